@@ -1,0 +1,79 @@
+# Every source file below the calling folder.
+function(folioport_sources result)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/*.cpp)
+    set(${result} ${sources} PARENT_SCOPE)
+endfunction()
+
+# folioport_component(NAME CLASSES CFirst ... [LIBRARIES ...] [OUTPUT FOLDER])
+#
+# Builds the component library NAME from the sources of the calling folder, which has one header named after each class.
+# The library exports one function that makes an object by class name; the list NAME.classes beside it tells create()
+# which classes it has. Tests link NAME_core, the same code as a static library.
+function(folioport_component name)
+    cmake_parse_arguments(PARSE_ARGV 1 component "" "OUTPUT" "CLASSES;LIBRARIES")
+    folioport_sources(sources)
+    add_library(${name}_core STATIC ${sources})
+    target_link_libraries(${name}_core PUBLIC common ${component_LIBRARIES})
+
+    set(includes "")
+    set(cases "")
+    set(folder ${CMAKE_CURRENT_SOURCE_DIR})
+    cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
+    foreach(class ${component_CLASSES})
+        string(APPEND includes "#include \"${folder}/${class}.h\"\n")
+        string(APPEND cases "    if (className == \"${class}\") return new folioport::${class};\n")
+    endforeach()
+    file(CONFIGURE OUTPUT ${name}_exports.cpp @ONLY CONTENT [[
+#include <string_view>
+
+#include "platform/object/IUnknown.h"
+@includes@
+extern "C" folioport::IUnknown* folioportCreateObject(std::string_view className) {
+@cases@    return nullptr;
+}
+]])
+    add_library(${name} MODULE ${CMAKE_CURRENT_BINARY_DIR}/${name}_exports.cpp)
+    target_link_libraries(${name} PRIVATE ${name}_core)
+    if(NOT component_OUTPUT)
+        set(component_OUTPUT ${CMAKE_BINARY_DIR}/components)
+        set_property(GLOBAL APPEND PROPERTY folioport_components ${name})
+    endif()
+    set_target_properties(${name} PROPERTIES PREFIX "" LIBRARY_OUTPUT_DIRECTORY ${component_OUTPUT})
+    list(JOIN component_CLASSES "\n" classes)
+    file(GENERATE OUTPUT ${component_OUTPUT}/${name}.classes CONTENT "${classes}\n")
+endfunction()
+
+# folioport_test(NAME [LIBRARIES ...] [NEEDS TARGET ...] [LABEL threads])
+#
+# Builds the test program NAME from the sources of the calling folder and registers each of its tests. NEEDS names
+# component libraries that the tests load at run time. Programs with LABEL threads run under the thread sanitizer too.
+function(folioport_test name)
+    cmake_parse_arguments(PARSE_ARGV 1 test "" "LABEL" "LIBRARIES;NEEDS")
+    folioport_sources(sources)
+    add_executable(${name} ${sources})
+    target_link_libraries(${name} PRIVATE ${test_LIBRARIES} platform GTest::gtest_main)
+    target_compile_definitions(${name} PRIVATE FIXTURES="${CMAKE_SOURCE_DIR}/tests/fixtures"
+        SOURCE_DIRECTORY="${CMAKE_SOURCE_DIR}")
+    if(test_NEEDS)
+        add_dependencies(${name} ${test_NEEDS})
+    endif()
+    gtest_discover_tests(${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
+        PROPERTIES TIMEOUT 300 LABELS "${test_LABEL}")
+endfunction()
+
+# folioport_embed(TARGET FOLDER)
+#
+# Puts the files of FOLDER into TARGET: the header "embedded/FOLDER.h" gives them as the table FOLDERFiles of path and
+# content.
+function(folioport_embed target folder)
+    file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR}/${folder}
+        ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/*)
+    set(output ${CMAKE_CURRENT_BINARY_DIR}/embedded/${folder}.h)
+    list(TRANSFORM files PREPEND ${CMAKE_CURRENT_SOURCE_DIR}/${folder}/ OUTPUT_VARIABLE inputs)
+    add_custom_command(OUTPUT ${output}
+        COMMAND ${CMAKE_COMMAND} -DFOLDER=${CMAKE_CURRENT_SOURCE_DIR}/${folder} -DNAME=${folder}Files -DOUTPUT=${output}
+            -P ${CMAKE_SOURCE_DIR}/cmake/embed.cmake
+        DEPENDS ${inputs} ${CMAKE_SOURCE_DIR}/cmake/embed.cmake VERBATIM)
+    target_sources(${target} PRIVATE ${output})
+    target_include_directories(${target} PRIVATE ${CMAKE_CURRENT_BINARY_DIR})
+endfunction()

@@ -1,0 +1,55 @@
+#include "components/common/FormatComponent.h"
+
+#include <algorithm>
+
+#include "interfaces/OfficeFileType.h"
+
+namespace folioport {
+
+namespace {
+
+std::string formatOf(const std::filesystem::path& file) {
+    return std::string(fileType::nameOf(fileType::ofExtension(file.extension().string())));
+}
+
+}  // namespace
+
+HRESULT FormatComponent::LoadFromFile(const std::filesystem::path& sourceFile,
+                                      const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
+    return answer([&] { load(sourceFile, destinationFolder, xmlOptions); });
+}
+
+HRESULT FormatComponent::SaveToFile(const std::filesystem::path& destinationFile,
+                                    const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
+    return answer([&] { save(destinationFile, sourceFolder, xmlOptions); });
+}
+
+void FormatComponent::load(const std::filesystem::path& sourceFile, const std::filesystem::path&, const std::string&) {
+    throw Failure(errorFileFormat, formatOf(sourceFile) + " can't be read");
+}
+
+void FormatComponent::save(const std::filesystem::path& destinationFile, const std::filesystem::path&,
+                           const std::string&) {
+    throw Failure(errorFileFormat, formatOf(destinationFile) + " can't be written");
+}
+
+HRESULT FormatComponent::answer(const std::function<void()>& work) {
+    lastProgress_ = -1;
+    return ResultKeeper::answer(work);
+}
+
+void FormatComponent::report(std::int32_t progress) {
+    if (progress <= lastProgress_) return;
+    lastProgress_ = progress;
+    listeners_.notify([&](ProgressListener& listener) { listener.OnProgress(0, progress); });
+    checkCancelled();
+}
+
+void FormatComponent::checkCancelled() {
+    std::int16_t cancel = 0;
+    const std::int32_t progress = std::max(lastProgress_, 0);
+    listeners_.notify([&](ProgressListener& listener) { listener.OnProgressEx(0, progress, cancel); });
+    if (cancel != 0) throw Cancelled();
+}
+
+}  // namespace folioport

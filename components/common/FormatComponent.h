@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "components/common/ResultKeeper.h"
+#include "interfaces/IKwOfficeFileTemplate.h"
+#include "platform/object/Failure.h"
+
+namespace folioport {
+
+/// The base of all format components: they write load() and save() with exceptions for failures, and report how far the
+/// work has come.
+class FormatComponent : public virtual IKwOfficeFileTemplate, public ResultKeeper {
+public:
+    HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                         const std::string& xmlOptions) override;
+    HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                       const std::string& xmlOptions) override;
+    Subscription Subscribe(ProgressListener& listener) override { return listeners_.add(listener); }
+
+protected:
+    virtual void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                      const std::string& xmlOptions);
+    virtual void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                      const std::string& xmlOptions);
+
+    /// As ResultKeeper::answer(), with the progress of a new call.
+    HRESULT answer(const std::function<void()>& work);
+
+    /// Tells the listeners of a progress from 0 to 1,000,000, when it has risen since the last call. Throws Cancelled
+    /// when one of them stops the work.
+    void report(std::int32_t progress);
+
+    /// As report(), also when the progress hasn't risen: for long steps that can't tell how far they are.
+    void checkCancelled();
+
+private:
+    Listeners<ProgressListener> listeners_;
+    std::int32_t lastProgress_ = -1;
+};
+
+}  // namespace folioport

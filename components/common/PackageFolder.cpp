@@ -1,0 +1,173 @@
+#include "components/common/PackageFolder.h"
+
+#include <algorithm>
+#include <set>
+
+#include "platform/object/Failure.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+namespace {
+
+using Names = std::vector<std::string>;
+
+char lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; }
+
+std::string_view folderOf(std::string_view part) { return part.substr(0, part.rfind('/') + 1); }
+
+std::string percentDecoded(std::string_view text) {
+    const auto digit = [](char c) -> int {
+        if (c >= '0' && c <= '9') return c - '0';
+        c = lower(c);
+        return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
+    };
+    std::string decoded;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '%' && i + 2 < text.size() && digit(text[i + 1]) >= 0 && digit(text[i + 2]) >= 0) {
+            decoded += static_cast<char>(digit(text[i + 1]) * 16 + digit(text[i + 2]));
+            i += 2;
+        } else {
+            decoded += text[i];
+        }
+    }
+    return decoded;
+}
+
+/// The names on the way from the package's root to a target; nothing when it leads out of the package.
+std::optional<Names> resolve(std::string_view sourcePart, std::string_view target) {
+    std::string path(target);
+    std::ranges::replace(path, '\\', '/');
+    if (!path.starts_with('/')) path.insert(0, folderOf(sourcePart));
+    Names names;
+    for (std::size_t begin = 0; begin < path.size();) {
+        const std::size_t end = std::min(path.find('/', begin), path.size());
+        std::string name = path.substr(begin, end - begin);
+        begin = end + 1;
+        if (name.empty() || name == ".") continue;
+        if (name != "..") {
+            names.push_back(std::move(name));
+        } else if (names.empty()) {
+            return std::nullopt;
+        } else {
+            names.pop_back();
+        }
+    }
+    if (names.empty() || path.find('\0') != std::string::npos) return std::nullopt;
+    return names;
+}
+
+std::string join(const Names& names) {
+    std::string path;
+    for (const std::string& name : names) path += (path.empty() ? "" : "/") + name;
+    return path;
+}
+
+bool isFile(const std::filesystem::path& path) {
+    std::error_code error;
+    return std::filesystem::is_regular_file(path, error);
+}
+
+}  // namespace
+
+PackageFolder::PackageFolder(std::filesystem::path root) : root_(std::move(root)) {}
+
+std::optional<std::string> PackageFolder::mainPart() const { return findByType("", "officeDocument"); }
+
+std::vector<Relationship> PackageFolder::relationships(std::string_view part) const {
+    const auto file = find("", {.target = relationshipsPartOf(part)});
+    if (!file) return {};
+    std::vector<Relationship> relationships;
+    try {
+        const auto document = XmlDocument::load(fileOf(*file));
+        for (pugi::xml_node node : document->root().children()) {
+            if (localName(node.name()) != "Relationship") continue;
+            const std::string_view type = node.attribute("Type").value();
+            relationships.push_back({node.attribute("Id").value(), std::string(type.substr(type.rfind('/') + 1)),
+                                     node.attribute("Target").value(),
+                                     node.attribute("TargetMode").value() == std::string_view("External")});
+        }
+    } catch (const Failure&) {
+        // As if the part had none.
+    }
+    return relationships;
+}
+
+std::optional<std::string> PackageFolder::find(std::string_view sourcePart, const Relationship& relationship) const {
+    if (relationship.external) return std::nullopt;
+    const auto written = resolve(sourcePart, relationship.target);
+    if (written && isFile(root_ / join(*written))) return join(*written);
+    const std::string decodedTarget = percentDecoded(relationship.target);
+    const auto decoded = decodedTarget == relationship.target ? std::nullopt : resolve(sourcePart, decodedTarget);
+    if (decoded && isFile(root_ / join(*decoded))) return join(*decoded);
+    for (const auto& names : {written, decoded}) {
+        if (!names) continue;
+        if (auto found = findAnyCase(join(*names))) return found;
+    }
+    return std::nullopt;
+}
+
+std::optional<std::string> PackageFolder::findAnyCase(std::string part) const {
+    std::call_once(lowerCaseNames_->isFilled, [&] {
+        std::error_code error;
+        for (std::filesystem::recursive_directory_iterator entry(root_, error), end; !error && entry != end;
+             entry.increment(error)) {
+            if (!isFile(entry->path())) continue;
+            const std::string name = entry->path().lexically_relative(root_).string();
+            std::string key = name;
+            std::ranges::transform(key, key.begin(), lower);
+            const auto [known, isNew] = lowerCaseNames_->names.emplace(std::move(key), name);
+            if (!isNew) known->second = std::min(known->second, name);
+        }
+    });
+    std::ranges::transform(part, part.begin(), lower);
+    const auto found = lowerCaseNames_->names.find(part);
+    if (found == lowerCaseNames_->names.end() || !isFile(root_ / found->second)) return std::nullopt;
+    return found->second;
+}
+
+std::optional<std::string> PackageFolder::findByType(std::string_view sourcePart, std::string_view type) const {
+    for (const Relationship& relationship : relationships(sourcePart)) {
+        if (relationship.type != type) continue;
+        if (auto part = find(sourcePart, relationship)) return part;
+    }
+    return std::nullopt;
+}
+
+std::filesystem::path PackageFolder::fileOf(std::string_view part) const { return root_ / part; }
+
+std::string PackageFolder::relationshipsPartOf(std::string_view part) {
+    const std::string_view folder = folderOf(part);
+    return std::string(folder) + "_rels/" + std::string(part.substr(folder.size())) + ".rels";
+}
+
+void PackageFolder::forEachPicture(const std::function<void(const std::string& part)>& picture) const {
+    struct Level {
+        std::string part;
+        std::vector<Relationship> relationships;
+        std::size_t next = 0;
+    };
+    // Not recursive: a hostile package can chain any number of parts.
+    std::vector<Level> levels;
+    std::set<std::string> seen;
+    levels.push_back({"", relationships("")});
+    while (!levels.empty()) {
+        Level& level = levels.back();
+        if (level.next == level.relationships.size()) {
+            levels.pop_back();
+            continue;
+        }
+        const Relationship& relationship = level.relationships[level.next++];
+        const auto target = find(level.part, relationship);
+        if (!target) continue;
+        const bool isPicture = relationship.type == "image";
+        if (!seen.insert((isPicture ? "image:" : "") + *target).second) continue;
+        if (isPicture) {
+            picture(*target);
+        } else {
+            levels.push_back({*target, relationships(*target)});
+        }
+    }
+}
+
+}  // namespace folioport

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+
+namespace folioport {
+
+/// The part of a longer operation that one step fills: the step's 0 to 1,000,000 becomes [low, high] of the whole.
+struct ProgressWindow {
+    double low = 0;
+    double high = 1;
+
+    std::int32_t scale(std::int32_t progress) const {
+        return static_cast<std::int32_t>(1'000'000 * ((high - low) * progress / 1'000'000 + low));
+    }
+};
+
+}  // namespace folioport

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <functional>
+#include <mutex>
+#include <string>
+
+#include "interfaces/IKwLastError.h"
+#include "platform/object/Result.h"
+
+namespace folioport {
+
+/// Turns the exceptions of a component's methods into result codes and keeps the text of the last failure.
+class ResultKeeper : public virtual IKwLastError {
+public:
+    std::string LastError() const override;
+
+protected:
+    HRESULT answer(const std::function<void()>& work);
+
+private:
+    mutable std::mutex mutex_;
+    std::string lastError_;
+};
+
+}  // namespace folioport

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+namespace folioport {
+
+enum class PictureFormat { jpeg, png, gif, tiff, bmp, emf, wmf };
+
+/// What the header of a picture file tells, without decoding a pixel.
+struct PictureInfo {
+    PictureFormat format;
+    std::int32_t width = 0;  // in pixels; 0 for emf and wmf
+    std::int32_t height = 0;
+};
+
+/// The first 16 bytes tell; nothing for any other kind of file. A placeable WMF counts, as does a plain one.
+std::optional<PictureFormat> pictureFormat(std::string_view start);
+
+/// Nothing for a file that is damaged before its size is known.
+std::optional<PictureInfo> pictureInfo(std::string_view bytes);
+
+/// The usual extension, without a dot, and the media type.
+std::string_view extensionOf(PictureFormat format);
+std::string_view mediaTypeOf(PictureFormat format);
+
+}  // namespace folioport

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "interfaces/IKwOfficePages.h"
+#include "interfaces/IKwRenderer.h"
+#include "interfaces/PageListener.h"
+#include "platform/object/Listeners.h"
+
+namespace folioport {
+
+struct PageSize {
+    double width = 0;  // in millimetres
+    double height = 0;
+};
+
+/// The pages of a document (class CKwDocumentRenderer): recorded as drawing commands, or drawn by their source when
+/// they are asked for. An object that records them is an IKwRenderer too. A page counts when it is complete and never
+/// changes afterwards, so any number of threads may read pages while others are added. Pages are counted from 0.
+class IKwDocumentRenderer : public virtual IUnknown {
+public:
+    virtual std::int32_t PagesCount() const = 0;
+    /// Millimetres.
+    virtual HRESULT GetPageSize(std::int32_t page, double& width, double& height) const = 0;
+    /// Replays a page, its size included, on `target`, which has begun a page. The resolution is that of the target in
+    /// dots per inch; 0 leaves it to the renderer.
+    virtual HRESULT DrawPage(std::int32_t page, IKwRenderer& target, double dpiX = 0, double dpiY = 0) = 0;
+    /// Takes all pages from a source, with the size of each in order.
+    virtual HRESULT SetPages(const Ref<IKwOfficePages>& source, std::vector<PageSize> sizes) = 0;
+
+    [[nodiscard]] virtual Subscription Subscribe(PageListener& listener) = 0;
+};
+
+}  // namespace folioport

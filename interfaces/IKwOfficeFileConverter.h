@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <stop_token>
+#include <string>
+
+#include "interfaces/IKwOfficeFileTemplate.h"
+#include "interfaces/OfficeFileType.h"
+#include "interfaces/PageListener.h"
+#include "platform/object/Ref.h"
+
+namespace folioport {
+
+/// Loads a source into the pivot folder or into recorded pages, then saves any number of targets from it (class
+/// CKwOfficeFileConverter). One load or save at a time; questions are answered meanwhile.
+class IKwOfficeFileConverter : public virtual IKwOfficeFileTemplate {
+public:
+    using IKwOfficeFileTemplate::LoadFromFile;
+    using IKwOfficeFileTemplate::SaveToFile;
+    using IKwOfficeFileTemplate::Subscribe;
+
+    enum State : std::int32_t { idle = 0, loading = 1, loaded = 2, saving = 3, saved = 4 };
+
+    /// As without `stop`, which ends every wait and stops the component at its next progress report: E_ABORT.
+    virtual HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                                 const std::string& xmlOptions, std::stop_token stop) = 0;
+    virtual HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                               const std::string& xmlOptions, std::stop_token stop) = 0;
+
+    /// The format set by the client, else that of the last load.
+    virtual OfficeFileType FileType() const = 0;
+    virtual HRESULT SetFileType(OfficeFileType type) = 0;
+    virtual HRESULT DrawingXml(std::string& xml) = 0;
+    /// Holds the recorded pages (an IKwDocumentRenderer); setting none makes a new one.
+    virtual Ref<IUnknown> CommandRenderer() const = 0;
+    virtual HRESULT SetCommandRenderer(const Ref<IUnknown>& renderer) = 0;
+    virtual std::string Watermark() const = 0;
+    virtual HRESULT SetWatermark(const std::string& watermark) = 0;
+    /// Reads the pivot folder of the last load, but sets the folder in which work folders are made.
+    virtual std::filesystem::path TempDirectory() const = 0;
+    virtual HRESULT SetTempDirectory(const std::filesystem::path& folder) = 0;
+    virtual bool IsLoadComplete() const = 0;
+    virtual State Status() const = 0;
+
+    [[nodiscard]] virtual Subscription Subscribe(PageListener& listener) = 0;
+};
+
+}  // namespace folioport

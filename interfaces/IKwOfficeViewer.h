@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "interfaces/IKwDocumentRenderer.h"
+
+namespace folioport {
+
+/// Hears a layout, on the thread that makes it. The listener may let go of the page holder inside OnComplete.
+class ViewerListener {
+public:
+    /// Comes exactly once after each successful start: S_OK, the failure, or E_ABORT after a stop.
+    virtual void OnComplete(HRESULT result) = 0;
+    /// 0 to 100.
+    virtual void OnProgress(std::int32_t /*percent*/) {}
+    virtual void OnProgressPage(std::int32_t /*percent*/) {}
+    virtual void OnCompletePage() {}
+
+protected:
+    ~ViewerListener() = default;
+};
+
+/// The page holder (class CKwOfficeViewer): lays out drawing XML into recorded pages, on a thread of its own.
+class IKwOfficeViewer : public virtual IUnknown {
+public:
+    virtual HRESULT SetDrawingXml(const std::string& xml) = 0;
+    virtual HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) = 0;
+    virtual HRESULT Start() = 0;
+    /// Returns at once. Right before a start it counts for that start.
+    virtual HRESULT Stop() = 0;
+    virtual HRESULT Suspend() = 0;
+    virtual HRESULT Resume() = 0;
+
+    [[nodiscard]] virtual Subscription Subscribe(ViewerListener& listener) = 0;
+};
+
+}  // namespace folioport

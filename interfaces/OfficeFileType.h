@@ -1,0 +1,101 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <string_view>
+
+namespace folioport {
+
+/// The code of a file format, as task XML, options and components use it.
+using OfficeFileType = std::int32_t;
+
+namespace fileType {
+
+inline constexpr OfficeFileType unknown = 0;
+inline constexpr OfficeFileType docx = 65;  // also the pivot folder
+inline constexpr OfficeFileType doc = 66;
+inline constexpr OfficeFileType odt = 67;
+inline constexpr OfficeFileType rtf = 68;
+inline constexpr OfficeFileType txt = 69;
+inline constexpr OfficeFileType html = 70;
+inline constexpr OfficeFileType mht = 71;
+inline constexpr OfficeFileType epub = 72;
+inline constexpr OfficeFileType fb2 = 73;
+inline constexpr OfficeFileType pptx = 129;
+inline constexpr OfficeFileType ppt = 130;
+inline constexpr OfficeFileType odp = 131;
+inline constexpr OfficeFileType xlsx = 257;
+inline constexpr OfficeFileType xls = 258;
+inline constexpr OfficeFileType pdf = 513;
+inline constexpr OfficeFileType djvu = 515;
+inline constexpr OfficeFileType xps = 516;
+inline constexpr OfficeFileType picture = 1024;  // any picture format
+inline constexpr OfficeFileType jpeg = 1025;
+inline constexpr OfficeFileType tiff = 1026;
+inline constexpr OfficeFileType tga = 1027;
+inline constexpr OfficeFileType gif = 1028;
+inline constexpr OfficeFileType png = 1029;
+inline constexpr OfficeFileType picturesFolder = 2049;  // the folder of a document's pictures
+
+constexpr bool isText(OfficeFileType type) { return type > 0 && (type & 0x40); }
+constexpr bool isPresentation(OfficeFileType type) { return type > 0 && (type & 0x80); }
+constexpr bool isSpreadsheet(OfficeFileType type) { return type > 0 && (type & 0x100); }
+constexpr bool isPaged(OfficeFileType type) { return type > 0 && (type & 0x200); }
+constexpr bool isPicture(OfficeFileType type) { return type > 0 && (type & 0x400); }
+
+struct Format {
+    OfficeFileType type;
+    std::string_view name;
+    std::array<std::string_view, 3> extensions;  // lower case, the usual one first
+};
+
+inline constexpr Format formats[] = {
+    {docx, "DOCX", {"docx"}},
+    {doc, "DOC", {"doc"}},
+    {odt, "ODT", {"odt"}},
+    {rtf, "RTF", {"rtf"}},
+    {txt, "TXT", {"txt"}},
+    {html, "HTML", {"html", "htm"}},
+    {mht, "MHT", {"mht", "mhtml"}},
+    {epub, "EPUB", {"epub"}},
+    {fb2, "FB2", {"fb2"}},
+    {pptx, "PPTX", {"pptx"}},
+    {ppt, "PPT", {"ppt"}},
+    {odp, "ODP", {"odp"}},
+    {xlsx, "XLSX", {"xlsx"}},
+    {xls, "XLS", {"xls"}},
+    {pdf, "PDF", {"pdf"}},
+    {djvu, "DjVu", {"djvu", "djv"}},
+    {xps, "XPS", {"xps"}},
+    {jpeg, "JPEG", {"jpg", "jpeg", "jpe"}},
+    {tiff, "TIFF", {"tif", "tiff"}},
+    {tga, "TGA", {"tga"}},
+    {gif, "GIF", {"gif"}},
+    {png, "PNG", {"png"}},
+};
+
+/// The format that an extension ("docx" or ".docx", any case) stands for; unknown for any other.
+constexpr OfficeFileType ofExtension(std::string_view extension) {
+    if (extension.starts_with('.')) extension.remove_prefix(1);
+    if (extension.empty()) return unknown;
+    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
+    for (const Format& format : formats) {
+        for (std::string_view known : format.extensions) {
+            if (std::ranges::equal(extension, known, {}, lower)) return format.type;
+        }
+    }
+    return unknown;
+}
+
+/// "DOCX" and its like; "unknown format" for a code that is none.
+constexpr std::string_view nameOf(OfficeFileType type) {
+    for (const Format& format : formats) {
+        if (format.type == type) return format.name;
+    }
+    if (type == picture) return "picture";
+    return type == picturesFolder ? "folder of pictures" : "unknown format";
+}
+
+}  // namespace fileType
+}  // namespace folioport

@@ -1,0 +1,73 @@
+#include "platform/files/BufferedFileWriter.h"
+
+#include <cerrno>
+#include <utility>
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include "platform/files/TargetFile.h"
+#include "platform/object/Failure.h"
+
+namespace folioport {
+
+BufferedFileWriter::BufferedFileWriter(std::filesystem::path file, std::size_t capacity)
+    : file_(std::move(file)), capacity_(capacity) {
+    descriptor_ = open(file_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
+    if (descriptor_ < 0) throw fileFailure(file_, errno);
+}
+
+BufferedFileWriter::BufferedFileWriter(const TargetFile& target) : BufferedFileWriter(target.path()) {
+    file_ = target.target();
+}
+
+BufferedFileWriter::~BufferedFileWriter() {
+    if (descriptor_ < 0) return;
+    try {
+        Flush();
+    } catch (const Failure&) {
+        // Who needs to know calls close().
+    }
+    ::close(descriptor_);
+}
+
+void BufferedFileWriter::Write(std::string_view bytes) {
+    if (buffer_.size() + bytes.size() > capacity_) Flush();
+    if (bytes.size() >= capacity_) {
+        writeNow(bytes);
+    } else {
+        buffer_ += bytes;
+    }
+}
+
+void BufferedFileWriter::Flush() {
+    // A failed write isn't tried again by the destructor.
+    std::string bytes = std::exchange(buffer_, {});
+    writeNow(bytes);
+    bytes.clear();
+    buffer_ = std::move(bytes);
+}
+
+void BufferedFileWriter::close() {
+    if (descriptor_ < 0) return;
+    Flush();
+    if (::close(std::exchange(descriptor_, -1)) != 0) throw fileFailure(file_, errno);
+}
+
+void BufferedFileWriter::writeNow(std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(descriptor_, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) throw fileFailure(file_, count < 0 ? errno : ENOSPC);
+        written_ += count;
+        bytes.remove_prefix(count);
+    }
+}
+
+void writeFile(const std::filesystem::path& file, std::string_view bytes) {
+    BufferedFileWriter writer(file);
+    writer.Write(bytes);
+    writer.close();
+}
+
+}  // namespace folioport

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <utility>
+
+namespace folioport {
+
+/// Makes a new folder "KwTmpDll%d", mode 0700, in `base`; without a base in the system's folder for temporary files.
+/// An empty path when that isn't possible.
+std::filesystem::path CreateTempWorkFolder(const std::filesystem::path& base);
+std::filesystem::path CreateSystemTempWorkFolder();
+
+/// A work folder that is removed with everything in it when its owner goes.
+class TemporaryFolder {
+public:
+    TemporaryFolder() = default;
+    /// Throws Failure (errorFileAccess) when no folder can be made.
+    explicit TemporaryFolder(const std::filesystem::path& base);
+    TemporaryFolder(TemporaryFolder&& other) noexcept : path_(std::exchange(other.path_, {})) {}
+    TemporaryFolder& operator=(TemporaryFolder&& other) noexcept {
+        std::swap(path_, other.path_);
+        return *this;
+    }
+    ~TemporaryFolder();
+
+    const std::filesystem::path& path() const { return path_; }
+    explicit operator bool() const { return !path_.empty(); }
+
+private:
+    std::filesystem::path path_;
+};
+
+}  // namespace folioport

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstddef>
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace folioport {
+
+/// The whole file; throws Failure (errorFileAccess). Only regular files are opened, never a pipe or a device.
+std::string readFile(const std::filesystem::path& file);
+/// At most `size` bytes from its beginning; empty when it can't be read.
+std::string readFileStart(const std::filesystem::path& file, std::size_t size);
+
+/// Throws Failure (errorFileAccess) unless the file can be read. Pipes and devices are refused without opening them.
+void requireReadableFile(const std::filesystem::path& file);
+
+/// Counts what could not be removed; 0 also when nothing was there. Links are removed, never followed.
+int RemoveFileOrFolder(const std::filesystem::path& path);
+
+/// Copies a file or a whole folder and replaces what was at the destination. Answers 1, with source and destination as
+/// they were, when that isn't possible: also for a missing source or a copy onto or into itself. Throws Failure
+/// (E_INVALIDARG) for an empty path.
+int CopyFolderRecursive(const std::filesystem::path& source, const std::filesystem::path& destination);
+
+/// Makes a new empty file with a name of its own; an empty path when that isn't possible. Without a folder it lies in
+/// the system's folder for temporary files.
+std::filesystem::path MakeTempFileName(const std::filesystem::path& folder);
+std::filesystem::path MakeSystemTempFileName();
+
+/// Copies the bytes of a file as fast as the system can; throws Failure. `checkpoint` is called now and then on the way
+/// and may throw to end it.
+void copyFile(const std::filesystem::path& source, const std::filesystem::path& destination,
+              const std::function<void()>& checkpoint = {});
+
+/// The path of a name that comes from a file or an archive: "\" counts as "/", a leading "/" is dropped. Throws Failure
+/// (errorFileFormat) when it would leave `folder`.
+std::filesystem::path pathInside(const std::filesystem::path& folder, std::string_view name);
+
+/// "name.ext" as "name_001.ext", the first that `isTaken` lets free.
+template <class IsTaken>
+std::filesystem::path freeName(const std::filesystem::path& wanted, IsTaken&& isTaken) {
+    std::filesystem::path path = wanted;
+    for (int number = 1; isTaken(path); ++number) {
+        std::string digits = std::to_string(number);
+        if (digits.size() < 3) digits.insert(0, 3 - digits.size(), '0');
+        path = wanted.parent_path() / (wanted.stem().string() + "_" + digits + wanted.extension().string());
+    }
+    return path;
+}
+
+}  // namespace folioport

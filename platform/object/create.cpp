@@ -1,0 +1,82 @@
+#include "platform/object/create.h"
+
+#include <fstream>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include <dlfcn.h>
+
+namespace folioport {
+
+namespace {
+
+using CreateFunction = IUnknown* (*)(std::string_view);
+
+/// Knows the folders of component libraries and loads each library once, when the first of its classes is asked for.
+class Libraries {
+public:
+    static Libraries& instance() {
+        static Libraries libraries;
+        return libraries;
+    }
+
+    void addFolder(const std::filesystem::path& folder) {
+        std::lock_guard lock(mutex_);
+        std::map<std::string, std::filesystem::path, std::less<>> classes = readLists(folder);
+        classes.merge(classes_);
+        classes_ = std::move(classes);
+    }
+
+    CreateFunction find(std::string_view className) {
+        std::lock_guard lock(mutex_);
+        const auto library = classes_.find(className);
+        if (library == classes_.end()) return nullptr;
+        const auto [known, isNew] = loaded_.try_emplace(library->second, nullptr);
+        if (isNew) {
+            // Never closed: objects and their code live until the program ends.
+            if (void* handle = dlopen(library->second.c_str(), RTLD_NOW | RTLD_LOCAL)) {
+                known->second = reinterpret_cast<CreateFunction>(dlsym(handle, "folioportCreateObject"));
+            }
+        }
+        return known->second;
+    }
+
+private:
+    Libraries() {
+        Dl_info here{};
+        if (dladdr(reinterpret_cast<void*>(&createObject), &here) == 0) return;
+        std::error_code error;
+        const auto library = std::filesystem::canonical(here.dli_fname, error);
+        if (!error) classes_ = readLists(library.parent_path().parent_path() / "components");
+    }
+
+    static std::map<std::string, std::filesystem::path, std::less<>> readLists(const std::filesystem::path& folder) {
+        std::map<std::string, std::filesystem::path, std::less<>> classes;
+        std::error_code error;
+        for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+            if (entry.path().extension() != ".classes") continue;
+            std::ifstream list(entry.path());
+            auto library = std::filesystem::absolute(entry.path(), error);
+            library.replace_extension(".so");
+            for (std::string className; std::getline(list, className);) classes.emplace(className, library);
+        }
+        return classes;
+    }
+
+    std::mutex mutex_;
+    std::map<std::string, std::filesystem::path, std::less<>> classes_;
+    std::map<std::filesystem::path, CreateFunction> loaded_;
+};
+
+}  // namespace
+
+Ref<IUnknown> createObject(std::string_view className) {
+    const CreateFunction function = Libraries::instance().find(className);
+    return function ? Ref<IUnknown>(function(className)) : nullptr;
+}
+
+void addComponentFolder(const std::filesystem::path& folder) { Libraries::instance().addFolder(folder); }
+
+}  // namespace folioport

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+
+#include "platform/object/Ref.h"
+
+namespace folioport {
+
+/// Makes an object by class name. The component libraries lie in "components" beside the program's own library folder;
+/// each has a list "NAME.classes" of what it makes. Empty when no library has the class or the library can't be loaded.
+Ref<IUnknown> createObject(std::string_view className);
+
+template <class T>
+Ref<T> create(std::string_view className) {
+    return createObject(className).template as<T>();
+}
+
+/// Adds a folder of component libraries that is searched before all others (for tests).
+void addComponentFolder(const std::filesystem::path& folder);
+
+}  // namespace folioport

@@ -1,0 +1,18 @@
+#include "platform/text/numbers.h"
+
+#include <limits>
+
+namespace folioport {
+
+std::int32_t leadingNumber(std::string_view text) {
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    std::int32_t number = 0;
+    if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range) {
+        using Limits = std::numeric_limits<std::int32_t>;
+        return text.starts_with('-') ? Limits::min() : Limits::max();
+    }
+    return number;
+}
+
+}  // namespace folioport

@@ -1,0 +1,254 @@
+#include <csignal>
+#include <fstream>
+#include <set>
+#include <thread>
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/TargetFile.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+
+using namespace folioport;
+namespace fs = std::filesystem;
+
+namespace {
+
+template <class Call>
+std::string failureOf(Call&& call, HRESULT code = errorFileAccess) {
+    try {
+        call();
+    } catch (const Failure& failure) {
+        EXPECT_EQ(failure.code(), code) << failure.text();
+        return failure.text();
+    }
+    return {};
+}
+
+/// Everything below the folder, with contents: "a/b.txt=text ".
+std::string listing(const fs::path& folder) {
+    std::set<std::string> lines;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        std::string line = entry.path().lexically_relative(folder).string();
+        if (entry.is_symlink()) {
+            line += "->" + fs::read_symlink(entry.path()).string();
+        } else if (entry.is_regular_file()) {
+            line += "=" + readFile(entry.path());
+        }
+        lines.insert(line + " ");
+    }
+    std::string text;
+    for (const auto& line : lines) text += line;
+    return text;
+}
+
+mode_t modeOf(const fs::path& file) {
+    struct stat status {};
+    EXPECT_EQ(stat(file.c_str(), &status), 0);
+    return status.st_mode & 07777;
+}
+
+/// No file can grow beyond 64 KB while this lives: a full disk, also for root.
+class FullDisk {
+public:
+    FullDisk() {
+        signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit small{64 * 1024, before_.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &small);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+private:
+    rlimit before_{};
+};
+
+class Files : public testing::Test {
+protected:
+    const TemporaryFolder folder{{}};
+    const fs::path root = folder.path();
+};
+
+}  // namespace
+
+TEST_F(Files, OpensOnlyRegularOnes) {
+    const std::string bytes = std::string(100'000, 'x') + '\0' + "end";
+    writeFile(root / "a\n&\xFF", bytes);
+    EXPECT_EQ(readFile(root / "a\n&\xFF"), bytes);
+    EXPECT_EQ(readFileStart(root / "a\n&\xFF", 3), "xxx");
+    EXPECT_FALSE(readFile("/proc/self/status").empty());  // says that it has no size
+
+    mkfifo((root / "pipe").c_str(), 0600);
+    for (const fs::path& file : {root / "pipe", root, root / "missing", fs::path("/dev/zero"), fs::path()}) {
+        EXPECT_NE(failureOf([&] { readFile(file); }), "") << file;
+        EXPECT_EQ(readFileStart(file, 10), "");
+    }
+    EXPECT_EQ(failureOf([&] { readFile(root); }), root.string() + ": Is a directory");
+}
+
+TEST_F(Files, WritesInOrderWhateverTheSizes) {
+    BufferedFileWriter writer(root / "a", 10);
+    std::string expected;
+    for (const std::size_t size : {3, 7, 1, 0, 10, 25, 9, 1, 1}) {
+        const std::string piece(size, static_cast<char>('a' + size % 26));
+        writer.Write(piece);
+        expected += piece;
+        EXPECT_EQ(writer.GetPosition(), expected.size());
+    }
+    writer.close();
+    EXPECT_EQ(readFile(root / "a"), expected);
+    EXPECT_NE(failureOf([&] { BufferedFileWriter(root / "missing" / "a"); }), "");
+}
+
+TEST_F(Files, ReportAFullDisk) {
+    const std::string large(100'000, 'x');
+    writeFile(root / "large", large);
+    writeFile(root / "target", "old");
+    {
+        const FullDisk full;
+        EXPECT_EQ(failureOf([&] { writeFile(root / "a", large); }), (root / "a").string() + ": File too large");
+        EXPECT_EQ(failureOf([&] { copyFile(root / "large", root / "b"); }), (root / "b").string() + ": File too large");
+        EXPECT_EQ(CopyFolderRecursive(root / "large", root / "target"), 1);
+    }
+    EXPECT_EQ(readFile(root / "target"), "old");
+}
+
+TEST_F(Files, ReplaceTheirTargetOnlyWhenComplete) {
+    const fs::path target = root / "a.docx";
+    umask(027);
+    {
+        TargetFile file(target);
+        EXPECT_EQ(file.path().extension(), ".docx");
+        writeFile(file.path(), "first");
+        EXPECT_FALSE(fs::exists(target));
+        file.commit();
+    }
+    EXPECT_EQ(modeOf(target), 0640);
+    chmod(target.c_str(), 0604);
+    fs::create_symlink("a.docx", root / "link");
+    {
+        TargetFile file(root / "link");
+        writeFile(file.path(), "second");
+        file.commit();
+    }
+    {
+        TargetFile abandoned(target);
+        writeFile(abandoned.path(), "third");
+    }
+    EXPECT_EQ(modeOf(target), 0604);
+    EXPECT_EQ(listing(root), "a.docx=second link->a.docx ");
+
+    fs::create_symlink("new.docx", root / "dangling");
+    TargetFile(root / "dangling").commit();
+    EXPECT_TRUE(fs::exists(root / "new.docx"));
+    fs::create_symlink("circle", root / "circle");
+    for (const fs::path& wrong :
+         {root, root / "", root / "missing" / "a", root / "circle", fs::path("/dev/null"), fs::path()}) {
+        EXPECT_NE(failureOf([&] { TargetFile file(wrong); }), "") << wrong;
+    }
+    umask(022);
+}
+
+TEST_F(Files, AreRemovedWithoutFollowingLinks) {
+    fs::create_directories(root / "keep");
+    writeFile(root / "keep" / "a", "a");
+    fs::create_directories(root / "old" / "deep" / "er");
+    writeFile(root / "old" / "deep" / "b", "b");
+    fs::create_directory_symlink(root / "keep", root / "old" / "link");
+    fs::create_directory_symlink(root / "keep", root / "link");
+    EXPECT_EQ(RemoveFileOrFolder(root / "old" / ""), 0);
+    EXPECT_EQ(RemoveFileOrFolder(root / "link" / ""), 0);
+    EXPECT_EQ(RemoveFileOrFolder(root / "missing"), 0);
+    EXPECT_EQ(RemoveFileOrFolder({}), 0);
+    EXPECT_EQ(listing(root), "keep keep/a=a ");
+    EXPECT_GT(RemoveFileOrFolder("/proc/self/fdinfo"), 0);
+}
+
+TEST_F(Files, AreCopiedWholeOrNotAtAll) {
+    fs::create_directories(root / "a" / "sub");
+    writeFile(root / "a" / "x", "x");
+    writeFile(root / "a" / "sub" / "y", "y");
+    fs::create_directories(root / "b");
+    writeFile(root / "b" / "old", "old");
+    const std::string before = listing(root);
+
+    fs::create_directory_symlink("a", root / "same");
+    const std::pair<fs::path, fs::path> refused[] = {
+        {root / "a", root / "a"},
+        {root / "a", root / "a" / ""},
+        {root / "a", root / "a" / "sub" / "new"},
+        {root / "a" / "sub", root / "a"},
+        {root / "same", root / "a"},
+        {root / "missing", root / "b"},
+        {root / "a", root / "no" / "b"},
+        {root / "a" / "x", root / "a" / "x"},
+        {"/dev/null", root / "b"},
+    };
+    for (const auto& [source, destination] : refused) {
+        EXPECT_EQ(CopyFolderRecursive(source, destination), 1) << source << " " << destination;
+    }
+    fs::remove(root / "same");
+    EXPECT_EQ(listing(root), before);
+    EXPECT_NE(failureOf([&] { CopyFolderRecursive({}, root / "b"); }, E_INVALIDARG), "");
+
+    EXPECT_EQ(CopyFolderRecursive(root / "a" / "", root / "b" / ""), 0);
+    EXPECT_EQ(CopyFolderRecursive(root / "a" / "x", root / "c"), 0);
+    EXPECT_EQ(CopyFolderRecursive(root / "a" / "sub" / "y", root / "c"), 0);
+    EXPECT_EQ(listing(root), "a a/sub a/sub/y=y a/x=x b b/sub b/sub/y=y b/x=x c=y ");
+    copyFile(root / "c", root / "c");
+    EXPECT_EQ(readFile(root / "c"), "y");
+}
+
+TEST_F(Files, StayInsideTheirFolder) {
+    const std::pair<const char*, const char*> inside[] = {
+        {"a/b.txt", "a/b.txt"}, {"/a/b.txt", "a/b.txt"}, {"//a", "a"},    {"word\\document.xml", "word/document.xml"},
+        {"./a/../b", "b"},      {"..a/b..", "..a/b.."},  {"a/b/", "a/b"},
+    };
+    for (const auto& [name, expected] : inside) EXPECT_EQ(pathInside("/f", name), fs::path("/f") / expected) << name;
+    EXPECT_EQ(pathInside("/f", "."), "/f");
+    using namespace std::string_view_literals;
+    for (const auto name : {"../evil"sv, "a/../../evil"sv, "..\\evil"sv, "/.."sv, "a\\..\\..\\b"sv, "..\0/x"sv}) {
+        EXPECT_NE(failureOf([&] { pathInside("/f", name); }, errorFileFormat), "") << name;
+    }
+    EXPECT_EQ(freeName("x/a.docx", [](const fs::path& path) { return path == "x/a.docx" || path == "x/a_001.docx"; }),
+              "x/a_002.docx");
+}
+
+TEST_F(Files, GetTemporaryNamesOfTheirOwn) {
+    std::vector<std::jthread> threads;
+    for (int thread = 0; thread < 4; ++thread) {
+        threads.emplace_back([&] {
+            for (int count = 0; count < 25; ++count) {
+                EXPECT_FALSE(CreateTempWorkFolder(root / "").empty());
+                EXPECT_FALSE(MakeTempFileName(root).empty());
+            }
+        });
+    }
+    threads.clear();
+    int folders = 0, files = 0;
+    for (const auto& entry : fs::directory_iterator(root)) {
+        entry.is_directory() ? ++folders : ++files;
+        EXPECT_EQ(modeOf(entry.path()), entry.is_directory() ? 0700u : 0600u);
+    }
+    EXPECT_EQ(folders, 100);
+    EXPECT_EQ(files, 100);
+
+    EXPECT_TRUE(CreateTempWorkFolder(root / "missing").empty());
+    EXPECT_TRUE(MakeTempFileName(root / "missing").empty());
+    EXPECT_NE(failureOf([&] { TemporaryFolder{root / "missing"}; }), "");
+    fs::path place;
+    {
+        TemporaryFolder first{root};
+        place = first.path();
+        writeFile(place / "a", "a");
+        TemporaryFolder second = std::move(first);
+        EXPECT_FALSE(first);
+        EXPECT_TRUE(fs::exists(place / "a"));
+    }
+    EXPECT_FALSE(fs::exists(place));
+}
