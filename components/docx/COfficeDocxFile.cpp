@@ -1,0 +1,93 @@
+#include "components/docx/COfficeDocxFile.h"
+
+#include "components/common/PackageFolder.h"
+#include "components/docx/appendObjects.h"
+#include "interfaces/IOfficeUtils.h"
+#include "platform/files/files.h"
+#include "platform/object/create.h"
+#include "platform/xml/XmlDomReader.h"
+
+namespace folioport {
+
+namespace {
+
+/// An archive component whose progress goes on to `report`; its failures become exceptions again.
+class Archiver : ArchiveListener {
+public:
+    explicit Archiver(std::function<void(std::int32_t)> report) : report_(std::move(report)) {
+        if (!utils_) throw Failure(errorUnexpected, "the component for archives is missing");
+        subscription_ = utils_->Subscribe(*this);
+    }
+
+    void unpack(const std::filesystem::path& file, const std::filesystem::path& folder) {
+        check(utils_->ExtractToDirectory(file, folder, std::nullopt, false));
+    }
+    void pack(const std::filesystem::path& folder, const std::filesystem::path& file) {
+        check(utils_->CompressFileOrDirectory(folder, file, -1));
+    }
+
+private:
+    void OnProgress(std::int32_t, std::int32_t percent, std::int16_t& cancel) override {
+        try {
+            report_(percent);
+        } catch (const Cancelled&) {
+            cancel = 1;
+        }
+    }
+
+    void check(HRESULT result) const {
+        if (result == S_OK) return;
+        if (result == E_ABORT) throw Cancelled();
+        const auto error = utils_.as<IKwLastError>();
+        throw Failure(result, error ? error->LastError() : std::string());
+    }
+
+    std::function<void(std::int32_t)> report_;
+    Ref<IOfficeUtils> utils_ = create<IOfficeUtils>("COfficeUtils");
+    Subscription subscription_;
+};
+
+}  // namespace
+
+HRESULT COfficeDocxFile::AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) {
+    return answer([&] { appendObjects(pivotFolder, xmlRequest); });
+}
+
+HRESULT COfficeDocxFile::ExtractPictures(const std::filesystem::path& pivotFolder,
+                                         const std::filesystem::path& picturesFolder) {
+    return answer([&] { extractPictures(pivotFolder, picturesFolder); });
+}
+
+void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
+                                      const std::filesystem::path& picturesFolder) {
+    const PackageFolder package(pivotFolder);
+    package.forEachPicture([&](const std::string& part) {
+        checkCancelled();
+        const std::filesystem::path file = package.fileOf(part);
+        copyFile(file, freeName(picturesFolder / file.filename(), [](const std::filesystem::path& path) {
+                     return std::filesystem::exists(std::filesystem::symlink_status(path));
+                 }));
+    });
+}
+
+void COfficeDocxFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                           const std::string& xmlOptions) {
+    Archiver([&](std::int32_t progress) { report(progress); }).unpack(sourceFile, destinationFolder);
+    XmlDomReader options;
+    if (!options.LoadXml(xmlOptions) || !options.SelectRoot("Options") || !options.SelectNode("ExtractOption") ||
+        !options.SelectNode("Images")) {
+        return;
+    }
+    const std::string picturesFolder = options.GetAttribute("path");
+    if (!picturesFolder.empty()) extractPictures(destinationFolder, picturesFolder);
+}
+
+void COfficeDocxFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                           const std::string&) {
+    if (!std::filesystem::is_regular_file(sourceFolder / "[Content_Types].xml")) {
+        throw Failure(errorFileFormat, sourceFolder.string() + ": no unpacked document");
+    }
+    Archiver([&](std::int32_t progress) { report(progress); }).pack(sourceFolder, destinationFile);
+}
+
+}  // namespace folioport

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "components/common/FormatComponent.h"
+#include "interfaces/IOfficeDocxFile.h"
+
+namespace folioport {
+
+/// The format component for DOCX: a pivot folder is nothing but an unpacked package.
+class COfficeDocxFile : public FormatComponent, public virtual IOfficeDocxFile {
+public:
+    HRESULT AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) override;
+    HRESULT ExtractPictures(const std::filesystem::path& pivotFolder,
+                            const std::filesystem::path& picturesFolder) override;
+
+protected:
+    void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+              const std::string& xmlOptions) override;
+    void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+              const std::string& xmlOptions) override;
+
+private:
+    void extractPictures(const std::filesystem::path& pivotFolder, const std::filesystem::path& picturesFolder);
+};
+
+}  // namespace folioport
