@@ -1,0 +1,238 @@
+#include "components/dispatch/CKwOfficeFileConverter.h"
+
+#include <cerrno>
+
+#include <unistd.h>
+
+#include "components/dispatch/loading/DocumentLoader.h"
+#include "components/dispatch/saving/DocumentSaver.h"
+#include "components/dispatch/saving/layOut.h"
+#include "platform/files/files.h"
+#include "platform/object/create.h"
+
+namespace folioport {
+
+namespace {
+
+std::shared_ptr<TemporaryFolder> makeWorkFolder(const std::filesystem::path& temporaryFolder) {
+    try {
+        return std::make_shared<TemporaryFolder>(temporaryFolder);
+    } catch (const Failure& failure) {
+        throw Failure(errorNoLoadFolder, failure.text());
+    }
+}
+
+}  // namespace
+
+HRESULT CKwOfficeFileConverter::LoadFromFile(const std::filesystem::path& sourceFile,
+                                             const std::filesystem::path& destinationFolder,
+                                             const std::string& xmlOptions, std::stop_token stop) {
+    return run(stop, [&](Operation& operation) { loadDocument(operation, sourceFile, destinationFolder, xmlOptions); });
+}
+
+HRESULT CKwOfficeFileConverter::SaveToFile(const std::filesystem::path& destinationFile,
+                                           const std::filesystem::path& sourceFolder, const std::string& xmlOptions,
+                                           std::stop_token stop) {
+    return run(stop, [&](Operation& operation) { saveDocument(operation, destinationFile, sourceFolder, xmlOptions); });
+}
+
+HRESULT CKwOfficeFileConverter::run(const std::stop_token& stop, const std::function<void(Operation&)>& work) {
+    {
+        std::unique_lock lock(mutex_);
+        if (!idle_.wait(lock, stop, [&] { return !busy_; })) return E_ABORT;
+        busy_ = true;
+    }
+    const HRESULT result = answer([&] {
+        std::int32_t last = -1;
+        Operation operation(
+            [&](std::int32_t progress) {
+                if (progress > last) {
+                    last = progress;
+                    report(progress);
+                } else {
+                    checkCancelled();
+                }
+            },
+            stop);
+        work(operation);
+    });
+    std::lock_guard lock(mutex_);
+    busy_ = false;
+    idle_.notify_all();
+    return result;
+}
+
+void CKwOfficeFileConverter::loadDocument(Operation& operation, const std::filesystem::path& sourceFile,
+                                          const std::filesystem::path& destinationFolder,
+                                          const std::string& xmlOptions) {
+    requireReadableFile(sourceFile);
+    std::filesystem::path temporaryFolder;
+    {
+        std::lock_guard lock(mutex_);
+        reset();
+        status_ = loading;
+        temporaryFolder = temporaryFolder_;
+    }
+    try {
+        DocumentLoader loader(operation, sourceFile, xmlOptions);
+        Document document;
+        document.folder = destinationFolder;
+        if (destinationFolder.empty()) {
+            document.ownFolder = makeWorkFolder(temporaryFolder);
+            document.folder = document.ownFolder->path();
+        }
+        Ref<IKwDocumentRenderer> pages;
+        Subscription subscription;
+        if (loader.recordsPages()) {
+            SetCommandRenderer({});
+            pages = CommandRenderer().as<IKwDocumentRenderer>();
+            if (pages) subscription = pages->Subscribe(*this);
+        }
+        loader.load(document, pages, temporaryFolder);
+
+        std::lock_guard lock(mutex_);
+        if (pages) pages_ = pages;
+        document_ = std::move(document);
+        fileType_ = fileType::unknown;
+        status_ = loaded;
+    } catch (...) {
+        std::lock_guard lock(mutex_);
+        reset();
+        throw;
+    }
+}
+
+void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::filesystem::path& destinationFile,
+                                          const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
+    Document document;
+    OfficeFileType usualType;
+    std::filesystem::path temporaryFolder;
+    {
+        std::lock_guard lock(mutex_);
+        status_ = saving;
+        document = document_;
+        usualType = fileType_;
+        temporaryFolder = temporaryFolder_;
+    }
+    const bool isLoaded = sourceFolder.empty() || sourceFolder == document.folder;
+    const std::filesystem::path& folder = isLoaded ? document.folder : sourceFolder;
+
+    DocumentSaver saver(operation, destinationFile, xmlOptions, usualType);
+    if (saver.needsPages()) {
+        saver.savePages(
+            isLoaded ? recordedPages() : nullptr,
+            [&] { return layOutFolder(folder, isLoaded ? document.drawingXml : "", operation); }, folder,
+            temporaryFolder);
+    } else {
+        saver.saveFolder(folder);
+    }
+    std::lock_guard lock(mutex_);
+    if (status_ == saving) status_ = saved;
+}
+
+Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesystem::path& folder,
+                                                              std::string drawingXml, Operation& operation) {
+    if (folder.empty()) throw Failure(errorNothingToSave, "no document is loaded");
+    try {
+        if (drawingXml.empty()) drawingXml = drawingXmlOf(folder);
+    } catch (const Failure& failure) {
+        throw Failure(errorNothingToSave, failure.text());
+    }
+    if (drawingXml.empty()) throw Failure(errorNothingToSave, "the document has no pages");
+    auto pages = layOut(drawingXml, operation);
+    std::lock_guard lock(mutex_);
+    if (document_.folder == folder) pages_ = pages;  // for the next save
+    return pages;
+}
+
+Ref<IKwDocumentRenderer> CKwOfficeFileConverter::recordedPages() const {
+    std::lock_guard lock(mutex_);
+    return pages_ && pages_->PagesCount() > 0 ? pages_ : nullptr;
+}
+
+void CKwOfficeFileConverter::reset() {
+    status_ = idle;
+    document_ = {};
+    if (pages_ && pages_->PagesCount() > 0) pages_ = {};
+}
+
+void CKwOfficeFileConverter::OnCompletePage() {
+    pageListeners_.notify([](PageListener& listener) { listener.OnCompletePage(); });
+}
+
+OfficeFileType CKwOfficeFileConverter::FileType() const {
+    std::lock_guard lock(mutex_);
+    return fileType_ != fileType::unknown ? fileType_ : document_.type;
+}
+
+HRESULT CKwOfficeFileConverter::SetFileType(OfficeFileType type) {
+    std::lock_guard lock(mutex_);
+    fileType_ = type;
+    return S_OK;
+}
+
+HRESULT CKwOfficeFileConverter::DrawingXml(std::string& xml) {
+    Document document;
+    {
+        std::lock_guard lock(mutex_);
+        document = document_;
+        document_.drawingXmlRead = true;
+    }
+    if (!document.drawingXml.empty() && !document.drawingXmlRead) {
+        xml = std::move(document.drawingXml);
+        return S_OK;
+    }
+    try {
+        xml = drawingXmlOf(document.folder);
+        return S_OK;
+    } catch (const Failure& failure) {
+        return failure.code();
+    }
+}
+
+Ref<IUnknown> CKwOfficeFileConverter::CommandRenderer() const {
+    std::lock_guard lock(mutex_);
+    if (!pages_) pages_ = create<IKwDocumentRenderer>("CKwDocumentRenderer");
+    return pages_;
+}
+
+HRESULT CKwOfficeFileConverter::SetCommandRenderer(const Ref<IUnknown>& renderer) {
+    std::lock_guard lock(mutex_);
+    pages_ = renderer.as<IKwDocumentRenderer>();
+    return S_OK;
+}
+
+std::string CKwOfficeFileConverter::Watermark() const {
+    std::lock_guard lock(mutex_);
+    return watermark_;
+}
+
+HRESULT CKwOfficeFileConverter::SetWatermark(const std::string& watermark) {
+    std::lock_guard lock(mutex_);
+    watermark_ = watermark;
+    return S_OK;
+}
+
+std::filesystem::path CKwOfficeFileConverter::TempDirectory() const {
+    std::lock_guard lock(mutex_);
+    return document_.folder;
+}
+
+HRESULT CKwOfficeFileConverter::SetTempDirectory(const std::filesystem::path& folder) {
+    std::lock_guard lock(mutex_);
+    if (folder != temporaryFolder_ && document_.ownFolder) reset();
+    temporaryFolder_ = folder;
+    return S_OK;
+}
+
+bool CKwOfficeFileConverter::IsLoadComplete() const {
+    std::lock_guard lock(mutex_);
+    return document_.type != fileType::unknown;
+}
+
+CKwOfficeFileConverter::State CKwOfficeFileConverter::Status() const {
+    std::lock_guard lock(mutex_);
+    return status_;
+}
+
+}  // namespace folioport

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+
+#include "components/common/FormatComponent.h"
+#include "components/dispatch/Document.h"
+#include "components/dispatch/Operation.h"
+#include "interfaces/IKwDocumentRenderer.h"
+#include "interfaces/IKwOfficeFileConverter.h"
+
+namespace folioport {
+
+/// Keeps what lies between a load and its saves, and lets one of them run at a time. `DocumentLoader` and
+/// `DocumentSaver` do the work.
+class CKwOfficeFileConverter : public FormatComponent, public virtual IKwOfficeFileConverter, private PageListener {
+public:
+    HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                         const std::string& xmlOptions) override {
+        return LoadFromFile(sourceFile, destinationFolder, xmlOptions, {});
+    }
+    HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                       const std::string& xmlOptions) override {
+        return SaveToFile(destinationFile, sourceFolder, xmlOptions, {});
+    }
+    HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                         const std::string& xmlOptions, std::stop_token stop) override;
+    HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                       const std::string& xmlOptions, std::stop_token stop) override;
+
+    OfficeFileType FileType() const override;
+    HRESULT SetFileType(OfficeFileType type) override;
+    HRESULT DrawingXml(std::string& xml) override;
+    Ref<IUnknown> CommandRenderer() const override;
+    HRESULT SetCommandRenderer(const Ref<IUnknown>& renderer) override;
+    std::string Watermark() const override;
+    HRESULT SetWatermark(const std::string& watermark) override;
+    std::filesystem::path TempDirectory() const override;
+    HRESULT SetTempDirectory(const std::filesystem::path& folder) override;
+    bool IsLoadComplete() const override;
+    State Status() const override;
+
+    using FormatComponent::Subscribe;
+    Subscription Subscribe(PageListener& listener) override { return pageListeners_.add(listener); }
+
+private:
+    void OnCompletePage() override;
+
+    /// Waits for its turn, then runs one load or save.
+    HRESULT run(const std::stop_token& stop, const std::function<void(Operation&)>& work);
+    void loadDocument(Operation& operation, const std::filesystem::path& sourceFile,
+                      const std::filesystem::path& destinationFolder, const std::string& xmlOptions);
+    void saveDocument(Operation& operation, const std::filesystem::path& destinationFile,
+                      const std::filesystem::path& sourceFolder, const std::string& xmlOptions);
+
+    /// Forgets the document, and pages that were recorded from it. With mutex_ held.
+    void reset();
+    Ref<IKwDocumentRenderer> recordedPages() const;
+    /// Lays out a pivot folder, or the drawing XML of a presentation. Pages of the loaded document are kept.
+    Ref<IKwDocumentRenderer> layOutFolder(const std::filesystem::path& folder, std::string drawingXml,
+                                          Operation& operation);
+
+    mutable std::mutex mutex_;  // for everything below
+    std::condition_variable_any idle_;
+    bool busy_ = false;
+    State status_ = idle;
+    OfficeFileType fileType_ = fileType::unknown;  // set by the client
+    Document document_;
+    mutable Ref<IKwDocumentRenderer> pages_;  // of document_; made when first asked for
+    std::string watermark_;
+    std::filesystem::path temporaryFolder_;
+    Listeners<PageListener> pageListeners_;
+};
+
+}  // namespace folioport

@@ -1,0 +1,43 @@
+#include "components/dispatch/CreateFormatComponent.h"
+
+#include <string>
+
+#include "platform/object/Failure.h"
+#include "platform/object/create.h"
+
+namespace folioport {
+
+namespace {
+
+struct FormatClass {
+    OfficeFileType type;
+    std::string_view className;
+};
+
+constexpr FormatClass formatClasses[] = {
+    {fileType::docx, "COfficeDocxFile"}, {fileType::xlsx, "COfficeDocxFile"},  // unpacked as it is
+    {fileType::doc, "COfficeDocFile"},   {fileType::odt, "COfficeOdtFile"},   {fileType::rtf, "CRtfFile"},
+    {fileType::txt, "COfficeTxtFile"},   {fileType::html, "COfficeHtmlFile"}, {fileType::mht, "COfficeHtmlFile"},
+    {fileType::epub, "COfficeEpubFile"}, {fileType::fb2, "CFB2File"},         {fileType::pptx, "COfficePptxFile"},
+    {fileType::ppt, "COfficePptFile"},   {fileType::odp, "COfficeOdpFile"},   {fileType::xls, "COfficeXlsFile"},
+    {fileType::pdf, "CPDFFile"},         {fileType::djvu, "COfficeDjVuFile"}, {fileType::xps, "CXPSFile"},
+};
+
+std::string_view classOf(OfficeFileType type) {
+    if (fileType::isPicture(type)) return "COfficeImageFile";
+    for (const FormatClass& format : formatClasses) {
+        if (format.type == type) return format.className;
+    }
+    return {};
+}
+
+}  // namespace
+
+Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type) {
+    auto component = create<IKwOfficeFileTemplate>(classOf(type));
+    if (!component)
+        throw Failure(errorFileFormat, std::string("there is no component for ").append(fileType::nameOf(type)));
+    return component;
+}
+
+}  // namespace folioport

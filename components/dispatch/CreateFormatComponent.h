@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+
+#include "interfaces/IKwOfficeFileTemplate.h"
+#include "interfaces/OfficeFileType.h"
+#include "platform/object/Ref.h"
+
+namespace folioport {
+
+/// Makes the component that reads and writes a format. Throws Failure (errorFileFormat) when there is none.
+Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type);
+
+}  // namespace folioport

@@ -1,0 +1,172 @@
+#include "components/dispatch/DetectFileFormat.h"
+
+#include <array>
+#include <optional>
+#include <string_view>
+
+#include "interfaces/IOfficeUtils.h"
+#include "platform/files/CompoundFile.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+#include "platform/object/create.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+namespace {
+
+using namespace std::string_view_literals;
+
+constexpr std::size_t probedBytes = 100;
+constexpr std::size_t largestPart = 4 << 20;
+
+bool isTga(std::string_view start) {
+    if (start.size() < 17) return false;
+    const auto colorMapType = start[1], imageType = start[2], depth = start[16];
+    const bool known = colorMapType == 1
+                           ? imageType == 1 || imageType == 9
+                           : colorMapType == 0 && "\2\3\12\13"sv.find(imageType) != std::string_view::npos;
+    return known && (depth == 8 || depth == 16 || depth == 24 || depth == 32);
+}
+
+/// The root element's name must begin within the first 89 bytes.
+bool isFb2(std::string_view start) {
+    constexpr std::string_view name = "FictionBook";
+    bool insideTag = false;
+    for (std::size_t position = 0; position < std::min<std::size_t>(start.size(), 89); ++position) {
+        if (start[position] == '<') {
+            insideTag = true;
+        } else if (start[position] == '>') {
+            insideTag = false;
+        } else if (insideTag && start.substr(position, name.size()) == name) {
+            return true;
+        }
+    }
+    return false;
+}
+
+OfficeFileType formatOfStart(std::string_view start) {
+    if (start.starts_with("{\\rtf")) return fileType::rtf;
+    if (start.starts_with("\xFF\xD8\xFF")) return fileType::jpeg;
+    if (start.starts_with("II*\0"sv) || start.starts_with("MM\0*"sv)) return fileType::tiff;
+    if (start.starts_with("\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv)) return fileType::png;
+    if (start.starts_with("GIF8")) return fileType::gif;
+    if (isTga(start)) return fileType::tga;
+    if (start.starts_with("%PDF-1.")) return fileType::pdf;
+    if (isFb2(start)) return fileType::fb2;
+    if (start.starts_with("AT&TFORM")) return fileType::djvu;
+    return fileType::unknown;
+}
+
+/// A package that is protected by a password. Some have a "WordDocument" too, for older programs.
+bool isEncrypted(const CompoundFile& file) { return file.hasStream("EncryptedPackage"); }
+
+OfficeFileType formatOfCompoundFile(const CompoundFile& file) {
+    if (isEncrypted(file)) return fileType::unknown;
+    if (file.hasStream("WordDocument")) return fileType::doc;
+    if (file.hasStream("Workbook")) return fileType::xls;
+    if (file.hasStream("PowerPoint Document")) return fileType::ppt;
+    return fileType::unknown;
+}
+
+std::shared_ptr<XmlDocument> readPart(const IKwArchive& archive, std::string_view name) {
+    auto text = archive.LoadFile(name, largestPart);
+    return text ? XmlDocument::parse(std::move(*text)) : nullptr;
+}
+
+std::string mainPartOf(const IKwArchive& archive) {
+    const auto relationships = readPart(archive, "_rels/.rels");
+    if (!relationships) return {};
+    for (const pugi::xml_node relationship : relationships->root().children()) {
+        if (std::string_view(relationship.attribute("Type").value()).ends_with("/relationships/officeDocument")) {
+            const std::string_view target = relationship.attribute("Target").value();
+            return std::string(target.starts_with('/') ? "" : "/").append(target);
+        }
+    }
+    return {};
+}
+
+std::string contentTypeOf(const IKwArchive& archive, const std::string& part) {
+    const auto types = readPart(archive, "[Content_Types].xml");
+    if (!types) return {};
+    const auto extension = part.substr(part.rfind('.') + 1);
+    std::string usual;
+    for (const pugi::xml_node type : types->root().children()) {
+        const std::string contentType = type.attribute("ContentType").value();
+        if (type.attribute("PartName").value() == part) return contentType;
+        if (type.attribute("Extension").value() == extension) usual = contentType;
+    }
+    return usual;
+}
+
+/// For packages whose main part has an unusual name.
+OfficeFileType formatOfMainPart(const IKwArchive& archive) try {
+    const std::string mainPart = mainPartOf(archive);
+    if (mainPart.empty()) return fileType::unknown;
+    const std::string type = contentTypeOf(archive, mainPart);
+    if (type.find("wordprocessingml") != std::string::npos || type.find("ms-word") != std::string::npos) {
+        return fileType::docx;
+    }
+    if (type.find("spreadsheetml") != std::string::npos || type.find("ms-excel") != std::string::npos) {
+        return fileType::xlsx;
+    }
+    if (type.find("presentationml") != std::string::npos || type.find("ms-powerpoint") != std::string::npos) {
+        return fileType::pptx;
+    }
+    return fileType::unknown;
+} catch (const Failure&) {
+    return fileType::unknown;  // a damaged part
+}
+
+OfficeFileType formatOfArchive(const IKwArchive& archive) {
+    if (archive.IsFileExist("word/document.xml")) return fileType::docx;
+    if (archive.IsFileExist("xl/workbook.xml")) return fileType::xlsx;
+    if (archive.IsFileExist("ppt/presentation.xml")) return fileType::pptx;
+
+    constexpr std::size_t enough = 8192;
+    const std::string mediaType = archive.LoadFile("mimetype", enough).value_or("");
+    const auto isMediaType = [&](const char* type) { return mediaType.find(type) != std::string::npos; };
+    if (isMediaType("application/vnd.oasis.opendocument.text")) return fileType::odt;
+    if (isMediaType("application/vnd.oasis.opendocument.presentation")) return fileType::odp;
+    if (isMediaType("application/epub+zip")) return fileType::epub;
+
+    const std::string relationships = archive.LoadFile("_rels/.rels", enough).value_or("");
+    if (relationships.find("/xps/2005/06/fixedrepresentation") != std::string::npos) return fileType::xps;
+    return formatOfMainPart(archive);
+}
+
+/// Only these extensions tell something about a source.
+OfficeFileType formatOfExtension(const std::filesystem::path& file) {
+    std::string extension = file.extension().string();
+    for (char& c : extension) {
+        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
+    }
+    if (extension == ".html" || extension == ".htm") return fileType::html;
+    if (extension == ".mht") return fileType::mht;
+    if (extension == ".txt" || extension == ".xml" || extension == ".xslt") return fileType::txt;
+    return fileType::unknown;
+}
+
+}  // namespace
+
+OfficeFileType DetectFileFormat(const std::filesystem::path& file) {
+    const std::string start = readFileStart(file, probedBytes);
+    if (const OfficeFileType format = formatOfStart(start)) return format;
+    if (CompoundFile::isCompoundFile(start)) {
+        if (const auto compoundFile = CompoundFile::open(file)) return formatOfCompoundFile(*compoundFile);
+    }
+    if (!start.empty()) {
+        Ref<IKwArchive> archive;
+        const auto utils = create<IOfficeUtils2>("COfficeUtils");
+        if (utils && utils->OpenArchive(file, archive) == S_OK && archive) return formatOfArchive(*archive);
+    }
+    return formatOfExtension(file);
+}
+
+std::string reasonForUnknownFormat(const std::filesystem::path& file) {
+    const auto compoundFile = CompoundFile::open(file);
+    return file.string() + (compoundFile && isEncrypted(*compoundFile) ? ": the document is protected by a password"
+                                                                       : ": the format isn't recognised");
+}
+
+}  // namespace folioport

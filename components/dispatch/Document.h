@@ -1,0 +1,21 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "interfaces/OfficeFileType.h"
+#include "platform/files/TemporaryFolder.h"
+
+namespace folioport {
+
+/// What a load leaves for the saves, besides recorded pages.
+struct Document {
+    OfficeFileType type = fileType::unknown;
+    std::filesystem::path folder;                // the pivot folder
+    std::shared_ptr<TemporaryFolder> ownFolder;  // the same; none when the client gave the folder
+    std::string drawingXml;                      // of a presentation
+    bool drawingXmlRead = false;                 // by the client, who gets it once
+};
+
+}  // namespace folioport

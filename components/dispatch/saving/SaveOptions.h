@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "interfaces/OfficeFileType.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+/// What the converter itself reads from the options of a save. Text that isn't XML sets nothing.
+class SaveOptions {
+public:
+    explicit SaveOptions(const std::string& xml);
+
+    std::optional<OfficeFileType> fileType;
+    std::int32_t docxRendererMode = -1;  // none
+    std::string watermarks;              // the markup of "WaterMarks"
+    bool fromPages = false;              // write a text format from recorded pages
+    bool withoutFolder = false;          // the component needs no pivot folder
+    std::vector<std::int32_t> pages;     // the wanted ones, ascending; empty: all
+
+    /// The options for the component that writes the pivot folder.
+    std::string forFolder(OfficeFileType type) const;
+    /// The options for a component that is given only `selection`: an outline keeps the chapters on these pages, each
+    /// with its page's position among them.
+    std::string forPages(OfficeFileType type, const std::vector<std::int32_t>& selection) const;
+
+private:
+    std::shared_ptr<XmlDocument> document_;
+};
+
+}  // namespace folioport

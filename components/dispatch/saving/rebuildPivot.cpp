@@ -1,0 +1,43 @@
+#include "components/dispatch/saving/rebuildPivot.h"
+
+#include <algorithm>
+
+#include "components/common/requireSuccess.h"
+#include "interfaces/IKwDocxRenderer.h"
+#include "platform/object/Failure.h"
+#include "platform/object/create.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport {
+
+namespace {
+
+std::string settings(const std::filesystem::path& folder, std::int32_t mode) {
+    XmlStringWriter xml;
+    xml.writeNodeBegin("DocxRenderer", true);
+    xml.writeAttribute("destinationpath", folder.string());
+    if (mode != -1) xml.writeAttribute("textformatting", mode);
+    xml.writeNodeEnd("DocxRenderer", true);
+    return xml.takeXmlString();
+}
+
+}  // namespace
+
+void rebuildPivot(IKwDocumentRenderer& pages, const std::vector<std::int32_t>& selection,
+                  const std::filesystem::path& folder, std::int32_t mode, Operation& operation) {
+    const auto renderer = create<IKwDocxRenderer>("CKwDocxRenderer");
+    if (!renderer) throw Failure(errorUnexpected, "there is no component that turns pages into text");
+    requireSuccess(renderer->SetSettings(settings(folder, mode)), *renderer, "the pages can't be turned into text");
+
+    constexpr double dpi = 96;
+    const std::int64_t count = pages.PagesCount();
+    for (std::int32_t page = 0; page < count; ++page) {
+        if (!std::ranges::binary_search(selection, page)) continue;
+        requireSuccess(renderer->NewPage(), *renderer, "a page can't be turned into text");
+        requireSuccess(pages.DrawPage(page, *renderer, dpi, dpi), pages, "a page can't be drawn");
+        operation.report(static_cast<std::int32_t>((page + 1) * 1'000'000 / count));
+    }
+    requireSuccess(renderer->Finish(), *renderer, "the pages can't be turned into text");
+}
+
+}  // namespace folioport

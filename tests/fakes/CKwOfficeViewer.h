@@ -1,0 +1,32 @@
+#pragma once
+
+#include <mutex>
+#include <stop_token>
+#include <string>
+
+#include "interfaces/IKwOfficeViewer.h"
+
+namespace folioport {
+
+/// Makes a page of each line of the drawing XML. The line "stuck" keeps it busy until it is stopped, "broken page" ends
+/// the layout with errorFileFormat.
+class CKwOfficeViewer : public IKwOfficeViewer {
+public:
+    HRESULT SetDrawingXml(const std::string& xml) override;
+    HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) override;
+    HRESULT Start() override;
+    HRESULT Stop() override;
+    HRESULT Suspend() override { return S_OK; }
+    HRESULT Resume() override { return S_OK; }
+    Subscription Subscribe(ViewerListener& listener) override { return listeners_.add(listener); }
+
+private:
+    HRESULT layOut();
+
+    std::string xml_;
+    Ref<IKwDocumentRenderer> renderer_;
+    std::stop_source stop_;
+    Listeners<ViewerListener> listeners_;
+};
+
+}  // namespace folioport

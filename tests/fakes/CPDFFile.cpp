@@ -1,0 +1,26 @@
+#include "tests/fakes/CPDFFile.h"
+
+#include "platform/files/files.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+HRESULT CPDFFile::GetAddParam(const std::string& name, AddParam& value) {
+    if (name == "Permissions") value = 4;
+    if (name == "ImagesCount") value = 7;
+    return S_OK;
+}
+
+void CPDFFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                    const std::string& xmlOptions) {
+    const std::string firstLine = readFile(sourceFile).substr(0, readFile(sourceFile).find('\n'));
+    if (const std::string_view signature = "%PDF-1.4 "; firstLine.starts_with(signature)) {
+        const auto options = XmlDocument::parse(xmlOptions);
+        if (textOf(options->root().child("Password")) != firstLine.substr(signature.size())) {
+            throw Failure(errorPassword, "the document needs its password");
+        }
+    }
+    PagedFile::load(sourceFile, destinationFolder, xmlOptions);
+}
+
+}  // namespace folioport
