@@ -1,0 +1,65 @@
+#include "components/engine/batch/ConversionTask.h"
+
+#include <algorithm>
+
+#include "platform/object/Failure.h"
+#include "platform/text/numbers.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+namespace {
+
+std::string optionsOf(pugi::xml_node node) {
+    std::string options;
+    for (const pugi::xml_node option : node.child("Options").children()) {
+        if (option.type() == pugi::node_element) options += markupOf(option);
+    }
+    return options;
+}
+
+ConversionTask parseTask(pugi::xml_node document) {
+    const pugi::xml_node source = document.child("Source");
+    ConversionTask task;
+    if (!source) return task;
+    task.fileName = source.attribute("filename").value();
+    task.id = leadingNumber(source.attribute("id").value());
+    task.type = leadingNumber(source.attribute("filetype").as_string("-1"));
+    task.options = optionsOf(source);
+    for (const pugi::xml_node destination : document.child("Destinations").children("Destination")) {
+        task.destinations.push_back({destination.attribute("filename").value(),
+                                     leadingNumber(destination.attribute("filetype").as_string("-1")),
+                                     optionsOf(destination)});
+    }
+    return task;
+}
+
+}  // namespace
+
+bool ConversionTask::IsValid() const {
+    return !fileName.empty() && id != -1 && !destinations.empty() &&
+           std::ranges::none_of(destinations, [](const auto& destination) { return destination.fileName.empty(); });
+}
+
+std::vector<ConversionTask> parseTasks(const std::string& taskXml) {
+    std::shared_ptr<XmlDocument> document;
+    try {
+        document = XmlDocument::parse(taskXml);
+    } catch (const Failure& failure) {
+        throw Failure(errorTaskXml, failure.text());
+    }
+    if (document->root().name() != std::string_view("Folioport")) {
+        throw Failure(errorTaskXml, "the root element isn't \"Folioport\"");
+    }
+    std::vector<ConversionTask> tasks;
+    for (const pugi::xml_node node : document->root().children("Document")) {
+        tasks.push_back(parseTask(node));
+        if (!tasks.back().IsValid()) {
+            throw Failure(errorTaskXml, "document " + std::to_string(tasks.size()) + " lacks a file name, an id or a " +
+                                            "destination");
+        }
+    }
+    return tasks;
+}
+
+}  // namespace folioport

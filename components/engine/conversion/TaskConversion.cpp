@@ -1,0 +1,82 @@
+#include "components/engine/conversion/TaskConversion.h"
+
+#include <algorithm>
+#include <string>
+
+#include "components/engine/conversion/SourceDocument.h"
+#include "components/engine/conversion/directConversion.h"
+#include "components/engine/conversion/picturesFolder.h"
+#include "components/engine/conversion/pivotConversion.h"
+#include "components/engine/conversion/sameFormatCopy.h"
+#include "platform/files/CompoundFile.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+
+namespace folioport {
+
+TaskConversion::TaskConversion(FolioportManager& manager, IKwOfficeFormatChecker& checker, const ConversionTask& task)
+    : manager_(manager),
+      checker_(checker),
+      task_(task),
+      progress_(manager, task.id),
+      type_(task.type),
+      destinations_(task.destinations) {}
+
+void TaskConversion::run() {
+    requireReadableFile(task_.fileName);
+    resolveFormats();
+    copySameFormat();
+    manager_.fileStarted(task_.id);
+    if (!destinations_.empty()) convertOthers();
+    manager_.fileCompleted(task_.id);
+}
+
+void TaskConversion::resolveFormats() {
+    if (type_ <= 0) checker_.GetFileFormat(task_.fileName, type_);
+    if (type_ <= 0) {
+        const auto compoundFile = CompoundFile::open(task_.fileName);
+        const bool isProtected = compoundFile && compoundFile->hasStream("EncryptedPackage");
+        throw Failure(errorConversion,
+                      isProtected ? "the document is protected by a password" : "the file's format isn't recognised");
+    }
+    for (ConversionDestination& destination : destinations_) {
+        if (destination.type <= 0) destination.type = fileType::ofExtension(destination.fileName.extension().string());
+        if (destination.type <= 0) {
+            throw Failure(errorConversion, destination.fileName.string() + ": the extension names no known format");
+        }
+        bool canConvert = false;
+        checker_.CanConvert(type_, destination.type, canConvert);
+        if (!canConvert) {
+            throw Failure(errorConversion, std::string(fileType::nameOf(type_)) + " can't be converted to " +
+                                               std::string(fileType::nameOf(destination.type)));
+        }
+    }
+}
+
+void TaskConversion::copySameFormat() {
+    std::erase_if(destinations_, [&](const ConversionDestination& destination) {
+        if (destination.type != type_ || changesDocument(type_, destination.options)) return false;
+        manager_.checkpoint();
+        copyDocument(task_.fileName, destination.fileName, type_, [&] { manager_.checkpoint(); });
+        return true;
+    });
+}
+
+void TaskConversion::convertOthers() {
+    SourceDocument source(manager_, progress_, task_, type_);
+    const auto fromPivot = std::ranges::stable_partition(destinations_, [&](const ConversionDestination& destination) {
+        return destination.type == fileType::picturesFolder || isConvertedDirectly(type_, destination.type);
+    });
+    for (const ConversionDestination& destination : std::ranges::subrange(destinations_.begin(), fromPivot.begin())) {
+        manager_.checkpoint();
+        if (destination.type == fileType::picturesFolder) {
+            makePicturesFolder(source, destination.fileName);
+        } else {
+            convertDirectly(source, destination);
+        }
+        progress_.setWindow(1, 1);
+    }
+    if (!fromPivot.empty()) convertFromPivot(source, fromPivot);
+}
+
+}  // namespace folioport

@@ -1,0 +1,61 @@
+#include "components/engine/conversion/picturesFolder.h"
+
+#include "components/common/requireSuccess.h"
+#include "components/engine/conversion/createOrFail.h"
+#include "components/engine/conversion/directConversion.h"
+#include "interfaces/IOfficeDocxFile.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport {
+
+namespace {
+
+std::string extractTo(const std::filesystem::path& folder) {
+    return "<ExtractOption><Images path=\"" + EscapeXml(folder.string()) + "\"/></ExtractOption>";
+}
+
+/// A source of pages has no pivot folder before it is rebuilt as a text.
+void extractFromPages(SourceDocument& source, const std::filesystem::path& folder) {
+    const TemporaryFolder work = source.makeWorkFolder(errorWorkFolder);
+    const std::filesystem::path docx = work.path() / "document.docx";
+    const std::filesystem::path package = work.path() / "package";
+    std::filesystem::create_directory(package);
+    source.save({docx, fileType::docx, "<LoadInCommandRenderer/>"}, {});
+    const auto component = createOrFail<IOfficeDocxFile>("COfficeDocxFile");
+    requireSuccess(component->LoadFromFile(docx, package, "<Options>" + extractTo(folder) + "</Options>"), *component,
+                   "the pictures can't be taken out");
+}
+
+void extractPictures(SourceDocument& source, const std::filesystem::path& folder) {
+    if (source.type() == fileType::pdf) {
+        source.progress().setWindow(0, 1);
+        loadSeparately(source, source.loadOptions(extractTo(folder)));
+        return;
+    }
+    source.load();
+    if (fileType::isPaged(source.type())) {
+        extractFromPages(source, folder);
+    } else {
+        const auto component = createOrFail<IOfficeDocxFile>("COfficeDocxFile");
+        requireSuccess(component->ExtractPictures(source.pivotFolder(), folder), *component,
+                       "the pictures can't be taken out");
+    }
+}
+
+}  // namespace
+
+void makePicturesFolder(SourceDocument& source, const std::filesystem::path& folder) {
+    std::error_code error;
+    const bool isNew = std::filesystem::create_directory(folder, error);
+    if (!std::filesystem::is_directory(folder)) {
+        throw Failure(errorImagesFolder, folder.string() + ": " + (error ? error.message() : "not a folder"));
+    }
+    try {
+        extractPictures(source, folder);
+    } catch (...) {
+        if (isNew) std::filesystem::remove(folder, error);  // unless there is something in it
+        throw;
+    }
+}
+
+}  // namespace folioport

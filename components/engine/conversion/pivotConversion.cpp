@@ -1,0 +1,54 @@
+#include "components/engine/conversion/pivotConversion.h"
+
+#include "components/common/requireSuccess.h"
+#include "components/engine/conversion/createOrFail.h"
+#include "interfaces/IOfficeDocxFile.h"
+#include "platform/files/files.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+namespace {
+
+/// The "AddObjects" element of a destination that can take paragraphs and links; empty when there is nothing to add.
+std::string objectsToAdd(OfficeFileType source, const ConversionDestination& destination) {
+    const bool canAdd = (fileType::isText(source) || fileType::isPicture(source)) &&
+                        !fileType::isPaged(destination.type) && !fileType::isPicture(destination.type);
+    if (!canAdd || destination.options.empty()) return {};
+    const auto options = XmlDocument::parse("<Options>" + destination.options + "</Options>");
+    const pugi::xml_node objects = options->root().child("AddObjects");
+    return objects.first_child() ? markupOf(objects) : std::string();
+}
+
+/// The document's own pivot folder stays as it is, for the next destination.
+void addObjects(const std::filesystem::path& pivotFolder, const std::filesystem::path& copy,
+                const std::string& objects) {
+    const auto component = createOrFail<IOfficeDocxFile>("COfficeDocxFile", errorAddObjects);
+    if (CopyFolderRecursive(pivotFolder, copy) != 0) {
+        throw Failure(errorAddObjects, "the unpacked document can't be copied");
+    }
+    requireSuccess(component->AddObjects(copy, objects), *component, "the paragraphs can't be added", errorAddObjects);
+}
+
+}  // namespace
+
+void convertFromPivot(SourceDocument& source, std::span<const ConversionDestination> destinations) {
+    source.load(errorConversion);
+    const std::filesystem::path pivotFolder = source.pivotFolder();
+    for (ConversionDestination destination : destinations) {
+        source.checkpoint();
+        if (fileType::isPaged(source.type()) || fileType::isPresentation(source.type())) {
+            destination.options += "<LoadInCommandRenderer/>";
+        }
+        const std::string objects = pivotFolder.empty() ? "" : objectsToAdd(source.type(), destination);
+        if (objects.empty()) {
+            source.save(destination, pivotFolder, errorConversion);
+        } else {
+            const TemporaryFolder work = source.makeWorkFolder(errorAddObjects);
+            addObjects(pivotFolder, work.path() / "pivot", objects);
+            source.save(destination, work.path() / "pivot", errorConversion);
+        }
+    }
+}
+
+}  // namespace folioport

@@ -1,0 +1,60 @@
+#include "components/engine/conversion/sameFormatCopy.h"
+
+#include "platform/files/TargetFile.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+namespace {
+
+std::filesystem::path companionFolder(const std::filesystem::path& file) {
+    return file.parent_path() / (file.stem().string() + "_files");
+}
+
+void copyCompanionFolder(const std::filesystem::path& source, const std::filesystem::path& destination) {
+    std::error_code error;
+    if (!std::filesystem::is_directory(source, error) || std::filesystem::equivalent(source, destination, error))
+        return;
+    if (CopyFolderRecursive(source, destination) != 0) {
+        throw Failure(errorCopy, destination.string() + ": the folder can't be copied");
+    }
+}
+
+}  // namespace
+
+bool changesDocument(OfficeFileType type, const std::string& options) {
+    if (options.empty()) return false;
+    const auto document = XmlDocument::parse("<Options>" + options + "</Options>");
+    const pugi::xml_node root = document->root();
+    if (fileType::isText(type)) return root.child("AddObjects");
+    if (fileType::isPicture(type)) return root.child("WaterMarks");
+    if (fileType::isPaged(type)) {
+        return root.child("WaterMarks") || root.child("DocumentPages").first_child() ||
+               root.child("PDFOptions").first_child();
+    }
+    return false;
+}
+
+void copyDocument(const std::filesystem::path& source, const std::filesystem::path& destination, OfficeFileType type,
+                  const std::function<void()>& checkpoint) {
+    std::error_code error;
+    if (std::filesystem::equivalent(source, destination, error)) return;
+    std::string temporary;
+    try {
+        TargetFile target(destination);
+        temporary = target.path().string();
+        copyFile(source, target.path(), checkpoint);
+        target.commit();
+    } catch (const Failure& failure) {
+        std::string text = failure.text();
+        if (!temporary.empty() && text.starts_with(temporary)) {
+            text.replace(0, temporary.size(), destination.string());
+        }
+        throw Failure(errorCopy, text);
+    }
+    if (type == fileType::html) copyCompanionFolder(companionFolder(source), companionFolder(destination));
+}
+
+}  // namespace folioport

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <string>
+
+#include "interfaces/OfficeFileType.h"
+
+namespace folioport {
+
+/// Whether a target of the source's own format asks for something that a copy doesn't have.
+bool changesDocument(OfficeFileType type, const std::string& options);
+
+/// Copies a file, for HTML with its folder "NAME_files"; nothing happens when both paths mean the same file. Throws
+/// Failure (errorCopy). `checkpoint` is called now and then and may throw to end the copy.
+void copyDocument(const std::filesystem::path& source, const std::filesystem::path& destination, OfficeFileType type,
+                  const std::function<void()>& checkpoint);
+
+}  // namespace folioport

@@ -1,0 +1,210 @@
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include <gtest/gtest.h>
+#include <signal.h>
+
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/files/files.h"
+#include "tests/tools/Command.h"
+
+namespace folioport {
+namespace {
+
+using namespace std::chrono_literals;
+
+class ConvertTest : public testing::Test {
+protected:
+    ConvertTest() {
+        setting_.folder = path("work");
+        setting_.temporaryFolder = path("temporary");
+        std::filesystem::create_directory(setting_.folder);
+        std::filesystem::create_directory(setting_.temporaryFolder);
+    }
+    ~ConvertTest() override { EXPECT_TRUE(std::filesystem::is_empty(setting_.temporaryFolder)); }
+
+    std::filesystem::path path(const std::string& name) const { return folder_.path() / name; }
+    void write(const std::string& name, std::string_view content) const {
+        const auto file = setting_.folder / name;
+        std::filesystem::create_directories(file.parent_path());
+        writeFile(file, content);
+    }
+    std::string read(const std::string& name) const { return readFile(setting_.folder / name); }
+    bool isDocx(const std::string& name) const { return readFileStart(setting_.folder / name, 2) == "PK"; }
+    /// Everything below a folder, sorted.
+    std::vector<std::string> list(const std::string& folder) const {
+        std::vector<std::string> names;
+        for (const auto& entry : std::filesystem::directory_iterator(setting_.folder / folder)) {
+            names.push_back(entry.path().filename());
+        }
+        std::ranges::sort(names);
+        return names;
+    }
+
+    Command start(std::vector<std::string> arguments) const {
+        arguments.insert(arguments.begin(), CONVERT);
+        return Command(arguments, setting_);
+    }
+    int convert(const std::vector<std::string>& arguments) {
+        Command command = start(arguments);
+        const int status = command.wait();
+        errors_ = command.errors();
+        return status;
+    }
+    /// Until a document is being converted.
+    void waitForWork() const {
+        while (std::filesystem::is_empty(setting_.temporaryFolder)) std::this_thread::sleep_for(1ms);
+    }
+
+    TemporaryFolder folder_{std::filesystem::path()};
+    Command::Setting setting_;
+    std::string errors_;
+};
+
+using Names = std::vector<std::string>;
+
+TEST_F(ConvertTest, threeForms) {
+    write("a.txt", "text");
+    write("bad.txt", "fail 80040304");
+    EXPECT_EQ(convert({"a.txt", "b.docx"}), 0);
+    EXPECT_TRUE(isDocx("b.docx"));
+    EXPECT_EQ(errors_, "");
+
+    EXPECT_EQ(convert({"--to", "docx", "--out", "new/folder", "a.txt", "bad.txt", "none.txt"}), 1);
+    EXPECT_EQ(list("new/folder"), Names{"a.docx"});
+    EXPECT_NE(errors_.find("bad.txt: the script ends in a failure\n"), std::string::npos);
+    EXPECT_NE(errors_.find("none.txt: No such file or directory\n"), std::string::npos);
+    EXPECT_EQ(std::ranges::count(errors_, '\n'), 2);
+
+    write("task.xml", R"(<Folioport><Document><Source filename="a.txt" id="5"/><Destinations>
+        <Destination filename="c.docx"/><Destination filename="c.txt"/></Destinations></Document>
+        <Document><Source filename="bad.txt"/><Destinations><Destination filename="d.docx"/></Destinations></Document>
+        </Folioport>)");
+    EXPECT_EQ(convert({"--task", "task.xml"}), 1);
+    EXPECT_TRUE(isDocx("c.docx"));
+    EXPECT_EQ(read("c.txt"), "text");
+    EXPECT_EQ(errors_, "bad.txt: the script ends in a failure\n");
+
+    write("task.xml", "<Folioport><Document/></Folioport>");
+    EXPECT_EQ(convert({"--task", "task.xml"}), 1);
+    EXPECT_EQ(errors_.rfind("task.xml: document 1", 0), 0u) << errors_;
+    EXPECT_EQ(convert({"--task", "none.xml"}), 1);
+}
+
+TEST_F(ConvertTest, wrongCalls) {
+    write("a.txt", "text");
+    for (const Names& arguments : {
+             Names{},
+             Names{"a.txt"},
+             Names{"a.txt", "b"},
+             Names{"a.txt", "b.xyz"},
+             Names{"a.txt", "b.docx", "c.docx"},
+             Names{"--to", "docx", "a.txt"},
+             Names{"--to", "xyz", "--out", "out", "a.txt"},
+             Names{"--to", "docx", "--out", "out"},
+             Names{"--task", "a.xml", "a.txt"},
+             Names{"--fast", "a.txt", "b.docx"},
+             Names{"--to"},
+         }) {
+        EXPECT_EQ(convert(arguments), 2) << testing::PrintToString(arguments);
+        EXPECT_EQ(list("."), Names{"a.txt"});
+    }
+}
+
+TEST_F(ConvertTest, noTargetFallsOnAnother) {
+    write("x/a.txt", "x");
+    write("y/a.txt", "y");
+    EXPECT_EQ(convert({"--to", "txt", "--out", "out", "x/a.txt", "y/a.txt"}), 0);
+    EXPECT_EQ(read("out/a.txt"), "x");
+    EXPECT_EQ(read("out/a_001.txt"), "y");
+
+    write("both/a.txt", "text");
+    write("both/a.html", "<html>");
+    std::filesystem::create_symlink("both", setting_.folder / "link");
+    EXPECT_EQ(convert({"--to", "html", "--out", "link", "both/a.txt", "both/a.html"}), 0);
+    EXPECT_EQ(read("both/a.html"), "<html>");
+    EXPECT_EQ(read("both/a_001.html"), "text\n");
+}
+
+TEST_F(ConvertTest, anyFileName) {
+    const Names names{"line\nbreak", "a & <b> \"c\" 'd'", "not UTF-8 \xFF", "control \x01", "-dash", " blanks "};
+    Names arguments{"--to", "docx", "--out", "out", "--"};
+    for (const std::string& name : names) {
+        write(name + ".txt", "text");
+        arguments.push_back(name + ".txt");
+    }
+    arguments.push_back("missing\n\xFF.txt");
+    EXPECT_EQ(convert(arguments), 1);
+    EXPECT_EQ(errors_, "missing?\xFF.txt: No such file or directory\n");
+    for (const std::string& name : names) EXPECT_TRUE(isDocx("out/" + name + ".docx")) << name;
+}
+
+TEST_F(ConvertTest, signalsStopTheBatchCleanly) {
+    write("a.txt", "hold");
+    write("b.txt", "text");
+    write("out/a.docx", "old");
+    for (const auto& [signal, status] : {std::pair(SIGINT, 130), std::pair(SIGTERM, 143)}) {
+        Command command = start({"--to", "docx", "--out", "out", "a.txt", "a.txt", "b.txt"});
+        waitForWork();
+        command.signal(signal);
+        EXPECT_EQ(command.wait(), status);
+        EXPECT_EQ(command.errors(), "");
+        EXPECT_EQ(read("out/a.docx"), "old");
+        EXPECT_TRUE(std::filesystem::is_empty(setting_.temporaryFolder));
+    }
+
+    write("a.txt", "wait 30000");
+    Command command = start({"a.txt", "c.docx"});
+    waitForWork();
+    const auto start = std::chrono::steady_clock::now();
+    for (int count = 0; count < 5; ++count) {
+        command.signal(SIGINT);
+        std::this_thread::sleep_for(50ms);
+    }
+    EXPECT_EQ(command.wait(), 130);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, 10s);
+    for (const auto& entry : std::filesystem::directory_iterator(setting_.temporaryFolder)) {
+        std::filesystem::remove_all(entry);  // the price of ending at once
+    }
+}
+
+TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {
+    std::string text;
+    for (int line = 0; line < 50'000; ++line) text += std::to_string(line * 7919 % 100'003) + "\n";
+    write("a.txt", text);
+    write("b.txt", "old");
+    write("b.docx", "old");
+    setting_.largestFile = 20'000;
+    EXPECT_EQ(convert({"a.txt", "b.txt"}), 1);
+    EXPECT_EQ(errors_, "a.txt: b.txt: File too large\n");
+    EXPECT_EQ(convert({"a.txt", "b.docx"}), 1);
+    EXPECT_NE(errors_.find("File too large\n"), std::string::npos) << errors_;
+    EXPECT_EQ(read("b.txt"), "old");
+    EXPECT_EQ(read("b.docx"), "old");
+    EXPECT_EQ(list("."), (Names{"a.txt", "b.docx", "b.txt"}));
+}
+
+TEST_F(ConvertTest, failuresDontTearTheProgressBar) {
+    setting_.hasTerminal = true;
+    write("a.txt", "progress 500000\nwait 250\nfail 80040304");
+    write("b.txt", "progress 500000\nwait 500");
+    EXPECT_EQ(convert({"--to", "docx", "--out", "out", "a.txt", "b.txt"}), 1);
+    EXPECT_NE(errors_.find('['), std::string::npos) << "there is a bar";
+    // What a terminal shows: each return and "clear to the end of the line" begins the line anew.
+    std::string screen;
+    for (std::size_t at = 0; at < errors_.size(); ++at) {
+        if (errors_.compare(at, 4, "\r\033[K") == 0) {
+            screen.erase(screen.rfind('\n') + 1);
+            at += 3;
+        } else if (errors_[at] != '\r') {
+            screen += errors_[at];
+        }
+        EXPECT_LT(screen.size() - (screen.rfind('\n') + 1), 60u) << "the bar would wrap";
+    }
+    EXPECT_EQ(screen, "a.txt: the script ends in a failure\n");
+}
+
+}  // namespace
+}  // namespace folioport

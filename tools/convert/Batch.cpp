@@ -1,0 +1,94 @@
+#include "tools/convert/Batch.h"
+
+#include <algorithm>
+
+#include "interfaces/OfficeFileType.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+#include "platform/text/numbers.h"
+#include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
+#include "tools/TaskXml.h"
+#include "tools/convert/TargetNames.h"
+
+namespace folioport {
+
+namespace {
+
+bool isControl(char character) { return static_cast<unsigned char>(character) < 0x20 || character == 0x7F; }
+
+bool fitsIntoXml(const std::string& name) {
+    return isUtf8(name) && std::ranges::none_of(name, [](char character) {
+               return isControl(character) && character != '\t' && character != '\n' && character != '\r';
+           });
+}
+
+}  // namespace
+
+Batch::Batch(const CommandLine& line) : origin_("convert") {
+    if (line.task.empty()) {
+        addFiles(line);
+    } else {
+        readTask(line.task);
+    }
+}
+
+void Batch::addFiles(const CommandLine& line) {
+    if (!line.folder.empty()) {
+        std::error_code error;
+        std::filesystem::create_directories(line.folder, error);
+        if (error) throw fileFailure(line.folder, error.value());
+    }
+    TargetNames names(line.folder, line.extension, line.sources);
+    TaskXml xml;
+    for (std::int32_t id = 0; const auto& source : line.sources) {
+        const auto target = line.folder.empty() ? line.target : names.next(source);
+        const auto path = nameForXml(source);
+        documents_[id] = {source.string(), path.string()};
+        xml.add(id++, path, nameForXml(target), fileType::ofExtension(target.extension().string()));
+    }
+    taskXml_ = xml.take();
+}
+
+void Batch::readTask(const std::filesystem::path& file) {
+    origin_ = file.string();
+    taskXml_ = readFile(file);
+    try {
+        const auto document = XmlDocument::parse(taskXml_);
+        for (const pugi::xml_node task : document->root().children("Document")) {
+            const pugi::xml_node source = task.child("Source");
+            const std::string name = source.attribute("filename").value();
+            const auto [known, isNew] =
+                documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name, name});
+            if (!isNew && known->second.name != name) known->second.isUnique = false;
+        }
+    } catch (const Failure&) {
+        // The engine refuses it and says why.
+    }
+}
+
+std::filesystem::path Batch::nameForXml(const std::filesystem::path& path) {
+    if (fitsIntoXml(path.string())) return path;
+    // XML can't hold every name that a file can have; a link can stand for any.
+    if (!links_) links_ = TemporaryFolder(std::filesystem::path());
+    const std::string extension = path.extension().string();
+    const auto link = links_.path() / (std::to_string(++linkCount_) + (fitsIntoXml(extension) ? extension : ""));
+    std::filesystem::create_symlink(std::filesystem::absolute(path), link);
+    return link;
+}
+
+std::string Batch::failureLine(std::int32_t id, std::string_view reason) const {
+    std::string name = origin_;
+    if (const auto document = documents_.find(id); document != documents_.end()) {
+        const auto& [known, path, isUnique] = document->second;
+        name = isUnique ? known : origin_ + ", id " + std::to_string(id);
+        if (reason.starts_with(path + ": ")) reason.remove_prefix(path.size() + 2);
+    } else if (reason.starts_with(origin_ + ": ")) {
+        reason.remove_prefix(origin_.size() + 2);
+    }
+    std::string line = name + ": " + std::string(reason);
+    std::ranges::replace_if(line, isControl, '?');
+    return line;
+}
+
+}  // namespace folioport

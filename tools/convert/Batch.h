@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <unordered_map>
+
+#include "platform/files/TemporaryFolder.h"
+#include "tools/convert/CommandLine.h"
+
+namespace folioport {
+
+/// The task XML for a command line, and what its documents are called on the screen.
+class Batch {
+public:
+    /// Makes the output folder when it is missing. Throws Failure.
+    explicit Batch(const CommandLine& line);
+
+    const std::string& taskXml() const { return taskXml_; }
+    /// "NAME: reason" for a document that failed, without control characters.
+    std::string failureLine(std::int32_t id, std::string_view reason) const;
+
+private:
+    struct Document {
+        std::string name;  // as the user wrote it
+        std::string path;  // as the engine knows it
+        bool isUnique = true;
+    };
+
+    void addFiles(const CommandLine& line);
+    void readTask(const std::filesystem::path& file);
+    std::filesystem::path nameForXml(const std::filesystem::path& path);
+
+    std::string taskXml_;
+    std::string origin_;  // stands for a document that can't be named
+    std::unordered_map<std::int32_t, Document> documents_;
+    TemporaryFolder links_;
+    int linkCount_ = 0;
+};
+
+}  // namespace folioport

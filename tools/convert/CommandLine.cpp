@@ -1,0 +1,68 @@
+#include "tools/convert/CommandLine.h"
+
+#include <algorithm>
+
+#include <getopt.h>
+
+#include "interfaces/OfficeFileType.h"
+
+namespace folioport {
+
+const char* const usage =
+    "convert SOURCE TARGET                    one file; the target's extension decides the format\n"
+    "convert --to EXT --out DIR SOURCE...     a batch into a folder, which is made when it is missing\n"
+    "convert --task TASK.xml                  a batch described in XML\n";
+
+namespace {
+
+void requireKnown(const std::string& extension) {
+    if (fileType::ofExtension(extension) == fileType::unknown) {
+        throw WrongCall(extension.empty() ? "the target needs an extension that names its format"
+                                          : "\"" + extension + "\" names no known format");
+    }
+}
+
+}  // namespace
+
+CommandLine CommandLine::parse(int count, char** arguments) {
+    constexpr option options[] = {{"to", required_argument, nullptr, 't'},
+                                  {"out", required_argument, nullptr, 'o'},
+                                  {"task", required_argument, nullptr, 'x'},
+                                  {"help", no_argument, nullptr, 'h'},
+                                  {}};
+    CommandLine line;
+    opterr = 0;
+    for (int option; (option = getopt_long(count, arguments, ":h", options, nullptr)) != -1;) {
+        switch (option) {
+            case 't': line.extension = optarg; break;
+            case 'o': line.folder = optarg; break;
+            case 'x': line.task = optarg; break;
+            case 'h': line.asksForHelp = true; return line;
+            case ':': throw WrongCall(std::string(arguments[optind - 1]) + " needs a value");
+            default: throw WrongCall(std::string("unknown option ") + arguments[optind - 1]);
+        }
+    }
+    line.sources.assign(arguments + optind, arguments + count);
+    if (line.extension.starts_with('.')) line.extension.erase(0, 1);
+
+    if (!line.task.empty()) {
+        if (!line.sources.empty() || !line.extension.empty() || !line.folder.empty()) {
+            throw WrongCall("--task says everything; nothing else goes with it");
+        }
+    } else if (!line.extension.empty() || !line.folder.empty()) {
+        if (line.extension.empty() || line.folder.empty()) throw WrongCall("--to and --out belong together");
+        if (line.sources.empty()) throw WrongCall("no file to convert");
+        requireKnown(line.extension);
+    } else {
+        if (line.sources.size() != 2) throw WrongCall("give a source and a target");
+        line.target = std::move(line.sources.back());
+        line.sources.pop_back();
+        requireKnown(line.target.extension().string());
+    }
+    if (std::ranges::any_of(line.sources, [](const auto& source) { return source.empty(); })) {
+        throw WrongCall("a file name is empty");
+    }
+    return line;
+}
+
+}  // namespace folioport

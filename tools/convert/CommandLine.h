@@ -1,0 +1,32 @@
+#pragma once
+
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+namespace folioport {
+
+/// The call is wrong; says why.
+class WrongCall : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+/// What the user asks for, in one of three forms: one source and its target; sources, a format and a folder; a task
+/// XML.
+struct CommandLine {
+    std::vector<std::filesystem::path> sources;
+    std::filesystem::path target;
+    std::string extension;  // without a dot
+    std::filesystem::path folder;
+    std::filesystem::path task;
+    bool asksForHelp = false;
+
+    /// Throws WrongCall.
+    static CommandLine parse(int count, char** arguments);
+};
+
+extern const char* const usage;
+
+}  // namespace folioport

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+namespace folioport {
+
+/// Finds a target for each source of a batch in one folder: "NAME.EXT", or "NAME_001.EXT" and so on where that is the
+/// target or the file of another source.
+class TargetNames {
+public:
+    TargetNames(std::filesystem::path folder, std::string extension, const std::vector<std::filesystem::path>& sources);
+
+    std::filesystem::path next(const std::filesystem::path& source);
+
+private:
+    std::filesystem::path folder_;
+    std::string extension_;
+    std::unordered_set<std::string> sources_;  // with all links resolved, as the targets
+    std::unordered_set<std::string> targets_;
+    std::unordered_map<std::string, int> numbers_;  // the last one used for a name
+};
+
+}  // namespace folioport
