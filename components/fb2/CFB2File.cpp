@@ -1,0 +1,55 @@
+#include "components/fb2/CFB2File.h"
+
+#include "components/fb2/BookWalker.h"
+#include "embedded/template.h"
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+namespace {
+
+constexpr int maximumDepth = 256;
+
+/// Writes the part with `addition` before the place where `before` stands in the template.
+template <class Addition>
+void writePart(const std::filesystem::path& file, std::string_view content, std::string_view before,
+               const Addition& addition) {
+    const std::size_t place = content.find(before);
+    BufferedFileWriter writer(file);
+    writer.Write(content.substr(0, place));
+    addition.write(writer);
+    writer.Write(content.substr(place));
+    writer.close();
+}
+
+}  // namespace
+
+void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                    const std::string&) {
+    const auto book = XmlDocument::load(sourceFile, {.keepAll = true, .maximumDepth = maximumDepth});
+    if (localName(book->root().name()) != "FictionBook") {
+        throw Failure(errorFileFormat, sourceFile.string() + ": the root element is \"" + book->root().name() +
+                                           "\", not \"FictionBook\"");
+    }
+
+    std::filesystem::create_directories(destinationFolder / "word" / "media");
+    fb2::DocumentRels relationships;
+    fb2::Pictures pictures(destinationFolder / "word", relationships);
+    fb2::Document document(relationships);
+    fb2::BookWalker(document, pictures).Convert(book->root());
+
+    for (const EmbeddedFile& part : templateFiles) {
+        const std::filesystem::path file = destinationFolder / part.path;
+        std::filesystem::create_directories(file.parent_path());
+        if (part.path == "word/document.xml") {
+            writePart(file, part.content, "<w:sectPr>", document);
+        } else if (part.path == "word/_rels/document.xml.rels") {
+            writePart(file, part.content, "</Relationships>", relationships);
+        } else {
+            writeFile(file, part.content);
+        }
+    }
+}
+
+}  // namespace folioport

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "components/common/FormatComponent.h"
+
+namespace folioport {
+
+/// Reads FictionBook 2 books. They are never written.
+class CFB2File : public FormatComponent {
+protected:
+    void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+              const std::string& xmlOptions) override;
+};
+
+}  // namespace folioport

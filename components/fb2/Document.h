@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "components/fb2/Bookmarks.h"
+#include "components/fb2/DocumentRels.h"
+#include "components/fb2/Paragraph.h"
+#include "components/fb2/Pictures.h"
+#include "platform/files/BufferedFileWriter.h"
+
+namespace folioport::fb2 {
+
+/// The style of the paragraphs inside a book's element.
+std::string_view StyleFor(std::string_view context);
+
+/// Writes the content of the main part. Everything given goes to its end, headings to the table of contents as well.
+class Document {
+public:
+    explicit Document(DocumentRels& relationships) : relationships_(relationships) {}
+
+    /// `context` is the name of the element that the paragraph stands in.
+    void AddParagraph(const Paragraph& paragraph, std::string_view context);
+    void AddPicture(const Picture& picture);
+    void AddEmptyLine();
+    /// The table of contents comes here, with all headings of the book. Only the first call counts.
+    void AddContentsMarker();
+
+    /// Links to `id` lead to the next paragraph. False when the id was used before.
+    bool addTarget(std::string_view id);
+    /// Whether no paragraph has come since the last target.
+    bool hasWaitingTargets() const { return !targets_.empty(); }
+
+    enum class Merge { none, begins, continues };
+    void beginTable(int columns);
+    void beginRow();
+    void beginCell(int columns, Merge merge);
+    void endCell();
+    void endRow();
+    void endTable();
+
+    void write(BufferedFileWriter& part) const;
+
+private:
+    void addEntry(const Paragraph& heading, std::string_view style, const std::string& bookmark);
+    void writeRuns(std::string& xml, const Paragraph& paragraph, bool isEntry);
+    void writeLinkBegin(std::string& xml, std::string_view address);
+    void writeDrawing(std::string& xml, const Picture& picture);
+    void writeBookmark(std::string_view name, int number);
+    void endParagraph();
+
+    DocumentRels& relationships_;
+    Bookmarks bookmarks_;
+    std::vector<std::string_view> targets_;  // ids that wait for a paragraph
+    std::string body_;
+    std::string entries_;  // of the table of contents
+    std::optional<std::size_t> contentsPlace_;
+    int bookmarkNumber_ = 0;
+    int drawingNumber_ = 0;
+};
+
+}  // namespace folioport::fb2

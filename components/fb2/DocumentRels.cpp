@@ -1,0 +1,64 @@
+#include "components/fb2/DocumentRels.h"
+
+#include <utility>
+
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport::fb2 {
+
+namespace {
+
+constexpr std::string_view hexDigits = "0123456789ABCDEF";
+
+bool isOneOf(char character, std::string_view characters) {
+    return characters.find(character) != std::string_view::npos;
+}
+
+bool isEscape(std::string_view text) {
+    constexpr std::string_view digits = "0123456789ABCDEFabcdef";
+    return text.size() >= 3 && text[0] == '%' && isOneOf(text[1], digits) && isOneOf(text[2], digits);
+}
+
+/// The address with every character that a URI may not hold as %XX.
+std::string uriOf(std::string_view address) {
+    std::string uri;
+    bool hasFragment = false;
+    for (std::size_t at = 0; at < address.size(); ++at) {
+        const char character = address[at];
+        const auto byte = static_cast<unsigned char>(character);
+        bool isAllowed = byte > 0x20 && byte < 0x7F && !isOneOf(character, "\"<>\\^`{|}");
+        if (character == '%') isAllowed = isEscape(address.substr(at));
+        if (character == '#') isAllowed = !std::exchange(hasFragment, true);
+        if (isAllowed) {
+            uri += character;
+        } else {
+            uri += {'%', hexDigits[byte >> 4], hexDigits[byte & 15]};
+        }
+    }
+    return uri;
+}
+
+}  // namespace
+
+std::string DocumentRels::AddImageRelationship(std::string_view file) {
+    return add("image", "media/" + std::string(file), {});
+}
+
+std::string DocumentRels::AddHyperlinkRelationship(std::string_view address) {
+    return add("hyperlink", uriOf(address), "\" TargetMode=\"External");
+}
+
+std::string DocumentRels::add(std::string_view type, std::string_view target, std::string_view mode) {
+    std::string id = "rId" + std::to_string(number_++);
+    xml_ += "<Relationship Id=\"";
+    xml_ += id;
+    xml_ += "\" Type=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships/";
+    xml_ += type;
+    xml_ += "\" Target=\"";
+    appendXml(xml_, target);
+    xml_ += mode;
+    xml_ += "\"/>";
+    return id;
+}
+
+}  // namespace folioport::fb2
