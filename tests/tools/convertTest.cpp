@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <unistd.h>
 
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
@@ -187,6 +188,7 @@ TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {
 }
 
 TEST_F(ConvertTest, failuresDontTearTheProgressBar) {
+    if (access("/dev/pts/ptmx", F_OK) != 0) GTEST_SKIP() << "this machine offers no terminals";
     setting_.hasTerminal = true;
     write("a.txt", "progress 500000\nwait 250\nfail 80040304");
     write("b.txt", "progress 500000\nwait 500");
