@@ -1,0 +1,41 @@
+#include "components/rtf/CRtfFile.h"
+
+#include "components/rtf/ConversionManager.h"
+#include "platform/files/Descriptor.h"
+#include "platform/files/TargetFile.h"
+#include "platform/files/files.h"
+
+namespace folioport {
+
+void CRtfFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                    const std::string&) {
+    constexpr std::string_view signature = "{\\rtf";
+    openRegular(sourceFile);  // throws when there is nothing to read
+    if (readFileStart(sourceFile, signature.size()) != signature)
+        throw Failure(errorFileFormat, sourceFile.string() + ": no RTF file");
+    if (!std::filesystem::is_directory(destinationFolder))
+        throw Failure(errorFileAccess, destinationFolder.string() + ": no folder");
+
+    ConversionManager(percentSteps()).ConvertRtfToOOX(sourceFile, destinationFolder);
+}
+
+void CRtfFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                    const std::string&) {
+    TargetFile target(destinationFile);
+    ConversionManager(percentSteps()).ConvertOOXToRtf(target.path(), sourceFolder);
+    target.commit();
+}
+
+std::function<void(std::int32_t)> CRtfFile::percentSteps() {
+    return [this, reported = 0](std::int32_t progress) mutable {
+        constexpr std::int32_t percent = 10000;
+        if (progress / percent > reported) {
+            reported = progress / percent;
+            report(progress);
+        } else {
+            checkCancelled();
+        }
+    };
+}
+
+}  // namespace folioport

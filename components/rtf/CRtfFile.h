@@ -1,0 +1,20 @@
+#pragma once
+
+#include "components/common/FormatComponent.h"
+
+namespace folioport {
+
+/// Turns an RTF file into a pivot folder and a pivot folder into an RTF file.
+class CRtfFile : public FormatComponent {
+protected:
+    void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+              const std::string& xmlOptions) override;
+    void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+              const std::string& xmlOptions) override;
+
+private:
+    // Reports progress in whole percents and asks each time whether to go on.
+    std::function<void(std::int32_t)> percentSteps();
+};
+
+}  // namespace folioport

@@ -1,0 +1,42 @@
+#include "components/rtf/ConversionManager.h"
+
+#include "components/rtf/docxreader/OOXReader.h"
+#include "components/rtf/docxwriter/OOXWriter.h"
+#include "components/rtf/reader/RtfReader.h"
+#include "components/rtf/rtfwriter/RtfWriter.h"
+#include "platform/files/TemporaryFolder.h"
+
+namespace folioport {
+namespace {
+
+// Beside the pivot folder if possible, so that pictures can be moved there.
+TemporaryFolder makeScratchFolder(const std::filesystem::path& pivotFolder) {
+    try {
+        return TemporaryFolder(std::filesystem::canonical(pivotFolder).parent_path());
+    } catch (const std::exception&) {
+        return TemporaryFolder(std::filesystem::path());
+    }
+}
+
+}  // namespace
+
+void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
+                                        const std::filesystem::path& destinationFolder) {
+    const TemporaryFolder scratch = makeScratchFolder(destinationFolder);
+    RtfDocument document;
+    document.Property.KeepLastTabAlignment = 0;
+    OOXWriter writer(document, destinationFolder);
+    RtfReader reader(document, writer, sourceFile, scratch.path(), progress_);
+    reader.Load();
+    writer.finish();
+}
+
+void ConversionManager::ConvertOOXToRtf(const std::filesystem::path& destinationFile,
+                                        const std::filesystem::path& sourceFolder) {
+    RtfDocument document;
+    RtfWriter writer(document);
+    OOXReader(sourceFolder, document, progress_).Parse(writer);
+    writer.finish(destinationFile);
+}
+
+}  // namespace folioport

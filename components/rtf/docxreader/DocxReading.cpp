@@ -1,0 +1,26 @@
+#include "components/rtf/docxreader/DocxReading.h"
+
+#include <limits>
+
+#include "platform/object/Failure.h"
+
+namespace folioport {
+
+std::shared_ptr<XmlDocument> DocxReading::load(const std::string& part) const {
+    // Nothing here goes down with the depth of the markup; what does has a bound of its own.
+    return XmlDocument::load(package.fileOf(part),
+                             {.usualPrefixes = true, .maximumDepth = std::numeric_limits<int>::max()});
+}
+
+std::shared_ptr<XmlDocument> DocxReading::loadOptional(const std::optional<std::string>& part,
+                                                       std::string_view root) const {
+    if (!part) return nullptr;
+    try {
+        auto document = load(*part);
+        return document->root().name() == root ? document : nullptr;
+    } catch (const Failure&) {
+        return nullptr;
+    }
+}
+
+}  // namespace folioport

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include "components/common/PackageFolder.h"
+#include "components/rtf/docxreader/drawings/PictureFiles.h"
+#include "components/rtf/docxreader/parts/OOXNotesReader.h"
+#include "components/rtf/docxreader/parts/OOXRelsReader.h"
+#include "components/rtf/docxreader/properties/Formats.h"
+#include "components/rtf/docxreader/text/Bookmarks.h"
+#include "components/rtf/docxreader/text/ListNumbers.h"
+#include "components/rtf/model/RtfDocument.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+
+// Gives each shape id a number, from 1 on.
+class ShapeIdMap {
+public:
+    int GetId(std::string_view id) {
+        return numbers_.try_emplace(std::string(id), static_cast<int>(numbers_.size()) + 1).first->second;
+    }
+
+private:
+    std::unordered_map<std::string, int> numbers_;
+};
+
+// What the readers of one conversion share.
+struct DocxReading {
+    DocxReading(const std::filesystem::path& pivotFolder, RtfDocument& target)
+        : package(pivotFolder), document(target), formats(*this), pictures(package) {}
+
+    // A part with the usual prefixes; throws Failure when it is missing or no XML.
+    std::shared_ptr<XmlDocument> load(const std::string& part) const;
+    // The same for parts that may be missing: null for one that can't be read or has another root.
+    std::shared_ptr<XmlDocument> loadOptional(const std::optional<std::string>& part, std::string_view root) const;
+
+    PackageFolder package;
+    RtfDocument& document;
+
+    // Numbers of the styles that hold where none is named.
+    Number defaultCharStyle;
+    Number defaultParagraphStyle;
+    Number defaultTableStyle;
+
+    std::unordered_map<std::string, std::string> themeFonts;  // by the names that runs use ("minorHAnsi")
+    std::int64_t lastFitText = -1;
+
+    Formats formats;
+    PictureFiles pictures;
+    ShapeIdMap shapeIds;
+    Bookmarks bookmarks;
+    ListNumbers listNumbers;
+    OOXNotesReader footnotes{OOXNotesReader::Footnotes};
+    OOXNotesReader endnotes{OOXNotesReader::Endnotes};
+    std::unordered_map<std::string, std::shared_ptr<const TextItemContainer>> headers;  // by part
+};
+
+}  // namespace folioport

@@ -1,0 +1,116 @@
+#include "components/rtf/docxreader/parts/OOXStyleTableReader.h"
+
+#include "components/rtf/docxreader/DocxReading.h"
+#include "components/rtf/docxreader/elements.h"
+#include "components/rtf/docxreader/properties/OOXParagraphPropertyReader.h"
+#include "components/rtf/docxreader/properties/OOXRunPropertyReader.h"
+#include "components/rtf/docxreader/properties/OOXTablePropertyReader.h"
+
+namespace folioport {
+namespace {
+
+void readCharacters(DocxReading& reading, pugi::xml_node node, RtfCharStyle& style) {
+    OOXRunPropertyReader::Parse(reading, node.child("w:rPr"), style.CharProperty,
+                                OOXRunPropertyReader::WithoutDefaultStyle);
+}
+
+void readParagraphs(DocxReading& reading, pugi::xml_node node, RtfParagraphStyle& style) {
+    readCharacters(reading, node, style);
+    OOXParagraphPropertyReader::Parse(reading, node.child("w:pPr"), style.ParagraphProperty, style.StyleId);
+}
+
+void readTableParts(DocxReading& reading, pugi::xml_node node, RtfTableStyle& style) {
+    readParagraphs(reading, node, style);
+    OOXTablePropertyReader::Parse(reading, node.child("w:tblPr"), style.TableProperty);
+    OOXRowPropertyReader::Parse(node.child("w:trPr"), style.RowProperty);
+    OOXCellPropertyReader::Parse(reading, node.child("w:tcPr"), style.CellProperty);
+}
+
+void readTables(DocxReading& reading, pugi::xml_node node, RtfTableStyle& style) {
+    readTableParts(reading, node, style);
+    for (const pugi::xml_node part : node.children("w:tblStylePr")) {
+        for (std::size_t i = 0; i < conditionFields.size(); ++i) {
+            if (conditionFields[i].type != valueOf(part, "w:type")) continue;
+            auto format = std::make_shared<RtfTableStyle>();
+            readTableParts(reading, part, *format);
+            style.Conditions[i] = std::move(format);
+        }
+    }
+}
+
+void readNames(pugi::xml_node node, Number number, RtfStyle& style) {
+    style.StyleNumber = number;
+    style.StyleId = valueOf(node, "w:styleId");
+    for (const pugi::xml_node child : node.children()) {
+        if (std::string_view(child.name()) == "w:name") {
+            style.Name = valueOf(child);
+        } else {
+            setAttributes(style, child);
+        }
+    }
+}
+
+void setDefault(Number& number, const RtfStyle& style, bool isDefault) {
+    if (isDefault && !number.has_value()) number = style.StyleNumber;
+}
+
+}  // namespace
+
+void OOXStyleTableReader::Parse(DocxReading& reading, pugi::xml_node root) {
+    OOXDocDefaultsReader::Parse(reading, root.child("w:docDefaults"));
+    RtfStyleTable& styles = reading.document.Styles;
+    for (const pugi::xml_node child : root.children("w:style"))
+        if (auto style = OOXStyleReader::Parse(reading, child)) styles.AddItem(std::move(*style));
+    for (const pugi::xml_node child : root.children("w:style")) OOXStyleLinksReader::Parse(styles, child);
+}
+
+void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {
+    OOXRunPropertyReader::Parse(reading, node.child("w:rPrDefault").child("w:rPr"),
+                                reading.document.DefaultCharProperty, OOXRunPropertyReader::WithoutDefaultStyle);
+    OOXParagraphPropertyReader::Parse(reading, node.child("w:pPrDefault").child("w:pPr"),
+                                      reading.document.DefaultParagraphProperty);
+}
+
+std::optional<RtfStyleTable::Style> OOXStyleReader::Parse(DocxReading& reading, pugi::xml_node node) {
+    const std::string_view marked = valueOf(node, "w:default");
+    const bool isDefault = !marked.empty() && marked != "f" && isOn(marked);
+    const Number number = reading.document.Styles.size() + 1;
+    switch (xmlName(node.attribute("w:type").value())) {
+        case "character"_xml: {
+            RtfCharStyle style;
+            readNames(node, number, style);
+            readCharacters(reading, node, style);
+            setDefault(reading.defaultCharStyle, style, isDefault);
+            return style;
+        }
+        case "paragraph"_xml: {
+            RtfParagraphStyle style;
+            readNames(node, number, style);
+            readParagraphs(reading, node, style);
+            setDefault(reading.defaultParagraphStyle, style, isDefault);
+            return style;
+        }
+        case "table"_xml: {
+            RtfTableStyle style;
+            readNames(node, number, style);
+            readTables(reading, node, style);
+            setDefault(reading.defaultTableStyle, style, isDefault);
+            return style;
+        }
+        default: return std::nullopt;
+    }
+}
+
+void OOXStyleLinksReader::Parse(RtfStyleTable& styles, pugi::xml_node node) {
+    RtfStyle* style = styles.GetStyleByName(valueOf(node, "w:styleId"));
+    if (!style) return;
+    const auto numberOf = [&](const char* element) {
+        const RtfStyle* other = styles.GetStyleByName(valueOf(node.child(element)));
+        return other ? other->StyleNumber : Number();
+    };
+    style->BasedOn = numberOf("w:basedOn");
+    style->Next = numberOf("w:next");
+    style->Link = numberOf("w:link");
+}
+
+}  // namespace folioport

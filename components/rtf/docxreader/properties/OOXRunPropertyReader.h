@@ -1,0 +1,25 @@
+#pragma once
+
+#include <pugixml.hpp>
+
+#include "components/rtf/model/properties/RtfCharProperty.h"
+
+namespace folioport {
+
+struct DocxReading;
+
+// Reads "w:rPr" over what the record holds.
+struct OOXRunPropertyReader {
+    // Styles and lists say only what they name themselves; elsewhere the default character style holds where none is
+    // named.
+    enum DefaultStyle { WithoutDefaultStyle, WithDefaultStyle };
+
+    static void Parse(DocxReading& reading, pugi::xml_node node, RtfCharProperty& property, DefaultStyle defaultStyle);
+};
+
+// Reads "w:rFonts": a font for each kind of script.
+struct OOXRunFontsReader {
+    static void Parse(DocxReading& reading, pugi::xml_node node, RtfCharProperty& property);
+};
+
+}  // namespace folioport

@@ -1,0 +1,42 @@
+#include <algorithm>
+
+#include "components/rtf/docxwriter/elements/RenderToOOX.h"
+#include "components/rtf/docxwriter/package/Package.h"
+
+namespace folioport {
+namespace {
+
+// Word processors compare names without regard to case.
+Package::Bookmark& bookmarkOf(Part& part, std::string name) {
+    std::ranges::transform(name, name.begin(), [](char letter) {
+        return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 'a' - 'A') : letter;
+    });
+    Package::Bookmark& bookmark = part.package.bookmarks[std::move(name)];
+    if (bookmark.id == 0) bookmark.id = part.package.ids.next(IdGenerator::Bookmark);
+    return bookmark;
+}
+
+}  // namespace
+
+// Of several bookmarks with one name the first one counts.
+
+void RenderToOOX(Part& part, const RtfBookmarkStart& start) {
+    Package::Bookmark& bookmark = bookmarkOf(part, start.Name);
+    if (std::exchange(bookmark.started, true)) return;
+    part.xml += "<w:bookmarkStart";
+    appendAttribute(part.xml, "w:id", bookmark.id);
+    if (start.FirstColumn.has_value()) appendAttribute(part.xml, "w:colFirst", *start.FirstColumn);
+    if (start.LastColumn.has_value()) appendAttribute(part.xml, "w:colLast", *start.LastColumn);
+    appendAttribute(part.xml, "w:name", start.Name);
+    part.xml += "/>";
+}
+
+void RenderToOOX(Part& part, const RtfBookmarkEnd& end) {
+    Package::Bookmark& bookmark = bookmarkOf(part, end.Name);
+    if (std::exchange(bookmark.ended, true)) return;
+    part.xml += "<w:bookmarkEnd";
+    appendAttribute(part.xml, "w:id", bookmark.id);
+    part.xml += "/>";
+}
+
+}  // namespace folioport

@@ -1,0 +1,21 @@
+#include "components/rtf/docxwriter/elements/RenderToOOX.h"
+#include "components/rtf/docxwriter/package/Package.h"
+#include "components/rtf/docxwriter/properties/properties.h"
+#include "components/rtf/model/text/plainText.h"
+
+namespace folioport {
+
+void RenderToOOX(Part& part, const RtfFootnote& note) {
+    Package& package = part.package;
+    // Only the body may refer to notes; elsewhere a note stands in the text.
+    if (&part != &package.main) return RenderToOOX(part, RtfChar{plainText(note.Content), note.Property});
+    const int id = package.ids.next(note.Endnote ? IdGenerator::Endnote : IdGenerator::Footnote);
+    (note.Endnote ? package.endnotes : package.footnotes).AddNote({}, id, note.Content);
+    part.xml += "<w:r>";
+    appendRunProperties(part, note.Property);
+    part.xml += note.Endnote ? "<w:endnoteReference" : "<w:footnoteReference";
+    appendAttribute(part.xml, "w:id", id);
+    part.xml += "/></w:r>";
+}
+
+}  // namespace folioport

@@ -1,0 +1,61 @@
+#include <unordered_set>
+
+#include "components/rtf/docxwriter/package/partFiles.h"
+#include "components/rtf/docxwriter/parts/documentParts.h"
+#include "components/rtf/docxwriter/properties/properties.h"
+#include "components/rtf/words/fields.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport {
+namespace {
+
+constexpr std::string_view sequence[] = {"w:altName", "w:panose1", "w:charset", "w:family", "w:pitch"};
+static_assert(Children::covers(sequence, fontFields));
+
+bool isPanose(std::string_view text) {
+    return text.size() == 20 && text.find_first_not_of("0123456789ABCDEFabcdef") == std::string_view::npos;
+}
+
+std::string fontText(const RtfFont& font, std::string_view name) {
+    Children children(sequence);
+    if (!font.AlternativeName.empty()) children.set("w:altName", font.AlternativeName);
+    if (isPanose(font.Panose)) children.set("w:panose1", font.Panose);
+    if (font.CharacterSet >= 0 && font.CharacterSet <= 255) {
+        constexpr std::string_view digits = "0123456789ABCDEF";
+        const char code[] = {digits[*font.CharacterSet >> 4], digits[*font.CharacterSet & 15]};
+        children.set("w:charset", std::string_view(code, 2));
+    }
+    forEachAttribute(font, [&](std::string_view child, std::string_view attribute, std::string_view value) {
+        children.set(child, attribute, value);
+    });
+    std::string xml = "<w:font";
+    appendAttribute(xml, "w:name", name);
+    return xml.append(">").append(children.text()).append("</w:font>");
+}
+
+}  // namespace
+
+void writeFontTable(Package& package) {
+    const RtfDocument& document = package.document;
+    std::string xml = "<w:fonts";
+    xml.append(textNamespaces).append(">");
+    const RtfFont* standard = document.Fonts.GetFont(document.Property.DefaultFont);
+    const std::string_view standardName =
+        standard && !standard->Name.empty() ? std::string_view(standard->Name) : "Arial";
+    std::unordered_set<std::string_view> names;
+    for (const RtfFont& font : document.Fonts) {
+        const std::string_view name = font.Name.empty() ? standardName : font.Name;
+        if (names.insert(name).second) xml += fontText(font, name);
+    }
+    if (names.empty()) {
+        RtfFont font;
+        font.Family = RtfFont::Roman;
+        xml += fontText(font, "Times New Roman");
+    }
+    xml += "</w:fonts>";
+    writePart(package.word / "fontTable.xml", xml);
+    package.contentTypes.AddOverride("/word/fontTable.xml", "wordprocessingml.fontTable");
+    package.main.relationships.AddRelationship("fontTable", "fontTable.xml");
+}
+
+}  // namespace folioport

@@ -1,0 +1,53 @@
+#include "components/rtf/docxwriter/parts/headerPart.h"
+
+#include <algorithm>
+
+#include "components/rtf/docxwriter/elements/RenderToOOX.h"
+#include "components/rtf/docxwriter/package/partFiles.h"
+#include "components/rtf/words/tables/sectionFields.h"
+
+namespace folioport {
+
+std::string WriteHeaderFooterPart(Package& package, const TextItemContainer& story, bool isHeader) {
+    const std::string_view kind = isHeader ? "header" : "footer";
+    const std::string_view root = isHeader ? "w:hdr" : "w:ftr";
+    const int number = package.ids.next(isHeader ? IdGenerator::Header : IdGenerator::Footer);
+    const std::string name = std::string(kind) + std::to_string(number) + ".xml";
+
+    Part part(package);
+    part.xml.append("<").append(root).append(textNamespaces).append(">");
+    RenderToOOX(part, story);
+    part.xml.append("</").append(root).append(">");
+    writePart(package.word / name, part.xml);
+    part.relationships.Save(package.word, name);
+    package.contentTypes.AddOverride("/word/" + name, "wordprocessingml." + std::string(kind));
+    return package.main.relationships.AddRelationship(kind, name);
+}
+
+std::string headerReferences(Package& package, const RtfSectionProperty& section) {
+    std::string references;
+    std::vector<std::pair<Package::Story, std::string>> stories;
+    for (const StoryField& field : sectionStories) {
+        const Package::Story& story = section.*field.member;
+        if (!story) continue;
+        const bool isHeader = field.element == "w:headerReference";
+        const auto isSame = [&](const auto& written) { return written.first == story; };
+        std::string id;
+        if (const auto here = std::ranges::find_if(stories, isSame); here != stories.end()) {
+            id = here->second;
+        } else if (const auto before = std::ranges::find_if(package.stories, isSame); before != package.stories.end()) {
+            id = before->second;
+        } else {
+            id = WriteHeaderFooterPart(package, *story, isHeader);
+        }
+        references.append("<").append(field.element);
+        appendAttribute(references, "w:type", field.type);
+        appendAttribute(references, "r:id", id);
+        references += "/>";
+        stories.emplace_back(story, std::move(id));
+    }
+    package.stories = std::move(stories);
+    return references;
+}
+
+}  // namespace folioport

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "components/rtf/model/Number.h"
+#include "components/rtf/model/NumberFormat.h"
+
+namespace folioport {
+
+/// A number as a list or a page shows it. Formats that have no signs of their own here give decimal numbers; bullets
+/// and None give nothing.
+std::string formatNumber(std::int64_t number, Number format);
+
+}  // namespace folioport

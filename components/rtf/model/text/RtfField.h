@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "components/rtf/model/text/RtfTable.h"
+
+namespace folioport {
+
+/// A field with its instruction and its result in one piece.
+struct RtfField {
+    enum ModeCode { Dirty = 1, Edited, Locked, Private };
+
+    Number Mode;
+    bool Alternate = false;
+    bool ResultOnly = false;  // the result says all: no field is written
+    std::string DataField;
+    TextItemContainer Instruction;
+    TextItemContainer Result;
+};
+
+/// A footnote or an endnote at its place in the text.
+struct RtfFootnote {
+    bool Endnote = false;
+    TextItemContainer Content;
+    Shared<RtfCharProperty> Property;  // of the reference mark
+};
+
+}  // namespace folioport

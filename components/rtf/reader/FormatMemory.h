@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+#include "components/rtf/model/Shared.h"
+#include "components/rtf/words/Word.h"
+
+namespace folioport {
+
+// Remembers what words have made of records.
+//
+// Text repeats its formatting all the time. Here the same word on the same record gives the same record again, so that
+// no record is copied twice, runs with equal formatting share one, and writers find what they have made of it.
+template <class Record>
+class FormatMemory {
+public:
+    // `change(record)` does what the word says; it depends on nothing but the record, the word and its parameter.
+    template <class Change>
+    void apply(Shared<Record>& record, const Word& word, Number parameter, Change&& change) {
+        Entry& entry = entries_[slotOf(record.identity(), word, parameter)];
+        if (entry.word != &word || entry.parameter != parameter || entry.before.identity() != record.identity()) {
+            Shared<Record> after = record;
+            change(after);
+            entry = {&word, parameter, record, std::move(after)};
+        }
+        record = entry.after;
+    }
+
+private:
+    struct Entry {
+        const Word* word = nullptr;
+        Number parameter;
+        Shared<Record> before;
+        Shared<Record> after;
+    };
+
+    static constexpr std::size_t size = 1024;
+
+    static std::size_t slotOf(const void* record, const Word& word, Number parameter) {
+        std::uint64_t hash = reinterpret_cast<std::uintptr_t>(record) ^ std::uint64_t{word.id} << 16;
+        hash = (hash + static_cast<std::uint64_t>(parameter.value_or(-1))) * 0x9E3779B97F4A7C15;
+        return hash >> 54;
+    }
+
+    std::vector<Entry> entries_{size};
+};
+
+}  // namespace folioport

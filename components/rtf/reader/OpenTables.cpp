@@ -1,0 +1,76 @@
+#include "components/rtf/reader/OpenTables.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+#include "components/rtf/reader/RtfReader.h"
+
+namespace folioport {
+namespace {
+
+std::int64_t textWidth(const RtfSectionProperty& section) {
+    return section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) - section.MarginRight.value_or(0);
+}
+
+}  // namespace
+
+OpenTables::~OpenTables() { reader_.addNesting(-std::int64_t(tables_.size())); }
+
+void OpenTables::open(std::int64_t depth) {
+    const std::int64_t missing = std::min(depth - std::int64_t(tables_.size()), reader_.nestingLeft());
+    for (std::int64_t i = 0; i < missing; ++i) tables_.emplace_back();
+    if (missing > 0) reader_.addNesting(missing);
+}
+
+void OpenTables::addItem(TextItem item) {
+    tables_.back().definition = reader_.state().row;
+    tables_.back().cell.push_back(std::move(item));
+}
+
+void OpenTables::addItems(TextItemContainer items) {
+    TextItemContainer& cell = tables_.back().cell;
+    cell.insert(cell.end(), std::make_move_iterator(items.begin()), std::make_move_iterator(items.end()));
+}
+
+void OpenTables::endCell() {
+    OpenTable& open = tables_.back();
+    open.definition = reader_.state().row;
+    open.row.Cells.push_back({std::exchange(open.cell, {}), {}});
+}
+
+void OpenTables::endRow() {
+    tables_.back().definition = reader_.state().row;
+    finishRow(tables_.back());
+}
+
+// An unfinished cell ends with its row.
+void OpenTables::finishRow(OpenTable& open) {
+    if (!open.cell.empty()) open.row.Cells.push_back({std::exchange(open.cell, {}), {}});
+    RtfTableRow row = std::exchange(open.row, {});
+    row.Property = open.definition;
+    const std::vector<Shared<RtfCellProperty>>& definitions = open.definition->Cells;
+    for (std::size_t i = 0; i < std::min(row.Cells.size(), definitions.size()); ++i)
+        row.Cells[i].Property = definitions[i];
+    open.table.Rows.push_back(std::move(row));
+}
+
+// Completes the innermost table with what it holds. Paragraphs that say they lie in a table, but come without a cell, a
+// row or a definition, are no table.
+TextItemContainer OpenTables::close() {
+    OpenTable& open = tables_.back();
+    TextItemContainer items;
+    if (open.table.Rows.empty() && open.row.Cells.empty() && open.definition->Cells.empty()) {
+        items = std::move(open.cell);
+    } else {
+        if (!open.cell.empty() || !open.row.Cells.empty()) finishRow(open);
+        open.table.Property = RtfTableProperty(*open.definition);
+        open.table.CalculateGrid(textWidth(reader_.section));
+        items.push_back(std::move(open.table));
+    }
+    tables_.pop_back();
+    reader_.addNesting(-1);
+    return items;
+}
+
+}  // namespace folioport

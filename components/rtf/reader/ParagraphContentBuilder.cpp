@@ -1,0 +1,318 @@
+#include "components/rtf/reader/ParagraphContentBuilder.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "components/rtf/reader/destinations/BookmarkReaders.h"
+#include "components/rtf/reader/destinations/FieldReader.h"
+#include "components/rtf/reader/destinations/FootnoteReader.h"
+#include "components/rtf/reader/destinations/OleReader.h"
+#include "components/rtf/reader/destinations/ParagraphReader.h"
+#include "components/rtf/reader/destinations/PictureReader.h"
+#include "components/rtf/reader/destinations/RtfMathReader.h"
+#include "components/rtf/reader/destinations/RtfOldListReader.h"
+#include "components/rtf/reader/destinations/ShapeReader.h"
+#include "components/rtf/words/fields.h"
+
+namespace folioport {
+
+bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter) {
+    RtfReader::ReaderState& state = reader_.state();
+    switch (word.table) {
+        case Table::Character:
+        case Table::CharacterShading: reader_.setCharacterWord(word, parameter); return true;
+        case Table::Paragraph:
+        case Table::ParagraphShading:
+        case Table::Frame: executeParagraphWord(word, parameter); return true;
+        case Table::Tab: setField(tab_, word, parameter); return true;
+        case Table::Special: addSpecial(word); return true;
+        case Table::Row:
+            setField(state.row, word, parameter);
+            if (word.id == "trleft"_word) setLeftEdge(parameter);
+            return true;
+        case Table::RowShading: ParseShadingWord(state.row.edit().Shading, word, parameter); return true;
+        case Table::Cell: setField(state.cell, word, parameter); return true;
+        case Table::CellShading:
+        case Table::RawCellShading:
+        case Table::StyleShading: ParseShadingWord(state.cell.edit().Shading, word, parameter); return true;
+        case Table::Condition: executeCondition(word, parameter); return true;
+        case Table::Border: reader_.setBorderWord(word, parameter); return true;
+        case Table::CharacterBorder:
+        case Table::ParagraphBorder:
+        case Table::RowBorder:
+        case Table::CellBorder:
+        case Table::SectionBorder: reader_.selectBorder(word); return true;
+        case Table::Other: return executeStructure(word, parameter) || executeDestination(word);
+        default: return false;
+    }
+}
+
+bool ParagraphContentBuilder::executeStructure(const Word& word, Number parameter) {
+    RtfReader::ReaderState& state = reader_.state();
+    switch (word.id) {
+        case "par"_word:
+            if (!state.deleted) endParagraph(Mark::Paragraph);
+            return true;
+        case "sect"_word: endParagraph(Mark::Paragraph); return true;  // inside a field: the section stays one
+        case "cell"_word:
+        case "nestcell"_word: endParagraph(Mark::Cell); return true;
+        case "row"_word:
+        case "nestrow"_word: endParagraph(Mark::Row); return true;
+        case "pard"_word:
+            reader_.setPard();
+            state.oldList = {};
+            return true;
+        case "plain"_word: reader_.setPlain(); return true;
+        case "trowd"_word:
+        case "nesttableprops"_word:
+            state.row = {};
+            state.row.edit().SetDefault();
+            state.cell = {};
+            return true;
+        case "tcelld"_word: state.cell = {}; return true;
+        case "cellx"_word: endCellDefinition(parameter); return true;
+        case "tx"_word:
+        case "tb"_word: addTab(word, parameter); return true;
+        case "lbr"_word: lineClear_ = parameter; return true;
+        case "expnd"_word:
+        case "nosupersub"_word:
+        case "nosectexpand"_word: reader_.setCharacterWord(word, parameter); return true;
+        case "deleted"_word: state.deleted = parameter != 0; return true;
+        case "softlheight"_word: return true;
+        default: return false;
+    }
+}
+
+bool ParagraphContentBuilder::executeDestination(const Word& word) {
+    switch (word.id) {
+        case "nonesttables"_word:
+        case "xe"_word:
+        case "tc"_word:
+        case "tcn"_word:
+        case "txe"_word:
+        case "rxe"_word: return reader_.Skip();
+        case "listtext"_word:
+        case "pntext"_word: return readListText();
+        case "pn"_word: return readOldList();
+        case "field"_word: {
+            FieldReader field(reader_, *this);
+            return reader_.StartSubReader(field);
+        }
+        case "bkmkstart"_word: {
+            BookmarkStartReader bookmark(reader_, *this);
+            return reader_.StartSubReader(bookmark);
+        }
+        case "bkmkend"_word: {
+            BookmarkEndReader bookmark(reader_, *this);
+            return reader_.StartSubReader(bookmark);
+        }
+        case "footnote"_word: {
+            FootnoteReader footnote(reader_, *this);
+            return reader_.StartSubReader(footnote);
+        }
+        case "pict"_word: {
+            auto shape = std::make_unique<RtfShape>();
+            const bool wasRead = readPicture(reader_, *shape);
+            if (shape->Picture) AddItem(std::move(shape));
+            return wasRead;
+        }
+        case "shppict"_word: {
+            auto shape = std::make_unique<RtfShape>();
+            ShppictReader picture(reader_, *shape);
+            const bool wasRead = reader_.StartSubReader(picture);
+            hasPicture_ = shape->Picture != nullptr;
+            if (hasPicture_) AddItem(std::move(shape));
+            return wasRead;
+        }
+        case "nonshppict"_word: return !std::exchange(hasPicture_, false) || reader_.Skip();
+        case "object"_word: {
+            OleReader object(reader_, *this);
+            return reader_.StartSubReader(object);
+        }
+        case "shp"_word: {
+            auto shape = std::make_unique<RtfShape>();
+            ShapeReader shapeReader(reader_, *shape);
+            const bool wasRead = reader_.StartSubReader(shapeReader);
+            if (ShapeReader::isValid(*shape)) AddItem(std::move(shape));
+            return wasRead;
+        }
+        case "shpgrp"_word: {
+            auto group = std::make_unique<RtfShapeGroup>();
+            ShapeGroupReader groupReader(reader_, *group);
+            const bool wasRead = reader_.StartSubReader(groupReader);
+            if (!group->Members.empty()) AddItem(std::move(group));
+            return wasRead;
+        }
+        case "mmath"_word: {
+            auto math = std::make_unique<RtfMath>();
+            RtfMathReader mathReader(reader_, *math);
+            const bool wasRead = reader_.StartSubReader(mathReader);
+            if (mathReader.alignment().has_value()) setAlignment(mathReader.alignment());
+            if (!math->Elements.empty() || math->Picture) AddItem(std::move(math));
+            return wasRead;
+        }
+        default: return false;
+    }
+}
+
+void ParagraphContentBuilder::executeParagraphWord(const Word& word, Number parameter) {
+    reader_.changeParagraph(word, parameter, [&](Shared<RtfParagraphProperty>& paragraph) {
+        if (word.table == Table::Frame) {
+            setField(paragraph.edit().Frame, word, parameter);
+            return;
+        }
+        if (word.table == Table::ParagraphShading) {
+            ParseShadingWord(paragraph.edit().Shading, word, parameter);
+            return;
+        }
+        setField(paragraph, word, parameter);
+        const auto complete = [&](Number RtfParagraphProperty::*field, Number value) {
+            if (!((*paragraph).*field).has_value()) paragraph.edit().*field = value;
+        };
+        if (word.id == "intbl"_word) complete(&RtfParagraphProperty::TableDepth, parameter != 0);
+        if (word.id == "sl"_word && parameter.has_value()) complete(&RtfParagraphProperty::LineSpacingMultiple, 0);
+        if (word.id == "ls"_word && parameter.has_value()) complete(&RtfParagraphProperty::ListLevel, 0);
+    });
+}
+
+void ParagraphContentBuilder::executeCondition(const Word& word, Number parameter) {
+    RtfReader::ReaderState& state = reader_.state();
+    bool CellConditionFlags::*const condition = conditionFields[word.field].member;
+    state.paragraph.edit().Conditions.*condition = parameter != 0;
+    state.row.edit().Conditions.*condition = parameter != 0;
+    state.cell.edit().Conditions.*condition = parameter != 0;
+}
+
+void ParagraphContentBuilder::addSpecial(const Word& word) {
+    RtfCharSpecial special{specialCharacters[word.field].kind, {}, reader_.state().character};
+    if (special.Kind == RtfCharSpecial::FootnoteMark) {
+        if (reader_.noteMark == RtfCharSpecial::None) return;
+        special.Kind = reader_.noteMark;
+    }
+    if (special.Kind == RtfCharSpecial::LineBreak) special.Clear = std::exchange(lineClear_, {});
+    AddItem(std::move(special));
+}
+
+void ParagraphContentBuilder::addTab(const Word& word, Number position) {
+    if (!position.has_value()) return;
+    RtfTab tab = std::exchange(tab_, {});
+    if (word.id == "tb"_word) tab.Kind = RtfTab::Bar;
+    tab.Position = position;
+    if (tab == RtfTab{position}) {
+        reader_.changeParagraph(word, position,
+                                [&](Shared<RtfParagraphProperty>& paragraph) { paragraph.edit().Tabs.Add(tab); });
+    } else {
+        reader_.state().paragraph.edit().Tabs.Add(tab);
+    }
+}
+
+void ParagraphContentBuilder::endCellDefinition(Number rightEdge) {
+    if (!rightEdge.has_value()) return;
+    RtfReader::ReaderState& state = reader_.state();
+    state.cell.edit().RightEdge = rightEdge;
+    state.row.edit().Cells.push_back(std::exchange(state.cell, {}));
+}
+
+void ParagraphContentBuilder::setLeftEdge(Number edge) {
+    RtfRowProperty& row = reader_.state().row.edit();
+    if (!edge.has_value() || row.Indent.has_value()) return;
+    row.Indent = edge;
+    row.IndentUnit = TableUnit::Twips;
+}
+
+// The number of a paragraph as text, which older programs show.
+bool ParagraphContentBuilder::readListText() {
+    ParagraphReader text(reader_, ParagraphReader::Part);
+    if (!reader_.StartSubReader(text)) return false;
+    TextItemContainer content = text.takeContent();
+    if (content.empty()) return true;
+    if (auto* paragraph = std::get_if<RtfParagraph>(&content.front()))
+        paragraph_.ListText = std::move(paragraph->Items);
+    return true;
+}
+
+bool ParagraphContentBuilder::readOldList() {
+    RtfOldList list;
+    RtfOldListReader listReader(reader_, list);
+    if (!reader_.StartSubReader(listReader)) return false;
+    reader_.state().oldList = std::move(list);
+    return true;
+}
+
+void ParagraphContentBuilder::AddText(std::string_view text) {
+    const RtfReader::ReaderState& state = reader_.state();
+    if (state.deleted) return;
+    if (!paragraph_.Items.empty()) {
+        auto* run = std::get_if<RtfChar>(&paragraph_.Items.back());
+        if (run && run->Property == state.character) {
+            run->Text += text;
+            return;
+        }
+    }
+    paragraph_.Items.emplace_back(RtfChar{std::string(text), state.character});
+}
+
+void ParagraphContentBuilder::AddItem(ParagraphItem item) {
+    if (!reader_.state().deleted) paragraph_.AddItem(std::move(item));
+}
+
+void ParagraphContentBuilder::AddStory(TextItemContainer story) {
+    for (std::size_t i = 0; i < story.size(); ++i) {
+        if (auto* paragraph = std::get_if<RtfParagraph>(&story[i])) {
+            for (ParagraphItem& item : paragraph->Items) AddItem(std::move(item));
+            if (i + 1 < story.size()) EndParagraph();
+        } else if (tables_.empty()) {
+            if (!paragraph_.Items.empty()) EndParagraph();
+            deliver(std::move(story[i]));
+        } else {
+            tables_.addItem(std::move(story[i]));
+        }
+    }
+}
+
+// How deep the paragraph lies in tables. The ends of cells and rows lie in one, whatever the paragraph says.
+std::int64_t ParagraphContentBuilder::tableDepth(Mark mark) const {
+    const RtfParagraphProperty& paragraph = *reader_.state().paragraph;
+    if (mark == Mark::Section) return 0;
+    std::int64_t depth = paragraph.InTable.isOn() ? paragraph.TableDepth.value_or(1) : 0;
+    if (mark != Mark::Paragraph) depth = std::max<std::int64_t>(depth, 1);
+    return std::max<std::int64_t>(depth - nestingLimit_, 0);
+}
+
+void ParagraphContentBuilder::endParagraph(Mark mark) {
+    const RtfReader::ReaderState& state = reader_.state();
+    RtfParagraph paragraph = std::exchange(paragraph_, {});
+    paragraph.Property = state.paragraph;
+    paragraph.CharProperty = state.character;
+    paragraph.OldList = state.oldList;
+    if (alignment_.has_value()) paragraph.Property.edit().Alignment = std::exchange(alignment_, {});
+
+    tables_.setDepth(tableDepth(mark), [this](TextItem item) { deliver(std::move(item)); });
+    if (tables_.empty()) {
+        deliver(std::move(paragraph));
+        return;
+    }
+    if (mark != Mark::Row || !paragraph.Items.empty()) tables_.addItem(std::move(paragraph));
+    if (mark == Mark::Cell) tables_.endCell();
+    if (mark == Mark::Row) tables_.endRow();
+}
+
+void ParagraphContentBuilder::Finish(bool keepsLastParagraph) {
+    const bool holdsAnything = !paragraph_.Items.empty() || !paragraph_.ListText.empty();
+    if (holdsAnything) endParagraph(Mark::Paragraph);
+    tables_.setDepth(0, [this](TextItem item) { deliver(std::move(item)); });
+    if (keepsLastParagraph && !holdsAnything && !content_.empty()) {
+        paragraph_.Property = reader_.state().paragraph;
+        deliver(std::exchange(paragraph_, {}));
+    }
+}
+
+void ParagraphContentBuilder::deliver(TextItem item) {
+    if (receiver_) {
+        receiver_->item(std::move(item));
+    } else {
+        content_.push_back(std::move(item));
+    }
+}
+
+}  // namespace folioport

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/reader/OpenTables.h"
+#include "components/rtf/reader/RtfReader.h"
+
+namespace folioport {
+
+// Makes paragraphs and tables of the text and the words in it. Every destination that holds paragraphs has one.
+class ParagraphContentBuilder {
+public:
+    // What is finished goes to `receiver`, or is kept if there is none.
+    explicit ParagraphContentBuilder(RtfReader& reader, ItemReceiver* receiver = nullptr)
+        : reader_(reader), receiver_(receiver), tables_(reader) {}
+
+    // False for a word that says nothing about paragraphs and what they hold.
+    bool ExecuteCommand(const Word& word, Number parameter);
+    void AddText(std::string_view text);
+    void AddItem(ParagraphItem item);
+    // Adds the paragraphs of a story; the first continues the current one, the last stays open.
+    void AddStory(TextItemContainer story);
+
+    // Ends the current paragraph, even if it is empty.
+    void EndParagraph() { endParagraph(Mark::Paragraph); }
+    // The same at the end of a section, which no table outlasts.
+    void EndSection() { endParagraph(Mark::Section); }
+    // Ends what is open. An empty paragraph at the end is kept only in a field's result, since text follows it there.
+    void Finish(bool keepsLastParagraph = false);
+    TextItemContainer takeContent() { return std::move(content_); }
+
+    // Text that lies this deep in tables already belongs to one cell, and is no table for itself.
+    void setNestingLimit(std::int64_t depth) { nestingLimit_ = depth; }
+    // Overrides the alignment of the current paragraph.
+    void setAlignment(Number alignment) { alignment_ = alignment; }
+
+private:
+    enum class Mark { Paragraph, Cell, Row, Section };
+
+    bool executeStructure(const Word& word, Number parameter);
+    bool executeDestination(const Word& word);
+    void executeParagraphWord(const Word& word, Number parameter);
+    void executeCondition(const Word& word, Number parameter);
+    void addSpecial(const Word& word);
+    void addTab(const Word& word, Number position);
+    void endCellDefinition(Number rightEdge);
+    void setLeftEdge(Number edge);
+    bool readListText();
+    bool readOldList();
+
+    std::int64_t tableDepth(Mark mark) const;
+    void endParagraph(Mark mark);
+    void deliver(TextItem item);
+
+    RtfReader& reader_;
+    ItemReceiver* receiver_;
+    TextItemContainer content_;
+    OpenTables tables_;
+    RtfParagraph paragraph_;
+    RtfTab tab_;               // the stop that the next `\tx` places
+    Number lineClear_;         // of the next `\line`
+    bool hasPicture_ = false;  // from `\shppict`, so that `\nonshppict` isn't needed
+    Number alignment_;
+    std::int64_t nestingLimit_ = 0;
+};
+
+}  // namespace folioport

@@ -1,0 +1,76 @@
+#include "components/rtf/reader/destinations/FieldReader.h"
+
+#include "components/rtf/model/text/plainText.h"
+#include "components/rtf/reader/destinations/symbolField.h"
+
+namespace folioport {
+
+FieldReader::FieldReader(RtfReader& reader, ParagraphContentBuilder& outer)
+    : RtfAbstractReader(reader), outer_(outer), field_(std::make_unique<RtfField>()) {}
+
+bool FieldReader::ExecuteCommand(const Word& word, Number parameter) {
+    if (field_) {
+        switch (word.id) {
+            case "flddirty"_word: field_->Mode = RtfField::Dirty; return true;
+            case "fldedit"_word: field_->Mode = RtfField::Edited; return true;
+            case "fldlock"_word: field_->Mode = RtfField::Locked; return true;
+            case "fldpriv"_word: field_->Mode = RtfField::Private; return true;
+            case "fldalt"_word: field_->Alternate = true; return true;
+            case "datafield"_word: return reader_.Skip();
+            case "fldinst"_word: return read(field_->Instruction, ParagraphReader::Part);
+            case "fldrslt"_word: hasResult_ = true; return read(field_->Result, ParagraphReader::FieldResult);
+            default: break;
+        }
+    }
+    if (!hasResult_) return false;
+    addField();
+    return outer_.ExecuteCommand(word, parameter);
+}
+
+void FieldReader::ExecuteText(std::string_view text) {
+    if (!hasResult_) return;
+    addField();
+    outer_.AddText(text);
+}
+
+bool FieldReader::read(TextItemContainer& target, ParagraphReader::Kind kind) {
+    ParagraphReader content(reader_, kind);
+    if (!reader_.StartSubReader(content)) return false;
+    target = content.takeContent();
+    return true;
+}
+
+void FieldReader::addField() {
+    if (!field_) return;
+    if (!hasContent(field_->Result)) ConvertSymbolField();
+    outer_.AddItem(std::move(field_));
+}
+
+// Files often leave out the result of a SYMBOL field, which stands for a character of a font.
+void FieldReader::ConvertSymbolField() {
+    const std::optional<SymbolField> symbol = parseSymbolField(plainText(field_->Instruction));
+    if (!symbol) return;
+    RtfFontTable& fonts = reader_.document().Fonts;
+    const RtfFont* font = fonts.GetFontByName(symbol->font);
+    if (!font) {
+        constexpr int symbolPage = 42;
+        RtfFont added;
+        added.Name = symbol->font;
+        added.CodePage = symbolPage;
+        added.FontNumber = 0;
+        for (const RtfFont& known : fonts)
+            if (known.FontNumber >= added.FontNumber) added.FontNumber = *known.FontNumber + 1;
+        font = &fonts.DirectAddItem(std::move(added));
+    }
+    Shared<RtfCharProperty> property = reader_.state().character;
+    property.edit().Font = font->FontNumber;
+
+    RtfParagraph paragraph;
+    paragraph.Property = reader_.state().paragraph;
+    paragraph.AddItem(RtfChar{symbolText(*symbol, reader_.codePageOf(font)), std::move(property)});
+    field_->Result.clear();
+    field_->Result.emplace_back(std::move(paragraph));
+    field_->ResultOnly = true;
+}
+
+}  // namespace folioport

@@ -1,0 +1,30 @@
+#include "components/rtf/reader/destinations/FootnoteReader.h"
+
+#include <utility>
+
+namespace folioport {
+
+FootnoteReader::FootnoteReader(RtfReader& reader, ParagraphContentBuilder& outer)
+    : ParagraphReader(reader, Story), outer_(outer), note_(std::make_unique<RtfFootnote>()) {}
+
+void FootnoteReader::EnterReader() {
+    ParagraphReader::EnterReader();
+    note_->Property = reader_.state().character;
+    outerMark_ = std::exchange(reader_.noteMark, RtfCharSpecial::FootnoteMark);
+}
+
+bool FootnoteReader::ExecuteCommand(const Word& word, Number parameter) {
+    if (word.id != "ftnalt"_word) return ParagraphReader::ExecuteCommand(word, parameter);
+    note_->Endnote = true;
+    reader_.noteMark = RtfCharSpecial::EndnoteMark;
+    return true;
+}
+
+void FootnoteReader::ExitReader() {
+    ParagraphReader::ExitReader();
+    reader_.noteMark = outerMark_;
+    note_->Content = takeContent();
+    outer_.AddItem(std::move(note_));
+}
+
+}  // namespace folioport

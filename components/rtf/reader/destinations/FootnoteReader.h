@@ -1,0 +1,22 @@
+#pragma once
+
+#include "components/rtf/reader/destinations/ParagraphReader.h"
+
+namespace folioport {
+
+// Reads `\footnote`, also when it is an endnote, and puts the note into the text round it.
+class FootnoteReader final : public ParagraphReader {
+public:
+    FootnoteReader(RtfReader& reader, ParagraphContentBuilder& outer);
+
+    void EnterReader() override;
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+    void ExitReader() override;
+
+private:
+    ParagraphContentBuilder& outer_;
+    std::unique_ptr<RtfFootnote> note_;
+    RtfCharSpecial::KindCode outerMark_ = RtfCharSpecial::None;
+};
+
+}  // namespace folioport

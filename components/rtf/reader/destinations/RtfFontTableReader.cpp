@@ -1,0 +1,37 @@
+#include "components/rtf/reader/destinations/RtfFontTableReader.h"
+
+#include "components/rtf/reader/destinations/TextReader.h"
+#include "components/rtf/words/fields.h"
+#include "platform/text/CodePage.h"
+
+namespace folioport {
+
+bool RtfFontTableReader::ExecuteCommand(const Word& word, Number parameter) {
+    if (word.id == "panose"_word) return readText(reader_, font_.Panose);
+    if (word.id == "falt"_word) return readText(reader_, font_.AlternativeName);
+    if (!setField(font_, word, parameter)) return false;
+    // The name is written in the font's own character set, unless that has symbols only.
+    if (word.id == "fcharset"_word || word.id == "cpg"_word) {
+        constexpr int symbolPage = 42;
+        const CodePage& page = reader_.codePageOf(&font_);
+        reader_.fixCodePage(page.number() == symbolPage ? nullptr : &page);
+    }
+    return true;
+}
+
+void RtfFontTableReader::ExecuteText(std::string_view text) {
+    for (const char letter : text)
+        if (letter != ';') font_.Name += letter;
+    if (text.find(';') == std::string_view::npos) return;
+    reader_.document().Fonts.DirectAddItem(std::move(font_));
+    font_ = {};
+    font_.Pitch = RtfFont::DefaultPitch;
+    reader_.fixCodePage(nullptr);
+}
+
+void RtfFontTableReader::ExitReader() {
+    reader_.fixCodePage(nullptr);
+    reader_.forgetCodePages();
+}
+
+}  // namespace folioport

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "components/rtf/reader/ParagraphContentBuilder.h"
+
+namespace folioport {
+
+// Reads the whole file: the tables in its head, the settings of the document and its sections, and the body.
+class RtfNormalReader final : public RtfAbstractReader {
+public:
+    explicit RtfNormalReader(RtfReader& reader);
+
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+    void ExecuteText(std::string_view text) override { builder_.AddText(text); }
+    void ExitReader() override;
+
+private:
+    bool executeOther(const Word& word, Number parameter);
+    bool readStory(TextItemContainer& target);
+    bool readSeparator(TextItemContainer& target, std::vector<int>& ids, int id);
+    bool readHeader(std::shared_ptr<const TextItemContainer> RtfSectionProperty::*target);
+    void ExecuteDocumentCommand(const Word& word, Number parameter);
+    void ExecuteSectionCommand(const Word& word, Number parameter);
+    void ResetSectionProperty();
+    RtfSectionProperty::Column* currentColumn();
+    void endSection();
+
+    ParagraphContentBuilder builder_;
+    std::int64_t column_ = 0;  // that `\colw` describes, from 1 on
+    bool hasPlainHeader_ = false;
+    bool hasPlainFooter_ = false;
+};
+
+}  // namespace folioport

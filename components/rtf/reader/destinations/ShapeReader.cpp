@@ -1,0 +1,123 @@
+#include "components/rtf/reader/destinations/ShapeReader.h"
+
+#include <charconv>
+#include <unordered_map>
+
+#include "components/rtf/model/textFunctions.h"
+#include "components/rtf/reader/destinations/ParagraphReader.h"
+#include "components/rtf/reader/destinations/PictureReader.h"
+#include "components/rtf/reader/destinations/TextReader.h"
+#include "components/rtf/words/fields.h"
+
+namespace folioport {
+namespace {
+
+const ShapeProperty* findShapeProperty(std::string_view name) {
+    static const auto properties = [] {
+        std::unordered_map<std::string_view, const ShapeProperty*> result;
+        for (const ShapeProperty& property : shapeProperties) result.emplace(property.name, &property);
+        return result;
+    }();
+    const auto found = properties.find(name);
+    return found == properties.end() ? nullptr : found->second;
+}
+
+// "8;3;(0,0);(100,0);(100,100)": the size of an entry, the number of entries, and the corners.
+std::vector<std::int32_t> parsePolygon(std::string_view text) {
+    std::vector<std::int32_t> polygon;
+    text.remove_prefix(std::min(text.find('('), text.size()));
+    while (!text.empty()) {
+        std::int32_t number = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        if (error == std::errc::invalid_argument) {
+            text.remove_prefix(1);
+        } else {
+            polygon.push_back(number);
+            text.remove_prefix(end - text.data());
+        }
+    }
+    if (polygon.size() % 2 != 0) polygon.pop_back();
+    return polygon;
+}
+
+}  // namespace
+
+bool ShapeReader::ExecuteCommand(const Word& word, Number parameter) {
+    switch (word.id) {
+        case "shpinst"_word: return true;
+        case "shprslt"_word: return reader_.Skip();  // the same again for programs that know no shapes
+        case "shptxt"_word: {
+            ParagraphReader text(reader_, ParagraphReader::Story);
+            if (!reader_.StartSubReader(text)) return false;
+            shape_.Text = text.takeContent();
+            return true;
+        }
+        case "sp"_word: {
+            ShapePropertyReader property(reader_, shape_);
+            return reader_.StartSubReader(property);
+        }
+        default: return setField(shape_, word, parameter);
+    }
+}
+
+void ShapeReader::ExitReader() {
+    const Number rotation = shape_.Rotation.has_value() ? shape_.Rotation : shape_.RelativeRotation;
+    if (!rotation.has_value()) return;
+    constexpr int fraction = 65536;
+    const auto exchange = [&](Number& left, Number& top, Number& right, Number& bottom) {
+        if (!left.has_value() || !top.has_value() || !right.has_value() || !bottom.has_value()) return false;
+        RtfShape::ExchangeRotatedRect(*rotation / fraction, left, top, right, bottom);
+        return true;
+    };
+    if (!exchange(shape_.Left, shape_.Top, shape_.Right, shape_.Bottom))
+        exchange(shape_.RelativeLeft, shape_.RelativeTop, shape_.RelativeRight, shape_.RelativeBottom);
+}
+
+bool ShapeReader::isValid(const RtfShape& shape) {
+    return shape.ShapeType.has_value() || !shape.Text.empty() || shape.Picture || shape.Right.has_value();
+}
+
+bool ShapeGroupReader::ExecuteCommand(const Word& word, Number parameter) {
+    if (word.id == "shp"_word) {
+        auto shape = std::make_unique<RtfShape>();
+        ShapeReader shapeReader(reader_, *shape);
+        if (!reader_.StartSubReader(shapeReader)) return false;
+        group_.Members.emplace_back(std::move(shape));
+        return true;
+    }
+    if (word.id == "shpgrp"_word) {
+        auto group = std::make_unique<RtfShapeGroup>();
+        ShapeGroupReader groupReader(reader_, *group);
+        if (!reader_.StartSubReader(groupReader)) return false;
+        group_.Members.emplace_back(std::move(group));
+        return true;
+    }
+    return ShapeReader::ExecuteCommand(word, parameter);
+}
+
+bool ShapeReader::ShapePropertyReader::ExecuteCommand(const Word& word, Number) {
+    if (word.id == "sn"_word) return readText(reader_, name_);
+    if (word.id != "sv"_word) return false;
+    ShapePropertyValueReader value(reader_, shape_, name_);
+    return reader_.StartSubReader(value);
+}
+
+bool ShapeReader::ShapePropertyValueReader::ExecuteCommand(const Word& word, Number) {
+    if (word.id != "pict"_word) return false;
+    if (name_ != "pib") return reader_.Skip();
+    PictureReader picture(reader_, shape_);
+    return reader_.StartSubReader(picture);
+}
+
+void ShapeReader::ShapePropertyValueReader::ExitReader() {
+    if (name_ == "metroBlob") {
+        shape_.MetroBlob = std::move(value_);
+    } else if (name_ == "pWrapPolygonVertices") {
+        shape_.WrapPolygon = parsePolygon(value_);
+    } else if (const ShapeProperty* property = findShapeProperty(name_)) {
+        const Number number = StringToInt(value_);
+        if (number.has_value()) shape_.*property->member = *number / property->scale;
+    }
+}
+
+}  // namespace folioport

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+
+#include "components/rtf/reader/RtfReader.h"
+
+namespace folioport {
+
+// Reads `\shp`, and the properties that a picture has for its frame.
+class ShapeReader : public RtfAbstractReader {
+public:
+    class ShapePropertyReader;
+    class ShapePropertyValueReader;
+
+    ShapeReader(RtfReader& reader, RtfShape& shape) : RtfAbstractReader(reader), shape_(shape) {}
+
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+    void ExitReader() override;
+
+    // Whether there is anything to see.
+    static bool isValid(const RtfShape& shape);
+
+private:
+    RtfShape& shape_;
+};
+
+// Reads `\shpgrp`, whose own words are those of a shape.
+class ShapeGroupReader final : public ShapeReader {
+public:
+    ShapeGroupReader(RtfReader& reader, RtfShapeGroup& group) : ShapeReader(reader, group), group_(group) {}
+
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+
+private:
+    RtfShapeGroup& group_;
+};
+
+// Reads `{\sp{\sn name}{\sv value}}`.
+class ShapeReader::ShapePropertyReader final : public RtfAbstractReader {
+public:
+    ShapePropertyReader(RtfReader& reader, RtfShape& shape) : RtfAbstractReader(reader), shape_(shape) {}
+
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+
+private:
+    RtfShape& shape_;
+    std::string name_;
+};
+
+class ShapeReader::ShapePropertyValueReader final : public RtfAbstractReader {
+public:
+    ShapePropertyValueReader(RtfReader& reader, RtfShape& shape, const std::string& name)
+        : RtfAbstractReader(reader), shape_(shape), name_(name) {}
+
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+    void ExecuteText(std::string_view text) override { value_ += text; }
+    void ExitReader() override;
+
+private:
+    RtfShape& shape_;
+    const std::string& name_;
+    std::string value_;
+};
+
+}  // namespace folioport

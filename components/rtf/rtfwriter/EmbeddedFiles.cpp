@@ -1,0 +1,83 @@
+#include "components/rtf/rtfwriter/EmbeddedFiles.h"
+
+#include <algorithm>
+
+#include "graphics/pictures/decodePicture.h"
+#include "graphics/pictures/encodePicture.h"
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/CompoundFile.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+
+namespace folioport {
+namespace {
+
+constexpr std::string_view metafileWord = "wmetafile8";
+constexpr std::uint64_t placeableHeaderSize = 22;
+
+// At 96 dots per inch; no page is longer than 22 inches.
+std::int32_t pixels(Number goal) {
+    constexpr std::int64_t most = 22 * 96;
+    constexpr std::int64_t twipsPerPixel = 15;
+    return static_cast<std::int32_t>(std::clamp<std::int64_t>(goal.value_or(0) / twipsPerPixel, 1, most));
+}
+
+}  // namespace
+
+std::filesystem::path ScratchFolder::newFile() {
+    if (!folder_) folder_ = TemporaryFolder(std::filesystem::path());
+    return folder_.path() / std::to_string(++count_);
+}
+
+std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& picture) {
+    if (picture.File.empty()) return std::nullopt;
+    switch (picture.Type) {
+        case RtfPicture::Png: return Picture{picture.File.path(), 0, "pngblip"};
+        case RtfPicture::Jpeg: return Picture{picture.File.path(), 0, "jpegblip"};
+        case RtfPicture::Emf: return Picture{picture.File.path(), 0, "emfblip"};
+        case RtfPicture::Wmf: return Picture{picture.File.path(), 0, metafileWord};
+        case RtfPicture::PlaceableWmf: return Picture{picture.File.path(), placeableHeaderSize, metafileWord};
+        case RtfPicture::None:
+        case RtfPicture::Bmp: break;
+    }
+    return convert(picture, 0, 0, false);
+}
+
+std::optional<EmbeddedFiles::Picture> EmbeddedFiles::findMetafile(const RtfPicture& picture) {
+    if (picture.File.empty()) return std::nullopt;
+    switch (picture.Type) {
+        case RtfPicture::Wmf:
+        case RtfPicture::PlaceableWmf: return find(picture);
+        case RtfPicture::Emf: return std::nullopt;
+        default: return convert(picture, pixels(picture.GoalWidth), pixels(picture.GoalHeight), true);
+    }
+}
+
+std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& picture, std::int32_t width,
+                                                             std::int32_t height, bool isMetafile) {
+    const auto [entry, isNew] = converted_.try_emplace({picture.File.path().string(), width, height});
+    if (!isNew) return entry->second;
+    std::string bytes;
+    try {
+        const Frame frame = decodePicture(readFile(picture.File.path()), {width, height});
+        bytes = isMetafile ? encodeWmf(frame) : encodePng(frame);
+    } catch (const Failure&) {
+        return std::nullopt;
+    }
+    const std::filesystem::path file = scratch_.newFile();
+    writeFile(file, bytes);
+    entry->second = Picture{file, 0, isMetafile ? metafileWord : "pngblip"};
+    return entry->second;
+}
+
+std::filesystem::path EmbeddedFiles::findObject(const RtfOle& object) {
+    constexpr std::size_t lengthSize = 4;
+    const auto compoundFile = CompoundFile::open(object.Data.path());
+    const auto native = compoundFile ? compoundFile->readStream("\1Ole10Native") : std::nullopt;
+    if (!native || native->size() <= lengthSize) return object.Data.path();
+    const std::filesystem::path file = scratch_.newFile();
+    writeFile(file, std::string_view(*native).substr(lengthSize));
+    return file;
+}
+
+}  // namespace folioport

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <optional>
+#include <string_view>
+#include <tuple>
+
+#include "components/rtf/model/text/RtfShape.h"
+#include "platform/files/TemporaryFolder.h"
+
+namespace folioport {
+
+// A folder for the files of one conversion, made when the first is needed.
+class ScratchFolder {
+public:
+    std::filesystem::path newFile();
+
+private:
+    TemporaryFolder folder_;
+    int count_ = 0;
+};
+
+// Gives pictures and objects the form that RTF embeds. A picture that is shown many times is converted once.
+class EmbeddedFiles {
+public:
+    explicit EmbeddedFiles(ScratchFolder& scratch) : scratch_(scratch) {}
+
+    struct Picture {
+        std::filesystem::path file;
+        std::uint64_t start = 0;  // where its data begins
+        std::string_view word;    // of its kind
+    };
+    // The picture itself when RTF knows its kind, else as PNG. Nothing for a picture that is missing or damaged.
+    std::optional<Picture> find(const RtfPicture& picture);
+    // The picture as a metafile for programs that know no other kind, in the size at which it is shown. Nothing for a
+    // picture that can't be decoded.
+    std::optional<Picture> findMetafile(const RtfPicture& picture);
+
+    // What a program gets back that once embedded the object.
+    std::filesystem::path findObject(const RtfOle& object);
+
+private:
+    using Key = std::tuple<std::string, std::int32_t, std::int32_t>;  // file, width and height in pixels
+
+    std::optional<Picture> convert(const RtfPicture& picture, std::int32_t width, std::int32_t height, bool isMetafile);
+
+    ScratchFolder& scratch_;
+    std::map<Key, std::optional<Picture>> converted_;
+};
+
+}  // namespace folioport

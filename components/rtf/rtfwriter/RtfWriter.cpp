@@ -1,0 +1,72 @@
+#include "components/rtf/rtfwriter/RtfWriter.h"
+
+#include <optional>
+
+#include "components/rtf/rtfwriter/RtfOutput.h"
+#include "components/rtf/rtfwriter/elements/RenderToRtf.h"
+#include "components/rtf/rtfwriter/head/head.h"
+#include "components/rtf/rtfwriter/properties/properties.h"
+
+namespace folioport {
+
+class RtfWriter::Body {
+public:
+    explicit Body(const RtfDocument& document) : document_(document), files_(scratch_), output_(document, files_) {}
+
+    void add(const TextItem& item) {
+        openSection();
+        if (endsWithParagraph_) output_.text += "\\par\n";
+        std::visit([this](const auto& block) { RenderToRtf(output_, block); }, item);
+        endsWithParagraph_ = std::holds_alternative<RtfParagraph>(item);
+        output_.saveMemory(scratch_);
+    }
+
+    void end(const RtfSectionProperty& section) {
+        openSection();
+        RtfOutput properties(document_, files_);
+        RenderToRtf(properties, section, isFirst_);
+        output_.fill(*place_, std::move(properties));
+        place_.reset();
+        isFirst_ = false;
+    }
+
+    void finish(const std::filesystem::path& file) {
+        if (place_) end({});
+        if (endsWithParagraph_) output_.text += "\\par";
+        output_.text += "\n}\n";
+        output_.text += '\0';
+        RtfOutput head(document_, files_);
+        WriteHead(head);
+        BufferedFileWriter target(file);
+        head.writeTo(target);
+        output_.writeTo(target);
+        target.close();
+    }
+
+private:
+    // Each section leaves room for its properties. The mark between two sections also ends a paragraph.
+    void openSection() {
+        if (place_) return;
+        if (!isFirst_) output_.text += endsWithParagraph_ ? "\\sect\n" : "\\pard\\sect\n";
+        endsWithParagraph_ = false;
+        place_ = output_.reservePlace();
+    }
+
+    const RtfDocument& document_;
+    ScratchFolder scratch_;
+    EmbeddedFiles files_;
+    RtfOutput output_;
+    std::optional<RtfOutput::Place> place_;  // of the properties of the open section
+    bool isFirst_ = true;
+    bool endsWithParagraph_ = false;
+};
+
+RtfWriter::RtfWriter(const RtfDocument& document) : body_(std::make_unique<Body>(document)) {}
+
+RtfWriter::~RtfWriter() = default;
+
+void RtfWriter::item(TextItem item) { body_->add(item); }
+void RtfWriter::endSection(RtfSectionProperty section) { body_->end(section); }
+void RtfWriter::finish(const std::filesystem::path& targetFile) { body_->finish(targetFile); }
+
+}  // namespace folioport

@@ -1,0 +1,29 @@
+#include "components/rtf/rtfwriter/EscapeRtfText.h"
+#include "components/rtf/rtfwriter/elements/RenderToRtf.h"
+#include "components/rtf/rtfwriter/properties/properties.h"
+#include "components/rtf/words/fields.h"
+
+namespace folioport {
+
+void RenderToRtf(RtfOutput& output, const RtfChar& run) {
+    if (run.Text.empty()) return;
+    std::string& rtf = output.text;
+    rtf += '{';
+    rtf += run.Property.written(Form::Rtf, characterWords);
+    rtf += ' ';
+    EscapeRtfText(rtf, run.Text, output.document, &*run.Property);
+    rtf += '}';
+}
+
+void RenderToRtf(RtfOutput& output, const RtfCharSpecial& special) {
+    const std::string_view word = specialCharacters[special.Kind].word;
+    if (word.empty()) return;
+    std::string& rtf = output.text;
+    rtf += '{';
+    rtf += special.Property.written(Form::Rtf, characterWords);
+    if (special.Kind == RtfCharSpecial::LineBreak && special.Clear.has_value()) appendWord(rtf, "lbr", *special.Clear);
+    appendWord(rtf, word);
+    rtf += '}';
+}
+
+}  // namespace folioport

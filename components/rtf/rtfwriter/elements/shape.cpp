@@ -1,0 +1,145 @@
+#include <array>
+
+#include "components/rtf/rtfwriter/EscapeRtfText.h"
+#include "components/rtf/rtfwriter/elements/RenderToRtf.h"
+#include "components/rtf/words/fields.h"
+
+namespace folioport {
+namespace {
+
+enum class Place { Page, Group };
+
+// The fields of a shape as RTF has them.
+class ShapeValues {
+public:
+    using Member = Number RtfShape::*;
+
+    ShapeValues(const RtfShape& shape, bool isGroup) : shape_(shape) {
+        turn(shape.Rotation, {&RtfShape::Left, &RtfShape::Top, &RtfShape::Right, &RtfShape::Bottom});
+        turn(shape.RelativeRotation.has_value() ? shape.RelativeRotation : shape.Rotation,
+             {&RtfShape::RelativeLeft, &RtfShape::RelativeTop, &RtfShape::RelativeRight, &RtfShape::RelativeBottom});
+        if (isGroup) return;
+        const std::int64_t type = shape.GetShapeType();
+        changed_.emplace_back(&RtfShape::ShapeType, type);
+        if (type != RtfShape::PictureFrame) return;
+        // Behind a picture is no ground, and round it no line, unless it says so.
+        changed_.emplace_back(&RtfShape::Filled, shape.Filled.value_or(0));
+        changed_.emplace_back(&RtfShape::Stroked, shape.Stroked.value_or(0));
+    }
+
+    Number operator[](Member member) const {
+        for (const auto& [changed, value] : changed_)
+            if (changed == member) return value;
+        return shape_.*member;
+    }
+
+private:
+    // A shape that stands on its side has the box of its turned form.
+    void turn(Number rotation, const std::array<Member, 4>& sides) {
+        if (!rotation.has_value()) return;
+        std::array<Number, 4> box;
+        for (std::size_t i = 0; i < box.size(); ++i) {
+            box[i] = shape_.*sides[i];
+            if (!box[i].has_value()) return;
+        }
+        RtfShape::ExchangeRotatedRect(*rotation / 65536, box[0], box[1], box[2], box[3]);
+        for (std::size_t i = 0; i < box.size(); ++i) changed_.emplace_back(sides[i], box[i]);
+    }
+
+    const RtfShape& shape_;
+    std::vector<std::pair<Member, Number>> changed_;
+};
+
+void appendProperty(std::string& rtf, std::string_view name, std::string_view value) {
+    rtf.append("{\\sp{\\sn ").append(name).append("}{\\sv ").append(value).append("}}");
+}
+
+void appendPolygon(std::string& rtf, const std::vector<std::int32_t>& polygon) {
+    const std::size_t corners = polygon.size() / 2;
+    if (corners == 0) return;
+    std::string value = "8;" + std::to_string(corners);
+    for (std::size_t i = 0; i < corners; ++i)
+        value += ";(" + std::to_string(polygon[2 * i]) + "," + std::to_string(polygon[2 * i + 1]) + ")";
+    appendProperty(rtf, "pWrapPolygonVertices", value);
+}
+
+// The place on the page, which only a shape outside of groups has. The relations among the properties go before the
+// older words.
+void appendPlace(std::string& rtf, const ShapeValues& values) {
+    for (const Field<RtfShape>& field : shapeFields)
+        appendField(rtf, field.rule, field.word, field.codes, values[field.member]);
+    rtf += "\\shpbxignore\\shpbyignore";
+}
+
+void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, bool isGroup) {
+    std::string& rtf = output.text;
+    const ShapeValues values(shape, isGroup);
+    if (place == Place::Page) appendPlace(rtf, values);
+    for (const ShapeProperty& property : shapeProperties)
+        if (const Number value = values[property.member]; value.has_value())
+            appendProperty(rtf, property.name, std::to_string(*value * property.scale));
+    // Where nothing else tells it, the older words say to what the place relates.
+    if (place == Place::Page && !shape.HorizontalRelation.has_value() && shape.HorizontalAnchor != RtfShape::Column)
+        appendProperty(rtf, "posrelh", shape.HorizontalAnchor == RtfShape::PageX ? "1" : "0");
+    if (place == Place::Page && !shape.VerticalRelation.has_value() && shape.VerticalAnchor != RtfShape::Paragraph)
+        appendProperty(rtf, "posrelv", shape.VerticalAnchor == RtfShape::PageY ? "1" : "0");
+    if (!shape.MetroBlob.empty()) {
+        std::string blob;
+        EscapeRtfText(blob, shape.MetroBlob, output.document);
+        appendProperty(rtf, "metroBlob", blob);
+    }
+    appendPolygon(rtf, shape.WrapPolygon);
+}
+
+void renderShape(RtfOutput& output, const RtfShape& shape, Place place) {
+    std::string& rtf = output.text;
+    const bool hasPicture = shape.Picture && output.files.find(*shape.Picture);
+    if (shape.Picture && !hasPicture && shape.Text.empty()) return;
+    rtf += "{\\shp{\\*\\shpinst";
+    appendProperties(output, shape, place, false);
+    if (hasPicture) {
+        rtf += "{\\sp{\\sn pib}{\\sv ";
+        appendPicture(output, *shape.Picture, Crop::LeftToShape);
+        rtf += "}}";
+    }
+    if (!shape.Text.empty()) {
+        rtf += "{\\shptxt ";
+        RenderToRtf(output, shape.Text);
+        rtf += '}';
+    }
+    rtf += '}';
+    if (place == Place::Page && hasPicture && output.files.findMetafile(*shape.Picture)) {
+        rtf += "{\\shprslt\\par\\plain";
+        appendMetafile(output, *shape.Picture);
+        rtf += "\\par}";
+    }
+    rtf += '}';
+}
+
+void renderGroup(RtfOutput& output, const RtfShapeGroup& group, Place place) {
+    std::string& rtf = output.text;
+    rtf += "{\\shpgrp{\\*\\shpinst";
+    appendProperties(output, group, place, true);
+    for (const ShapeItem& member : group.Members) {
+        if (const auto* inner = std::get_if<std::unique_ptr<RtfShapeGroup>>(&member)) {
+            renderGroup(output, **inner, Place::Group);
+        } else {
+            renderShape(output, *std::get<std::unique_ptr<RtfShape>>(member), Place::Group);
+        }
+    }
+    rtf += "}}";
+}
+
+}  // namespace
+
+void RenderToRtf(RtfOutput& output, const RtfShape& shape) {
+    if (shape.PictureHolder && shape.Text.empty()) {
+        if (shape.Picture) RenderToRtf(output, *shape.Picture);
+    } else {
+        renderShape(output, shape, Place::Page);
+    }
+}
+
+void RenderToRtf(RtfOutput& output, const RtfShapeGroup& group) { renderGroup(output, group, Place::Page); }
+
+}  // namespace folioport

@@ -1,0 +1,36 @@
+#include "components/rtf/rtfwriter/EscapeRtfText.h"
+#include "components/rtf/rtfwriter/head/head.h"
+#include "components/rtf/words/fields.h"
+
+namespace folioport {
+namespace {
+
+// Twenty digits that describe the look of a font.
+bool isPanose(std::string_view text) {
+    constexpr std::size_t length = 20;
+    return text.size() == length && text.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+}
+
+}  // namespace
+
+void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
+    if (fonts.empty()) return;
+    std::string& rtf = output.text;
+    rtf += "\n{\\fonttbl";
+    for (const RtfFont& font : fonts) {
+        rtf += '{';
+        appendWords(rtf, font);
+        if (isPanose(font.Panose)) rtf.append("{\\*\\panose ").append(font.Panose).append("}");
+        rtf += ' ';
+        EscapeRtfText(rtf, font.Name, output.document);
+        if (!font.AlternativeName.empty()) {
+            rtf += "{\\*\\falt ";
+            EscapeRtfText(rtf, font.AlternativeName, output.document);
+            rtf += '}';
+        }
+        rtf += ";}";
+    }
+    rtf += '}';
+}
+
+}  // namespace folioport

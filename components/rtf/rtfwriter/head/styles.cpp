@@ -1,0 +1,70 @@
+#include "components/rtf/rtfwriter/EscapeRtfText.h"
+#include "components/rtf/rtfwriter/head/head.h"
+#include "components/rtf/rtfwriter/properties/properties.h"
+#include "components/rtf/words/fields.h"
+
+namespace folioport {
+namespace {
+
+void appendTail(RtfOutput& output, const RtfStyle& style) {
+    appendWords(output.text, style);
+    output.text += ' ';
+    EscapeRtfText(output.text, style.Name, output.document);
+    output.text += ";}\n\n";
+}
+
+void appendStyle(RtfOutput& output, const RtfCharStyle& style) {
+    output.text += "{\\*";
+    appendWord(output.text, "cs", *style.StyleNumber);
+    output.text += characterWords(style.CharProperty);
+    appendTail(output, style);
+}
+
+void appendStyle(RtfOutput& output, const RtfParagraphStyle& style) {
+    output.text += '{';
+    appendWord(output.text, "s", *style.StyleNumber);
+    output.text += paragraphWords(style.ParagraphProperty);
+    output.text += characterWords(style.CharProperty);
+    appendTail(output, style);
+}
+
+void appendTableStyle(RtfOutput& output, Number number, std::string_view condition, const RtfTableStyle& style) {
+    std::string& rtf = output.text;
+    rtf += "{\\*";
+    appendWord(rtf, "ts", *number);
+    appendWord(rtf, "tsrowd");
+    if (!condition.empty()) appendWord(rtf, condition);
+    RtfRowProperty row = style.RowProperty;
+    static_cast<RtfTableProperty&>(row) = style.TableProperty;
+    row.Merge(style.RowProperty);
+    rtf += rowWords(row);
+    rtf += paragraphWords(style.ParagraphProperty);
+    rtf += characterWords(style.CharProperty);
+}
+
+// The formats for parts of a table are entries of their own with the number of the style.
+void appendStyle(RtfOutput& output, const RtfTableStyle& style) {
+    appendTableStyle(output, style.StyleNumber, {}, style);
+    appendTail(output, style);
+    for (std::size_t i = 0; i < style.Conditions.size(); ++i) {
+        if (!style.Conditions[i]) continue;
+        appendTableStyle(output, style.StyleNumber, conditionFields[i].word, *style.Conditions[i]);
+        appendTail(output, style);
+    }
+}
+
+}  // namespace
+
+void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles) {
+    if (styles.empty()) return;
+    output.text += "{\\stylesheet";
+    for (const auto& entry : styles) {
+        const auto append = [&](const auto& style) {
+            if (style.StyleNumber.has_value()) appendStyle(output, style);
+        };
+        std::visit(append, *entry);
+    }
+    output.text += '}';
+}
+
+}  // namespace folioport

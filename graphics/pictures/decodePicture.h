@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "graphics/pictures/Frame.h"
+
+namespace folioport {
+
+/// A size in pixels, at most which a picture is wanted; 0 for any.
+struct WantedSize {
+    std::int32_t width = 0;
+    std::int32_t height = 0;
+};
+
+/// Decodes a JPEG, PNG, GIF, TIFF or BMP file; of several pictures in it the first. A picture that is larger than
+/// wanted is reduced while it is read, its width and its height each for itself, so that memory follows the wanted
+/// size.
+//
+/// Throws Failure (errorFileFormat) for any other file, a damaged one, and one with more than 250 million pixels,
+/// before memory is taken for them. A JPEG that breaks off shows as far as it goes.
+Frame decodePicture(std::string_view bytes, WantedSize wanted = {});
+
+}  // namespace folioport

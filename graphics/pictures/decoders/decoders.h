@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+
+#include "graphics/pictures/decoders/FrameBuilder.h"
+
+namespace folioport {
+
+// Each gives the rows of one picture to the builder, or throws Failure.
+void decodeBmp(std::string_view bytes, FrameBuilder& frame);
+void decodeGif(std::string_view bytes, FrameBuilder& frame);
+void decodeJpeg(std::string_view bytes, FrameBuilder& frame);
+void decodePng(std::string_view bytes, FrameBuilder& frame);
+void decodeTiff(std::string_view bytes, FrameBuilder& frame);
+
+}  // namespace folioport

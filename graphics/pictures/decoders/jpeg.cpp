@@ -1,0 +1,103 @@
+#include <csetjmp>
+#include <cstdio>
+
+#include <jpeglib.h>
+
+#include "graphics/pictures/decoders/decoders.h"
+
+namespace folioport {
+
+namespace {
+
+/// All state that a jump out of the library must leave whole.
+struct JpegDecoder {
+    jpeg_error_mgr errors{};
+    std::jmp_buf failed;
+    char reason[JMSG_LENGTH_MAX] = "";
+    jpeg_progress_mgr progress{};
+    jpeg_decompress_struct picture{};
+    std::vector<std::uint8_t> row;
+    std::vector<std::uint8_t> colors;
+
+    ~JpegDecoder() { jpeg_destroy_decompress(&picture); }
+
+    void decode(std::string_view bytes, FrameBuilder& frame);
+    void start(std::string_view bytes, WantedSize wanted);
+    bool readRow();
+};
+
+[[noreturn]] void fail(j_common_ptr picture) {
+    auto& decoder = *static_cast<JpegDecoder*>(picture->client_data);
+    picture->err->format_message(picture, decoder.reason);
+    std::longjmp(decoder.failed, 1);
+}
+
+/// A small file can ask for thousands of passes over a large picture.
+void countScans(j_common_ptr picture) {
+    constexpr int mostScans = 500;
+    if (picture->is_decompressor && reinterpret_cast<j_decompress_ptr>(picture)->input_scan_number > mostScans)
+        fail(picture);
+}
+
+/// The smallest of the sizes that the library makes quickly, in eighths.
+unsigned scaleFor(const jpeg_decompress_struct& picture, WantedSize wanted) {
+    if (wanted.width <= 0 || wanted.height <= 0) return 8;
+    for (const unsigned scale : {1u, 2u, 4u})
+        if (picture.image_width / 8 * scale >= unsigned(wanted.width) &&
+            picture.image_height / 8 * scale >= unsigned(wanted.height))
+            return scale;
+    return 8;
+}
+
+void JpegDecoder::start(std::string_view bytes, WantedSize wanted) {
+    if (setjmp(failed)) throw pictureFailure(reason);
+    jpeg_mem_src(&picture, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_read_header(&picture, TRUE);
+    checkPictureSize(picture.image_width, picture.image_height);
+    picture.scale_num = scaleFor(picture, wanted);
+    picture.scale_denom = 8;
+    const bool isCmyk = picture.jpeg_color_space == JCS_CMYK || picture.jpeg_color_space == JCS_YCCK;
+    picture.out_color_space = isCmyk ? JCS_CMYK : JCS_EXT_RGBA;
+    jpeg_start_decompress(&picture);
+}
+
+bool JpegDecoder::readRow() {
+    if (setjmp(failed)) return false;
+    JSAMPROW target = row.data();
+    return jpeg_read_scanlines(&picture, &target, 1) == 1;
+}
+
+void JpegDecoder::decode(std::string_view bytes, FrameBuilder& frame) {
+    picture.err = jpeg_std_error(&errors);
+    errors.error_exit = fail;
+    errors.output_message = [](j_common_ptr) {};
+    picture.client_data = this;
+    if (setjmp(failed)) throw pictureFailure(reason);
+    jpeg_create_decompress(&picture);
+    progress.progress_monitor = countScans;
+    picture.progress = &progress;
+    start(bytes, frame.wanted());
+
+    frame.begin(picture.output_width, picture.output_height);
+    row.resize(std::size_t{4} * picture.output_width);
+    while (picture.output_scanline < picture.output_height) {
+        if (!readRow()) throw pictureFailure(reason);
+        if (picture.out_color_space == JCS_CMYK) {
+            // Files of the makers of CMYK store the inks the other way round.
+            const std::uint8_t flip = picture.saw_Adobe_marker ? 0 : 255;
+            for (std::size_t i = 0; i < row.size(); i += 4) {
+                const int black = row[i + 3] ^ flip;
+                for (int ink = 0; ink < 3; ++ink)
+                    row[i + ink] = static_cast<std::uint8_t>((row[i + ink] ^ flip) * black / 255);
+                row[i + 3] = 255;
+            }
+        }
+        frame.addRow(row.data());
+    }
+}
+
+}  // namespace
+
+void decodeJpeg(std::string_view bytes, FrameBuilder& frame) { JpegDecoder().decode(bytes, frame); }
+
+}  // namespace folioport

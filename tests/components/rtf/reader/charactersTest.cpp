@@ -1,0 +1,124 @@
+#include "tests/components/rtf/reader/ReaderTest.h"
+
+namespace folioport {
+namespace {
+
+struct Case {
+    std::string_view rtf;
+    std::string_view text;
+};
+
+TEST_F(ReaderTest, decodesTextInTheCharacterSetOfItsFont) {
+    for (const Case& one : {
+             Case{R"(caf\'e9 \'93x\'94)", "café “x”"},
+             Case{R"(\f1\'d3\'e2 \f0\'e9)", "Ув é"},
+             Case{R"({\f2\'82\'a0}\'e9)", "あé"},
+             Case{R"(\f2\'83A\'83\\x)", "アソx"},  // second bytes that are letters and backslashes
+             Case{R"(\f2\'82\par x)", "\uFFFD|x"},
+             Case{R"(\f1\plain\'e9)", "é"},  // \plain goes back to the default font
+             Case{R"(\f77\'e9)", "é"},
+             Case{R"(a\'09b\'0bc)", "a\tbc"},
+             Case{"a\r\nb\tc\r\n\td", "ab\tc\td"},
+             Case{R"(a\b  b\b0\'zz)", "a bzz"},
+             Case{"a\\\nb\\\tc", "a|b\tc"},
+         }) {
+        read(one.rtf);
+        EXPECT_EQ(text(), one.text) << one.rtf;
+    }
+
+    for (const Case& one : {
+             Case{R"({\rtf1{\fonttbl{\f0\fcharset134 A;}}\f0\'c4\'e3\'ba\'c3})", "你好"},
+             Case{R"({\rtf1{\fonttbl{\f0\fcharset129 A;}}\f0\'b0\'a1})", "가"},
+             Case{R"({\rtf1\ansi\ansicpg65001 \'c3\'a9})", "é"},
+             Case{R"({\rtf1\mac \'8e})", "é"},
+             Case{R"({\rtf1\pc \'82})", "é"},
+             Case{R"({\rtf1{\fonttbl{\f0\fcharset2 Symbol;}}\f0\'b7})", "\uF0B7"},
+             Case{R"({\rtf1{\fonttbl\f0\fcharset0 A;\f1\fcharset204 B;}\f1\'d3})", "У"},
+         }) {
+        ASSERT_EQ(load(one.rtf), S_OK);
+        EXPECT_EQ(text(), one.text) << one.rtf;
+    }
+}
+
+TEST_F(ReaderTest, takesUnicodeAndLeavesOutItsFallback) {
+    for (const Case& one : {
+             Case{R"(\u8212-x)", "—x"},
+             Case{R"(\uc0\u8212-x)", "—-x"},
+             Case{R"(\f2\uc2\u12354\'82\'a0x)", "あx"},
+             Case{R"({\u8212}abc)", "—abc"},
+             Case{R"(\u8212\emdash x\u160\~y)", "—x\u00A0y"},
+             Case{R"(\u8212\par x)", "—|x"},
+             Case{R"(\u-10240?\u-8398?x)", "𐌲x"},
+             Case{R"(\u-10240?x)", "\uFFFDx"},
+             Case{R"(\u-4064 ?)", "\uF020"},
+             Case{R"(\upr)", ""},
+             Case{R"({\upr{??}{\*\ud{\u12354 ?}}}x)", "あx"},
+         }) {
+        read(one.rtf);
+        EXPECT_EQ(text(), one.text) << one.rtf;
+    }
+}
+
+TEST_F(ReaderTest, takesWordsThatStandForCharacters) {
+    for (const Case& one : {
+             Case{R"(op\-tional a\~b c\_d e\emspace f)", "op\u00ADtional a\u00A0b c\u2011d e\u2003f"},
+             Case{R"(\f77\emdash\endash\bullet\lquote\rquote\ldblquote\rdblquote)", "—–•‘’“”"},
+             Case{R"(a\tab-item\line b\lbr3\line c)", "a\t-item\nb\nc"},
+             Case{R"(\chpgn-\sectnum)", "<PAGE>-<SECTION>"},
+             Case{R"(\{\\\})", "{\\}"},
+             Case{R"({\deleted old\par}new {\xe entry}{\*\unknown gone}{\unknown kept})", "new kept"},
+         }) {
+        read(one.rtf);
+        EXPECT_EQ(text(), one.text) << one.rtf;
+    }
+    read(R"(b\lbr3\line c)");
+    EXPECT_NE(document().find(R"(<w:br w:type="textWrapping" w:clear="all"/>)"), std::string::npos);
+    EXPECT_EQ(document().find("<w:br/>"), std::string::npos);
+}
+
+TEST_F(ReaderTest, formatsRunsAndParagraphs) {
+    for (const Case& one : {
+             Case{R"(\v secret)", "<w:vanish"},
+             Case{R"(\cf2 x)", R"(<w:color w:val="0000ff"/>)"},
+             Case{R"(\expnd4 x)", R"(<w:spacing w:val="20"/>)"},
+             Case{R"(\sub\super x)", R"(<w:vertAlign w:val="superscript"/>)"},
+             Case{R"(\chbrdr\brdrs\brdrw10 x)", R"(<w:bdr w:val="single")"},
+             Case{R"(\rtlpar\qr\li0\ri720\lin720\rin0 x)", R"(<w:jc w:val="left"/>)"},
+             Case{R"(\tqc\tldot\tx2000\tx3000 x)",
+                  R"(<w:tab w:leader="dot" w:val="center" w:pos="2000"/><w:tab w:val="left" w:pos="3000"/>)"},
+             Case{R"(\brdrb\brdrdb\brdrw20 x)", R"(<w:pBdr><w:bottom w:val="double")"},
+             Case{R"(\shading1000 x)", R"(w:val="pct10")"},
+             Case{R"(\sl360\slmult1 x)", R"(w:line="360")"},
+         }) {
+        read(one.rtf);
+        EXPECT_NE(document().find(one.text), std::string::npos) << one.rtf << "\n" << document();
+    }
+    read(R"(\uldb x\uldb0 y{\b\i z}\brdrt\brdrs\brdrunknown\brdrw999 )");
+    EXPECT_EQ(document().find("999"), std::string::npos);  // after an unknown border, line words go nowhere
+    const std::size_t plain = document().find(">y<");
+    EXPECT_EQ(document().rfind("<w:u ", plain), document().find("<w:u "));
+    EXPECT_LT(document().find("<w:u "), document().find(">x<"));
+}
+
+TEST_F(ReaderTest, numbersColoursByTheirPlaceInTheTable) {
+    ASSERT_EQ(load(R"({\rtf1{\colortbl;\red255\green0\blue0;;\red0\green0\blue255;}\cf3 x})"), S_OK);
+    EXPECT_NE(document().find(R"(<w:color w:val="0000ff"/>)"), std::string::npos);
+    ASSERT_EQ(load(R"({\rtf1{\colortbl\red1\green1\blue1;\red255\green0\blue300;}\cf1 x})"), S_OK);
+    EXPECT_NE(document().find(R"(<w:color w:val="ff00ff"/>)"), std::string::npos);
+}
+
+TEST_F(ReaderTest, readsNamesInTheHead) {
+    ASSERT_EQ(load(R"({\rtf1\ansi{\fonttbl{\f0\fcharset128 \'82\'a0;}{\f1{\*\panose 02020603}{\*\falt Times}A&B "C";}})"
+                   R"({\info{\title \'c4 &\~{\upr{?}{\*\ud{\u12354 ?}}}}{\author Ann}{\author Ann}{\nofpages7}})"
+                   R"(\f1 x})"),
+              S_OK);
+    EXPECT_NE(part("word/fontTable.xml").find("あ"), std::string::npos);
+    EXPECT_NE(part("word/fontTable.xml").find("A&amp;B &quot;C&quot;"), std::string::npos);
+    EXPECT_NE(part("docProps/core.xml").find("<dc:title>Ä &amp;\u00A0あ</dc:title><dc:creator>Ann</dc:creator>"),
+              std::string::npos)
+        << part("docProps/core.xml");
+    EXPECT_NE(part("docProps/app.xml").find("<Pages>7</Pages>"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace folioport

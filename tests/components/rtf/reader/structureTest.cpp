@@ -1,0 +1,122 @@
+#include "tests/components/rtf/reader/ReaderTest.h"
+
+namespace folioport {
+namespace {
+
+struct Case {
+    std::string_view rtf;
+    std::string_view text;
+};
+
+class StructureTest : public ReaderTest {
+protected:
+    void check(std::initializer_list<Case> cases) {
+        for (const Case& one : cases) {
+            read(one.rtf);
+            EXPECT_EQ(text(), one.text) << one.rtf;
+        }
+    }
+
+    std::size_t countOf(std::string_view wanted) const {
+        std::size_t count = 0;
+        const std::string xml = document();
+        for (std::size_t at = xml.find(wanted); at != std::string::npos; at = xml.find(wanted, at + 1)) ++count;
+        return count;
+    }
+};
+
+TEST_F(StructureTest, assemblesTables) {
+    check({
+        {R"(\trowd\cellx1000\cellx2000\intbl A\cell B\cell\row\pard C\par)", "[A|B]|C"},
+        {R"(\trowd\cellx1000\cellx2000\intbl A\cell B\cell\row)", "[A|B]"},
+        {R"(\trowd\cellx1000\cellx2000\intbl A\cell B)", "[A|B]"},
+        {R"(A\cell B\cell\row C\cell\row\pard D)", "[A|B/C]|D"},  // without \intbl
+        {R"(\intbl no table\par\pard x)", "no table|x"},
+        {R"(\trowd\cellx1000\intbl A\par B\cell\row)", "[A;B]"},
+        // A nested table comes before the paragraph that ends its cell.
+        {R"(\trowd\cellx9000\intbl A\par\itap2 B\nestcell{\*\nesttableprops\trowd\cellx800\nestrow}{\nonesttables\par})"
+         R"(\pard\intbl C\cell\row\pard D)",
+         "[A;[B];C]|D"},
+        // Three tables that the body ends at once.
+        {R"(\trowd\cellx900\intbl 1\par\itap2 2\par\itap3 3\nestcell\nestrow\pard x)", "[1;[2;[3];];]|x"},
+    });
+}
+
+TEST_F(StructureTest, makesAGridOfTheCellDefinitions) {
+    read(R"(\trowd\trleft0\cellx2000\cellx4000\cellx6000\intbl A\cell B\cell C\cell\row)"
+         R"(\trowd\trleft0\cellx2000\clcbpat2\clbrdrt\brdrs\brdrw10\cellx6000\intbl D\cell E\cell\row)");
+    EXPECT_NE(document().find(R"(<w:gridCol w:w="2000"/><w:gridCol w:w="2000"/><w:gridCol w:w="2000"/></w:tblGrid>)"),
+              std::string::npos);
+    EXPECT_EQ(countOf(R"(<w:gridSpan w:val="2"/>)"), 1);
+    EXPECT_EQ(countOf(R"(w:fill="0000ff")"), 1);
+    EXPECT_EQ(countOf(R"(<w:tcBorders><w:top w:val="single")"), 1);
+}
+
+TEST_F(StructureTest, readsFields) {
+    check({
+        {R"({\field{\*\fldinst HYPERLINK \\l "m1"}{\fldrslt go}})", "{go}"},
+        {R"(x{\field{\*\fldinst PAGE}{\fldrslt 1}Z}y)", "x<PAGE>Zy"},
+        {R"({\field{\*\fldinst SYMBOL 183 \\f "Wing Dings" \\s 10}{\fldrslt }})", "\uF0B7"},
+        {R"({\field{\*\fldinst SYMBOL 0x263A \\u \\f "A"}})", "☺"},
+        {R"({\field{\fldrslt only}})", "only"},
+    });
+    read(R"(x{\field{\*\fldinst TOC}{\fldrslt A\par B\par}}y)");
+    EXPECT_EQ(countOf("<w:p>"), 3) << document();
+    // Text in a cell that says so makes no table inside the field.
+    read(R"(\trowd\cellx1000\intbl a{\field{\*\fldinst X}{\fldrslt b\par\pard\intbl c}}d\cell\row)");
+    EXPECT_EQ(countOf("<w:tbl>"), 1) << document();
+}
+
+TEST_F(StructureTest, readsNotesAndBookmarks) {
+    read(R"(\trowd\cellx9000\intbl A{\super\chftn{\footnote\chftn\~first\par second}}B{\footnote\ftnalt end}\cell\row)"
+         R"(\pard{\*\bkmkstart m1}x{\*\bkmkend m1})");
+    EXPECT_EQ(text(), "[A*B*]|x");
+    EXPECT_NE(text("word/footnotes.xml").find("\u00A0first|second"), std::string::npos) << text("word/footnotes.xml");
+    EXPECT_NE(part("word/footnotes.xml").find("<w:footnoteRef/>"), std::string::npos);
+    EXPECT_NE(text("word/endnotes.xml").find("end"), std::string::npos);
+    EXPECT_NE(document().find(R"(w:name="m1")"), std::string::npos);
+}
+
+TEST_F(StructureTest, endsSections) {
+    read(R"(A\par\sect\sect B)");
+    EXPECT_EQ(text(), "A|||B");
+    EXPECT_EQ(countOf("<w:sectPr>"), 3);
+
+    read(R"(\trowd\cellx900\intbl A\cell\row\sect\sectd\lndscpsxn\pgwsxn15840\pghsxn12240\cols2\colno1\colw4000)"
+         R"(\pgbrdrt\brdrs\brdrw10\pard B\cols2000000000\colno0\colw7)");
+    EXPECT_EQ(text(), "[A]||B");
+    EXPECT_NE(document().find(R"(w:orient="landscape")"), std::string::npos);
+    EXPECT_NE(document().find("<w:pgBorders"), std::string::npos);
+    EXPECT_NE(document().find(R"(w:num="45")"), std::string::npos);
+}
+
+TEST_F(StructureTest, keepsHeadersWhenAFieldResetsTheSection) {
+    read(R"(\facingp{\header \chpgn}{\footer F}\sectd x{\field{\*\fldinst PAGE}{\fldrslt 1}}\sectd y)");
+    EXPECT_EQ(countOf("<w:headerReference"), 2);  // also on even pages
+    EXPECT_EQ(countOf("<w:footerReference"), 2);
+    EXPECT_EQ(text("word/header1.xml"), "<PAGE>");
+}
+
+TEST_F(StructureTest, readsLists) {
+    constexpr std::string_view lists =
+        R"({\*\listtable{\list{\listlevel\levelnfc4{\leveltext\'02\'00;;}{\levelnumbers\'01;}\f1\b\li360}{\listlevel})"
+        R"({\listname x;}\listid5}}{\*\listoverridetable{\listoverride\listid5{\lfolevel}{\lfolevel\listoverridestartat)"
+        R"(\levelstartat5}\ls1}})";
+    read(std::string(lists) + R"({\listtext\tab a;}\ls1 A\par\pard{\listtext 4.\tab}\ls9 B)");
+    EXPECT_EQ(text(), "A|4.\tB");  // a list that doesn't exist shows its number as text
+    EXPECT_EQ(countOf("<w:numPr>"), 1);
+    const std::string numbering = part("word/numbering.xml");
+    EXPECT_NE(numbering.find(R"(<w:lvlText w:val="%1;"/>)"), std::string::npos) << numbering;
+    EXPECT_NE(numbering.find(R"(<w:numFmt w:val="lowerLetter"/>)"), std::string::npos);
+    EXPECT_NE(numbering.find(R"(<w:lvlOverride w:ilvl="1"><w:startOverride w:val="5"/>)"), std::string::npos);
+    EXPECT_EQ(numbering.find("<w:sz "), std::string::npos);  // a level says only what it says itself
+
+    // Old-style numbers are text, old-style bullets a list.
+    read(
+        R"({\pntext 1.\tab}{\*\pn\pnlvlbody\pndec{\pntxta .}}A\par\pard{\pntext\'b7\tab}{\*\pn\pnlvlblt{\pntxtb\'b7}}B)");
+    EXPECT_EQ(text(), "1.\tA|B");
+    EXPECT_EQ(countOf("<w:numPr>"), 1);
+}
+
+}  // namespace
+}  // namespace folioport

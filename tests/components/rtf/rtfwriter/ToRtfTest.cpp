@@ -1,0 +1,106 @@
+#include "tests/components/rtf/rtfwriter/ToRtfTest.h"
+
+#include <cstdio>
+
+#include "components/rtf/model/text/plainText.h"
+#include "components/rtf/reader/RtfReader.h"
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/files.h"
+
+namespace folioport {
+
+namespace {
+
+const std::string office = "http://schemas.openxmlformats.org/officeDocument/2006/";
+const std::string namespaces =
+    " xmlns:w='http://schemas.openxmlformats.org/wordprocessingml/2006/main'"
+    " xmlns:r='http://schemas.openxmlformats.org/officeDocument/2006/relationships'"
+    " xmlns:m='http://schemas.openxmlformats.org/officeDocument/2006/math'"
+    " xmlns:a='http://schemas.openxmlformats.org/drawingml/2006/main'"
+    " xmlns:pic='http://schemas.openxmlformats.org/drawingml/2006/picture'"
+    " xmlns:wp='http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing'"
+    " xmlns:v='urn:schemas-microsoft-com:vml' xmlns:o='urn:schemas-microsoft-com:office:office'";
+
+// Nothing but text and groups: a backslash takes the next character with it.
+bool isBalanced(std::string_view rtf) {
+    int depth = 0;
+    for (std::size_t i = 0; i < rtf.size(); ++i) {
+        if (rtf[i] == '\\')
+            ++i;
+        else if (rtf[i] == '{')
+            ++depth;
+        else if (rtf[i] == '}' && --depth == 0)
+            return rtf.substr(i + 1) == std::string_view("\n\0", 2);
+    }
+    return false;
+}
+
+}  // namespace
+
+ToRtfTest::ToRtfTest() {
+    addFile("_rels/.rels", "<Relationships><Relationship Id='rId1' Type='" + office +
+                               "officeDocument' Target='word/document.xml'/></Relationships>");
+}
+
+void ToRtfTest::addFile(const std::string& name, std::string_view bytes) {
+    std::filesystem::create_directories((pivot() / name).parent_path());
+    writeFile(pivot() / name, bytes);
+}
+
+std::string ToRtfTest::relate(const std::string& type, const std::string& target, bool isExternal) {
+    const std::string id = "rId" + std::to_string(++relationshipCount_);
+    relationships_ += "<Relationship Id='" + id + "' Type='" + office + "relationships/" + type + "' Target='" +
+                      target + (isExternal ? "' TargetMode='External'/>" : "'/>");
+    return id;
+}
+
+void ToRtfTest::add(const std::string& name, const std::string& type, const std::string& root,
+                    const std::string& content) {
+    addFile(name, "<" + root + namespaces + ">" + content + "</" + root + ">");
+    relate(type, "/" + name);
+}
+
+void ToRtfTest::finishPackage(const std::string& body) {
+    addFile("word/document.xml", "<w:document" + namespaces + "><w:body>" + body + "</w:body></w:document>");
+    addFile("word/_rels/document.xml.rels", "<Relationships>" + relationships_ + "</Relationships>");
+}
+
+std::string ToRtfTest::convert(const std::string& body) {
+    finishPackage(body);
+    EXPECT_EQ(save(), S_OK) << component_->LastError();
+    const std::string rtf = file();
+    EXPECT_TRUE(isBalanced(rtf)) << rtf;
+    const std::size_t section = rtf.find("\\sectd");
+    head_ = rtf.substr(0, section);
+    const std::size_t start = rtf.find('\n', section) + 1;
+    return rtf.substr(start, rtf.rfind("\n}\n") - start);
+}
+
+std::string ToRtfTest::file() const { return readFile(target()); }
+
+std::string ToRtfTest::pandoc(const char* format) const {
+    const std::string command =
+        std::string("pandoc -f rtf --wrap=none -t ") + format + " '" + target().string() + "' 2>&1";
+    const std::unique_ptr<FILE, int (*)(FILE*)> output(popen(command.c_str(), "r"), pclose);
+    std::string text;
+    for (int character; (character = std::fgetc(output.get())) != EOF;) text += static_cast<char>(character);
+    return text;
+}
+
+std::string ToRtfTest::readBack() const {
+    struct Receiver final : ItemReceiver {
+        void item(TextItem item) override { items.push_back(std::move(item)); }
+        void endSection(RtfSectionProperty) override {}
+        TextItemContainer items;
+    };
+    RtfDocument document;
+    Receiver receiver;
+    RtfReader(document, receiver, target(), folder_.path(), [](std::int32_t) {}).Load();
+    return plainText(receiver.items);
+}
+
+std::string paragraph(const std::string& text, const std::string& properties) {
+    return "<w:p><w:pPr>" + properties + "</w:pPr><w:r><w:t>" + text + "</w:t></w:r></w:p>";
+}
+
+}  // namespace folioport

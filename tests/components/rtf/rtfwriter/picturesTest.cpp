@@ -1,0 +1,121 @@
+#include "platform/files/CompoundFile.h"
+#include "platform/text/base64.h"
+#include "tests/components/rtf/rtfwriter/ToRtfTest.h"
+
+namespace folioport {
+
+namespace {
+
+using namespace std::string_literals;
+
+// 16 × 8 pixels, the one red and the other transparent and blue.
+const std::string png = decodeBase64(
+    "iVBORw0KGgoAAAANSUhEUgAAABAAAAAICAYAAAGHcU8BAAAAPUlEQVQoz2P4z8Dwn4Hh/38GGIMRwmBgYIRQDBgCTAxoAK4CLoDKxdRBfRMo"
+    "V4DhBgwF+KUJ20CxE2luAABu1xcE6nHpZAAAAABJRU5ErkJggg==");
+const std::string gif = decodeBase64(
+    "R0lGODlhEAAIAPAAAAAA/wAAACH5BAEAAAEAIf8LSW1hZ2VNYWdpY2sNZ2FtbWE9MC40NTQ1NQAsAAAAABAACABAAhOMb6CriMzcgUsmCmzA2XL9"
+    "eVgBADs=");
+
+// Shown at 2 × 1 inches; a quarter of the picture is cut off at the left.
+std::string drawing(const std::string& id) {
+    return "<w:p><w:r><w:drawing><wp:inline><wp:extent cx='1828800' cy='914400'/><a:graphic><a:graphicData><pic:pic>"
+           "<pic:blipFill><a:blip r:embed='" +
+           id +
+           "'/><a:srcRect l='25000'/></pic:blipFill><pic:spPr/></pic:pic>"
+           "</a:graphicData></a:graphic></wp:inline></w:drawing></w:r><w:r><w:t>text</w:t></w:r></w:p>";
+}
+
+std::string hex(std::string_view bytes) {
+    std::string text;
+    for (const char byte : bytes)
+        for (const int digit : {byte >> 4 & 15, byte & 15}) text += "0123456789abcdef"[digit];
+    return text;
+}
+
+bool contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+
+}  // namespace
+
+TEST_F(ToRtfTest, PicturesGoInAsTheyAre) {
+    addFile("word/media/a.jpg", png);
+    const std::string body = convert(drawing(relate("image", "media/a.jpg")));
+    EXPECT_TRUE(contains(body,
+                         "{\\*\\shppict{\\pict\\picscalex100\\picscaley100\\picw16\\pich8\\picwgoal3840\\pichgoal1440"
+                         "\\piccropl960\\pngblip " +
+                             hex(png) + "}}{\\nonshppict{\\pict"));
+    // The other is a metafile, in hundredths of a millimetre.
+    EXPECT_TRUE(
+        contains(body, "\\picw6773\\pich2540\\picwgoal3840\\pichgoal1440\\piccropl960\\wmetafile8 010009000003"));
+}
+
+TEST_F(ToRtfTest, OtherPicturesBecomePng) {
+    addFile("word/media/a.gif", gif);
+    EXPECT_TRUE(contains(convert(drawing(relate("image", "media/a.gif"))), "\\pngblip 89504e47"));
+    addFile("word/media/b.gif", gif.substr(0, 30));
+    const std::string body = convert(drawing(relate("image", "media/b.gif")));
+    EXPECT_FALSE(contains(body, "pict"));
+    EXPECT_TRUE(contains(body, " text}"));
+}
+
+TEST_F(ToRtfTest, NothingOutsideOfThePackageGoesIn) {
+    const std::string secret = "root:x:";
+    std::string body;
+    for (const char* target : {"../../../../../../../../etc/passwd", "file:///etc/passwd", "/etc/passwd"}) {
+        body += drawing(relate("image", target)) + drawing(relate("image", target, true));
+    }
+    body +=
+        "<w:p><w:r><w:fldChar w:fldCharType='begin'/><w:instrText>{\\*filename /etc/passwd\\*end}</w:instrText>"
+        "<w:fldChar w:fldCharType='end'/></w:r></w:p>";
+    const std::string rtf = convert(body);
+    EXPECT_FALSE(contains(rtf, secret));
+    EXPECT_FALSE(contains(rtf, hex(secret)));
+    EXPECT_TRUE(contains(rtf, " text}"));
+}
+
+TEST_F(ToRtfTest, Shapes) {
+    const std::string body = convert(
+        "<w:p><w:r><w:pict><v:group style='position:absolute;width:100pt;height:50pt' coordsize='1000,500'>"
+        "<v:rect style='position:absolute;left:0;top:0;width:400;height:500' "
+        "fillcolor='red'><v:textbox><w:txbxContent>" +
+        paragraph("one") +
+        "</w:txbxContent></v:textbox></v:rect><v:oval style='position:absolute;left:500;top:0;width:400;"
+        "height:500' stroked='f'><v:textbox><w:txbxContent>" +
+        paragraph("two") + "</w:txbxContent></v:textbox></v:oval></v:group></w:pict></w:r></w:p>");
+    EXPECT_TRUE(contains(body, "{\\shpgrp{\\*\\shpinst\\shpleft0\\shptop0\\shpbottom1000\\shpright2000"));
+    EXPECT_TRUE(contains(body, "{\\sp{\\sn shapeType}{\\sv 1}}"));
+    EXPECT_TRUE(contains(body, "{\\sp{\\sn fillColor}{\\sv 255}}"));
+    EXPECT_TRUE(contains(body, "{\\sp{\\sn relLeft}{\\sv 500}}"));
+    EXPECT_TRUE(contains(body, "{\\sp{\\sn fLine}{\\sv 0}}"));
+    EXPECT_TRUE(contains(body, " one}"));
+    EXPECT_TRUE(contains(body, " two}"));
+}
+
+TEST_F(ToRtfTest, Objects) {
+    addFile("word/media/a.png", png);
+    const std::string picture = relate("image", "media/a.png");
+    const auto object = [&](const std::string& data) {
+        addFile("word/embeddings/a.bin", data);
+        return convert(
+            "<w:p><w:r><w:object w:dxaOrig='1440' w:dyaOrig='720'><v:shape style='width:72pt;height:36pt'>"
+            "<v:imagedata r:id='" +
+            picture + "'/></v:shape><o:OLEObject Type='Embed' ProgID='Package' r:id='" +
+            relate("oleObject", "embeddings/a.bin") + "'/></w:object></w:r></w:p>");
+    };
+    const std::string recordStart = "{\\*\\objdata 0105000002000000080000005061636b616765000000000000000000";
+    const std::string recordEnd = "0105000000000000}{\\result \\pard\\plain{\\*\\shppict";
+    std::string body = object(makeCompoundFile({{"\1Ole10Native", "\3\0\0\0abc"s}}));
+    EXPECT_TRUE(contains(body, "{\\object\\objemb\\objw1440\\objh720{\\*\\objclass Package}" + recordStart +
+                                   "03000000616263" + recordEnd));
+    const std::string other = makeCompoundFile({{"Contents", "abc"}});
+    body = object(other);
+    EXPECT_TRUE(contains(
+        body, recordStart +
+                  hex(std::string{static_cast<char>(other.size()), static_cast<char>(other.size() >> 8), 0, 0}) +
+                  hex(other) + recordEnd));
+    // Without data that RTF can hold the picture stays.
+    body = object("PK\3\4 a workbook");
+    EXPECT_FALSE(contains(body, "\\object"));
+    EXPECT_TRUE(contains(body, "\\pngblip"));
+}
+
+}  // namespace folioport

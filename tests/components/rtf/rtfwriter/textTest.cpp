@@ -1,0 +1,237 @@
+#include "platform/files/BufferedFileWriter.h"
+#include "tests/components/rtf/rtfwriter/ToRtfTest.h"
+
+namespace folioport {
+
+namespace {
+
+std::size_t countOf(std::string_view text, std::string_view part) {
+    std::size_t count = 0;
+    for (std::size_t at = 0; (at = text.find(part, at)) != std::string_view::npos; at += part.size()) ++count;
+    return count;
+}
+
+bool contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+
+}  // namespace
+
+TEST_F(ToRtfTest, Text) {
+    add("word/fontTable.xml", "fontTable", "w:fonts",
+        "<w:font w:name='Latin'><w:charset w:val='00'/></w:font><w:font w:name='Cyrillic'><w:charset "
+        "w:val='CC'/></w:font>"
+        "<w:font w:name='Any'><w:charset w:val='01'/></w:font>");
+    const auto run = [](const std::string& font, const std::string& text) {
+        return "<w:p><w:r><w:rPr><w:rFonts w:ascii='" + font + "' w:hAnsi='" + font + "' w:eastAsia='" + font +
+               "'/></w:rPr><w:t>" + text + "</w:t></w:r></w:p>";
+    };
+    const std::string text = "Привет, 世界 {x}\\y é";
+    const std::string body = convert(run("Latin", text) + run("Cyrillic", text) + run("Any", text) +
+                                     run("Latin", "&#x8000;&#x1F600;&#x9;a"));
+    // Bytes only for letters that every program finds in the same place.
+    EXPECT_TRUE(contains(body, "\\'7bx\\'7d\\'5cy \\'e9}"));
+    EXPECT_TRUE(contains(body, "\\u1055\\'cf\\u1088\\'f0"));
+    EXPECT_TRUE(contains(body, "\\u1055 *\\u1088 *"));
+    EXPECT_TRUE(contains(body, "\\u-32768 *\\u-10179 *\\u-8704 *\\tab a}"));
+    EXPECT_EQ(pandoc().substr(0, 3 * (text.size() + 2)), text + "\n\n" + text + "\n\n" + text + "\n\n");
+    EXPECT_EQ(readBack(), text + "\n" + text + "\n" + text + "\n\u8000\U0001F600\ta");
+}
+
+TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
+    const auto words = [&](const std::string& paragraphProperties, const std::string& runProperties) {
+        const std::string body = convert("<w:p><w:pPr>" + paragraphProperties + "</w:pPr><w:r><w:rPr>" + runProperties +
+                                         "</w:rPr><w:t>a</w:t></w:r></w:p>");
+        return body.substr(0, body.find(" a}"));
+    };
+    const std::pair<std::string, std::string> paragraphs[] = {
+        {"<w:pageBreakBefore w:val='0'/><w:keepNext w:val='0'/><w:suppressAutoHyphens/>", "\\hyphpar0"},
+        {"<w:pageBreakBefore/><w:keepNext/><w:jc w:val='center'/>", "\\keepn\\pagebb\\qc"},
+        {"<w:ind w:left='720' w:hanging='360'/>", "\\fi-360\\li720"},
+        {"<w:snapToGrid w:val='0'/>", "\\nosnaplinegrid"},
+        {"<w:framePr w:w='500' w:x='-20' w:y='30' w:hAnchor='page'/>", "\\absw500\\phpg\\posnegx-20\\posy30"},
+        {"<w:tabs><w:tab w:val='bar' w:pos='720'/><w:tab w:val='right' w:leader='dot' w:pos='9000'/></w:tabs>",
+         "\\tb720\\tldot\\tqr\\tx9000"},
+        {"<w:pBdr><w:between w:val='single' w:sz='8' w:space='1'/></w:pBdr>", "\\brdrbtw\\brdrs\\brdrw20\\brsp20"},
+    };
+    const std::string usual = "\\sa0\\sl240\\slmult1";
+    for (const auto& [properties, expected] : paragraphs) {
+        std::string result = words(properties, "");
+        result.erase(result.find('{'));
+        result.erase(result.find(usual), usual.size());
+        EXPECT_EQ(result, "\\pard\\plain" + expected) << properties;
+    }
+    const std::pair<std::string, std::string> runs[] = {
+        {"<w:b/><w:i w:val='0'/>", "\\ltrch\\b\\fs20\\i0"},
+        {"<w:rtl/><w:bCs/>", "\\rtlch\\b"},
+        {"<w:spacing w:val='22'/>", "\\ltrch\\expnd4\\expndtw22"},
+        {"<w:vanish/>", "\\v"},
+        {"<w:u w:val='none'/>", "\\ulnone"},
+        {"<w:shd w:val='pct25' w:color='auto' w:fill='FF0000'/>", "\\chshdng2500\\chcbpat1"},
+        {"<w:bdr w:val='single' w:sz='4'/>", "\\chbrdr\\brdrs\\brdrw10"},
+    };
+    for (const auto& [properties, expected] : runs)
+        EXPECT_TRUE(contains(words("", properties), expected)) << properties;
+}
+
+TEST_F(ToRtfTest, Sections) {
+    const std::string body = convert(
+        paragraph("one", "<w:sectPr><w:pgSz w:w='11906' w:h='16838'/></w:sectPr>") + paragraph("two") +
+        "<w:sdt><w:sdtContent>" +
+        paragraph("three", "<w:sectPr><w:pgSz w:w='16838' w:h='11906' w:orient='landscape'/></w:sectPr>") +
+        "</w:sdtContent></w:sdt>" + paragraph("four") +
+        "<w:sectPr><w:pgSz w:w='11906' w:h='16838'/><w:titlePg w:val='0'/><w:pgNumType w:fmt='lowerRoman' w:start='1'/>"
+        "<w:cols w:num='2' w:equalWidth='0'><w:col w:w='4000' w:space='720'/><w:col w:w='4500'/></w:cols></w:sectPr>");
+    EXPECT_TRUE(contains(head(), "\\paperw11906\\paperh16838"));
+    EXPECT_FALSE(contains(head(), "landscape"));
+    EXPECT_EQ(countOf(body, "\\sect\n"), 2u);
+    EXPECT_EQ(countOf(body, "\\par\n"), 1u);
+    EXPECT_EQ(countOf(body, "\\lndscpsxn"), 1u);
+    EXPECT_FALSE(contains(body, "\\titlepg"));
+    EXPECT_TRUE(contains(body, "\\colno1\\colsr720\\colw4000\\colno2\\colw4500"));
+    EXPECT_TRUE(contains(body, "\\pgnstarts1\\pgnrestart\\pgnlcrm"));
+    EXPECT_EQ(readBack(), "one\ntwo\nthree\nfour");
+}
+
+TEST_F(ToRtfTest, SectionsWithoutParagraphs) {
+    const std::string section = "<w:p><w:pPr><w:sectPr/></w:pPr></w:p>";
+    const std::string table = "<w:tbl><w:tr><w:tc>" + paragraph("a") + "</w:tc></w:tr></w:tbl>";
+    EXPECT_EQ(countOf(convert(section + table + section + "<w:sectPr/>"), "\\sect\n"), 2u);
+    EXPECT_EQ(convert("<w:sectPr/>"), "");
+}
+
+TEST_F(ToRtfTest, Fields) {
+    const auto mark = [](const char* type) {
+        return "<w:r><w:fldChar w:fldCharType='" + std::string(type) + "'/></w:r>";
+    };
+    const auto code = [](const std::string& text) {
+        return "<w:r><w:instrText xml:space='preserve'>" + text + "</w:instrText></w:r>";
+    };
+    const std::string text = "<w:r><w:t>text</w:t></w:r>";
+
+    // The formatting of the paragraph in which the field ends comes back behind it.
+    std::string body = convert("<w:p>" + mark("begin") + code("TOC ") + code("\\o") + mark("separate") + text +
+                               "</w:p><w:p><w:pPr><w:jc w:val='center'/></w:pPr>" + text + mark("end") + "</w:p>");
+    EXPECT_TRUE(contains(body, "{\\field{\\*\\fldinst{TOC \\\\o}}{\\fldrslt{"));
+    EXPECT_TRUE(contains(body, "}}\\pard\\plain\\qc"));
+
+    // A form field has its bookmark in the code.
+    body = convert("<w:p>" + mark("begin") + "<w:bookmarkStart w:id='1' w:name='a'/>" + code("FORMTEXT") +
+                   mark("separate") + text + mark("end") + "<w:bookmarkEnd w:id='1'/></w:p>");
+    EXPECT_TRUE(contains(body, "{\\*\\fldinst{FORMTEXT}}{\\fldrslt{\\*\\bkmkstart a}{"));
+
+    const std::string link = relate("hyperlink", "http://a.org/", true);
+    add("word/numbering.xml", "numbering", "w:numbering",
+        "<w:abstractNum w:abstractNumId='1'><w:lvl w:ilvl='0'><w:numFmt w:val='bullet'/><w:lvlText w:val='•'/></w:lvl>"
+        "</w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='1'/></w:num>");
+    body = convert("<w:p><w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr><w:hyperlink r:id='" + link + "'>" +
+                   text + "</w:hyperlink></w:p><w:p><w:hyperlink w:anchor='a}b\\c'>" + text +
+                   "</w:hyperlink></w:p><w:p>" + mark("begin") + code("HYPERLINK \"x\" \\o \"}{\\object\"") +
+                   mark("separate") + text + mark("end") + "<w:r><w:t>tail</w:t></w:r></w:p>");
+    EXPECT_EQ(countOf(body, "\\listtext"), 1u);
+    EXPECT_TRUE(contains(body, "{\\field{\\*\\fldinst{HYPERLINK \"http://a.org/\"}}{\\fldrslt{"));
+    EXPECT_EQ(pandoc("markdown"), "-   [text](http://a.org/)\n\n[text](#a)\n\n[text](x)tail\n");
+}
+
+TEST_F(ToRtfTest, NotesAndBookmarks) {
+    add("word/footnotes.xml", "footnotes", "w:footnotes",
+        "<w:footnote w:type='separator' w:id='-1'><w:p><w:r><w:separator/></w:r></w:p></w:footnote>"
+        "<w:footnote w:id='1'><w:p><w:r><w:footnoteRef/><w:t>first</w:t></w:r></w:p>" +
+            paragraph("second") + "</w:footnote>");
+    const std::string body = convert(
+        "<w:p><w:bookmarkStart w:id='1' w:name='mark'/><w:r><w:t>a</w:t><w:footnoteReference w:id='1'/></w:r>"
+        "<w:bookmarkEnd w:id='1'/></w:p>");
+    EXPECT_TRUE(contains(head(), "\\ftnbj\\aftnnrlc\\aenddoc"));
+    EXPECT_TRUE(contains(head(), "{\\*\\ftnsep\\pard\\plain"));
+    EXPECT_TRUE(contains(body, "{\\*\\bkmkstart mark}{"));
+    EXPECT_EQ(countOf(body, "\\chftn"), 2u);
+    EXPECT_EQ(pandoc("markdown"), "[a]{#mark}[^1]\n\n[^1]: first\n\n    second\n");
+}
+
+TEST_F(ToRtfTest, Lists) {
+    add("word/numbering.xml", "numbering", "w:numbering",
+        "<w:abstractNum w:abstractNumId='1'><w:multiLevelType w:val='multilevel'/>"
+        "<w:lvl w:ilvl='1'><w:start w:val='3'/><w:numFmt w:val='lowerLetter'/><w:lvlText w:val='%1.%2)'/></w:lvl>"
+        "<w:lvl w:ilvl='0'><w:start w:val='1'/><w:numFmt w:val='decimal'/><w:lvlText w:val='%1.'/></w:lvl>"
+        "</w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='1'/></w:num>"
+        "<w:num w:numId='2'><w:abstractNumId w:val='1'/><w:lvlOverride w:ilvl='0'><w:startOverride w:val='7'/>"
+        "</w:lvlOverride></w:num>");
+    const auto item = [](int list, int level) {
+        return paragraph("text", "<w:numPr><w:ilvl w:val='" + std::to_string(level) + "'/><w:numId w:val='" +
+                                     std::to_string(list) + "'/></w:numPr>");
+    };
+    const std::string body = convert(item(1, 0) + item(1, 1) + item(2, 0));
+    EXPECT_EQ(countOf(head(), "{\\listlevel"), 9u);
+    EXPECT_TRUE(contains(head(), "{\\leveltext\\'04\\'00.\\'01);}{\\levelnumbers\\'01\\'03;}"));
+    EXPECT_TRUE(contains(head(), "\\listoverridecount9{\\lfolevel\\listoverridestartat\\levelstartat7}{\\lfolevel}"));
+    EXPECT_TRUE(contains(body, " 1.}"));
+    EXPECT_TRUE(contains(body, " 1.c)}"));
+    EXPECT_TRUE(contains(body, " 7.}"));
+}
+
+TEST_F(ToRtfTest, Tables) {
+    const std::string cell = "<w:tc>" + paragraph("a") + "</w:tc>";
+    const std::string inner = "<w:tbl><w:tr>" + cell + "</w:tr></w:tbl>";
+    const std::string body = convert(
+        "<w:tbl><w:tblGrid><w:gridCol w:w='2000'/><w:gridCol w:w='3000'/></w:tblGrid><w:tr><w:trPr><w:tblHeader "
+        "w:val='0'/></w:trPr><w:tc>" +
+        inner + "</w:tc><w:tc/></w:tr><w:tr>" + cell + cell + "</w:tr></w:tbl>" + paragraph("end"));
+    EXPECT_FALSE(contains(body, "\\trhdr"));
+    EXPECT_EQ(countOf(body, "\\row"), 2u);
+    EXPECT_EQ(countOf(body, "\\cell\n") + countOf(body, "\\cell\\"), 4u);
+    EXPECT_EQ(countOf(body, "\\nestcell"), 1u);
+    EXPECT_TRUE(contains(body, "\\itap2"));
+    EXPECT_EQ(readBack(), "a\n\t\na\ta\nend");
+}
+
+TEST_F(ToRtfTest, Equations) {
+    const std::string body = convert(
+        "<w:p><m:oMath><m:d><m:dPr><m:begChr "
+        "m:val='['/></m:dPr><m:e><m:rad><m:radPr><m:degHide/></m:radPr><m:deg/><m:e>"
+        "<m:r><m:t>x</m:t></m:r></m:e></m:rad></m:e></m:d></m:oMath></w:p>");
+    EXPECT_TRUE(
+        contains(body, "{\\mmath{\\moMath{\\md{\\*\\mdPr{\\mbegChr [}}{\\me{\\mrad{\\*\\mradPr{\\mdegHide on}}"));
+    EXPECT_EQ(pandoc(), "x\n");
+}
+
+TEST_F(ToRtfTest, LongTextGoesThroughAFile) {
+    std::string body;
+    for (int i = 0; i < 100'000; ++i) body += paragraph("All work and no play makes Jack a dull boy. All work.");
+    const std::string rtf = convert(body);
+    EXPECT_EQ(countOf(rtf, "All work."), 100'000u);
+}
+
+class Listener : public ProgressListener {
+public:
+    void OnProgressEx(std::int32_t, std::int32_t progress, std::int16_t& cancel) override {
+        if (first < 0) first = progress;
+        cancel = progress >= stopAt;
+    }
+
+    std::int32_t stopAt = 2'000'000;
+    std::int32_t first = -1;
+};
+
+TEST_F(ToRtfTest, FailuresKeepTheOlderTarget) {
+    std::string body;
+    for (int i = 0; i < 200; ++i) body += paragraph("text");
+    writeFile(target(), "older");
+    EXPECT_EQ(component().SaveToFile(target(), pivot() / "missing", ""), errorFileAccess);
+    EXPECT_EQ(component().SaveToFile("/dev/full", pivot(), ""), errorFileAccess);
+    EXPECT_EQ(save(), errorFileFormat);
+    finishPackage(body + "<w:p>");
+    EXPECT_EQ(save(), errorFileFormat);
+    EXPECT_TRUE(contains(component().LastError(), "word/document.xml"));
+
+    finishPackage(body);
+    Listener listener;
+    listener.stopAt = 500'000;
+    const Subscription subscription = component().Subscribe(listener);
+    EXPECT_EQ(save(), E_ABORT);
+    EXPECT_EQ(file(), "older");
+
+    listener = Listener();
+    EXPECT_EQ(save(), S_OK);
+    EXPECT_LE(listener.first, 10'000);
+    EXPECT_TRUE(file().starts_with("{\\rtf1\\uc1\\ansi"));
+}
+
+}  // namespace folioport
