@@ -36,6 +36,8 @@ constexpr Road roads[] = {
     {"copy", "docx", "docx", fileType::docx, ""},
     {"into the pivot and back", "docx", "docx", fileType::docx, "<AddObjects/>"},
     {"pictures out", "docx", "pictures", fileType::picturesFolder, ""},
+    {"DOCX to RTF", "docx", "rtf", fileType::rtf, ""},
+    {"RTF to DOCX", "rtf", "docx", fileType::docx, ""},
 };
 
 struct Files {
