@@ -189,11 +189,14 @@ class Package:
         return next(iter(self.byType("", "officeDocument")), None)
 
     def stories(self):
-        """The main part, then notes, headers and footers."""
+        """The main part, then notes, then the headers and footers in use."""
         main = self.mainPart()
-        names = [main]
-        for kind in ("footnotes", "endnotes", "header", "footer"):
-            names += self.byType(main or "", kind)
+        names = [main, *self.byType(main or "", "footnotes"), *self.byType(main or "", "endnotes")]
+        root = self.trees.get(main)
+        used = {element.get("r:id") for element in root.iter()
+                if element.tag in {"w:headerReference", "w:footerReference"}} if root is not None else set()
+        names += [self.target(main, relationship) for relationship in self.relationships(main or "")
+                  if relationship.get("Id") in used]
         return [name for name in dict.fromkeys(names) if name in self.trees]
 
 
@@ -357,12 +360,14 @@ def listFaults(package):
     return found + [f"{part}: list {number} doesn't exist" for part, number in missing]
 
 
-CHARACTERS = {"w:tab": "\t", "w:br": " ", "w:cr": " ", "w:noBreakHyphen": "\u2011", "w:softHyphen": "\u00ad"}
+CHARACTERS = {"w:tab": "\t", "w:ptab": "\t", "w:br": " ", "w:cr": " ", "w:noBreakHyphen": "\u2011",
+              "w:softHyphen": "\u00ad"}
 
 
 def paragraphs(package, skipContents=False):
     """The text of each paragraph that has any: main part, notes, headers, footers. The paragraphs of a text box follow
-    the one that holds it; deleted text isn't there. skipContents leaves out the table of contents."""
+    the one that holds it; deleted text and reading aids (ruby) aren't there. skipContents leaves out the table of
+    contents."""
     lines = []
 
     def walk(element, text):
@@ -381,7 +386,7 @@ def paragraphs(package, skipContents=False):
                 walk(next(iter(child), ()), text)
             elif child.tag == "w:sdt" and skipContents and next(child.iter("w:docPartGallery"), None) is not None:
                 continue
-            elif child.tag not in {"w:pPr", "w:del", "w:moveFrom"}:
+            elif child.tag not in {"w:pPr", "w:del", "w:moveFrom", "w:rt"}:
                 walk(child, text)
 
     for part in package.stories():

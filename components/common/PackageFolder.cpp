@@ -72,7 +72,13 @@ bool isFile(const std::filesystem::path& path) {
 
 PackageFolder::PackageFolder(std::filesystem::path root) : root_(std::move(root)) {}
 
-std::optional<std::string> PackageFolder::mainPart() const { return findByType("", "officeDocument"); }
+std::optional<std::string> PackageFolder::mainPart() const {
+    for (const Relationship& relationship : relationships("")) {
+        if (relationship.type != "officeDocument") continue;
+        if (auto part = find("", relationship)) return part;
+    }
+    return std::nullopt;
+}
 
 std::vector<Relationship> PackageFolder::relationships(std::string_view part) const {
     const auto file = find("", {.target = relationshipsPartOf(part)});
@@ -124,14 +130,6 @@ std::optional<std::string> PackageFolder::findAnyCase(std::string part) const {
     const auto found = lowerCaseNames_->names.find(part);
     if (found == lowerCaseNames_->names.end() || !isFile(root_ / found->second)) return std::nullopt;
     return found->second;
-}
-
-std::optional<std::string> PackageFolder::findByType(std::string_view sourcePart, std::string_view type) const {
-    for (const Relationship& relationship : relationships(sourcePart)) {
-        if (relationship.type != type) continue;
-        if (auto part = find(sourcePart, relationship)) return part;
-    }
-    return std::nullopt;
 }
 
 std::filesystem::path PackageFolder::fileOf(std::string_view part) const { return root_ / part; }

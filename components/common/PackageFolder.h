@@ -41,9 +41,6 @@ public:
     /// the package, or one that doesn't exist.
     std::optional<std::string> find(std::string_view sourcePart, const Relationship& relationship) const;
 
-    /// The part behind the first relationship of a type that leads to one.
-    std::optional<std::string> findByType(std::string_view sourcePart, std::string_view type) const;
-
     std::filesystem::path fileOf(std::string_view part) const;
     static std::string relationshipsPartOf(std::string_view part);
 

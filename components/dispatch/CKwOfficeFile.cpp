@@ -3,7 +3,6 @@
 #include "components/common/requireSuccess.h"
 #include "components/dispatch/CKwOfficeFileConverter.h"
 #include "components/dispatch/DetectFileFormat.h"
-#include "components/dispatch/Operation.h"
 #include "components/dispatch/readOptions.h"
 #include "interfaces/IPDFFile.h"
 #include "platform/files/files.h"
@@ -16,12 +15,11 @@ namespace folioport {
 
 CKwOfficeFile::CKwOfficeFile() : converter_(make<CKwOfficeFileConverter>()) {}
 
-HRESULT CKwOfficeFile::OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) try {
-    CloseFile();
-    open(file, xmlOptions);
-    return S_OK;
-} catch (const Failure& failure) {
-    return fail(failure.code(), failure.text());
+HRESULT CKwOfficeFile::OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) {
+    return answer([&] {
+        CloseFile();
+        open(file, xmlOptions);
+    });
 }
 
 void CKwOfficeFile::open(const std::filesystem::path& file, const std::string& xmlOptions) {
@@ -83,7 +81,6 @@ HRESULT CKwOfficeFile::CloseFile() {
     summary_ = {};
     permissions_ = allPermissions;
     imagesCount_ = 0;
-    lastError_.clear();
     return S_OK;
 }
 
@@ -93,32 +90,26 @@ HRESULT CKwOfficeFile::Load(ProgressListener* listener, std::stop_token stop) {
         if (!loadEnded_.wait(lock, stop, [&] { return run->ended; })) return E_ABORT;
         if (run->result != E_ABORT) return run->result;
     }
-    if (status_ == closed) {
-        lock.unlock();
-        return fail(errorFileAccess, "no document is open");
-    }
     if (converter_->IsLoadComplete()) return S_OK;
     const auto run = loadRun_ = std::make_shared<LoadRun>();
     const auto converter = converter_;
+    const bool isOpen = status_ != closed;
     const std::filesystem::path file = file_;
     const std::string options = loadOptions(fileType::isPaged(type_) ? "<Display/>" : "");
     lock.unlock();
 
-    HRESULT result;
-    {
+    const HRESULT result = answer([&] {
+        if (!isOpen) throw Failure(errorFileAccess, "no document is open");
         const std::stop_callback stopRun(stop, [&] { run->stop.request_stop(); });
         const Subscription subscription = listener ? converter->Subscribe(*listener) : Subscription();
-        result = converter->LoadFromFile(file, {}, options, run->stop.get_token());
-    }
-    std::string error = converter.as<IKwLastError>()->LastError();
+        requireSuccess(converter->LoadFromFile(file, {}, options, run->stop.get_token()), *converter,
+                       "the document can't be read");
+    });
 
     lock.lock();
     run->result = result;
     run->ended = true;
-    if (loadRun_ == run) {  // else the document was closed meanwhile
-        loadRun_ = nullptr;
-        lastError_ = std::move(error);
-    }
+    if (loadRun_ == run) loadRun_ = nullptr;  // else the document was closed meanwhile
     loadEnded_.notify_all();
     return result;
 }
@@ -133,11 +124,6 @@ std::string CKwOfficeFile::loadOptions(std::string_view others) const {
     if (type_ != fileType::unknown) xml += "<FileType>" + std::to_string(type_) + "</FileType>";
     if (!password_.empty()) xml += "<Password>" + EscapeXml(password_) + "</Password>";
     return xml.append(others).append(extraOptions_).append("</Options>");
-}
-
-HRESULT CKwOfficeFile::fail(HRESULT result, std::string reason) {
-    set(lastError_, reason);
-    return result;
 }
 
 HRESULT CKwOfficeFile::SetFileType(OfficeFileType type) {

@@ -4,13 +4,13 @@
 #include <memory>
 #include <mutex>
 
-#include "interfaces/IKwLastError.h"
+#include "components/common/ResultKeeper.h"
 #include "interfaces/IKwOfficeFile.h"
 
 namespace folioport {
 
 /// One opened document and the converter that holds its content.
-class CKwOfficeFile : public IKwOfficeFile, public IKwLastError {
+class CKwOfficeFile : public IKwOfficeFile, public ResultKeeper {
 public:
     CKwOfficeFile();
 
@@ -19,7 +19,6 @@ public:
     HRESULT Load(ProgressListener* listener, std::stop_token stop) override;
     Ref<IKwOfficeFileConverter> GetInternalInterface() const override { return get(converter_); }
     std::string LoadOptions() const override;
-    std::string LastError() const override { return get(lastError_); }
 
     OfficeFileType FileType() const override { return get(type_); }
     HRESULT SetFileType(OfficeFileType type) override;
@@ -80,7 +79,6 @@ private:
     void checkPassword(const std::filesystem::path& file);
     /// `others` are markup. With mutex_ held.
     std::string loadOptions(std::string_view others) const;
-    HRESULT fail(HRESULT result, std::string reason);
 
     mutable std::mutex mutex_;
     std::condition_variable_any loadEnded_;
@@ -99,7 +97,6 @@ private:
     std::int32_t maxFilesCount_ = 0;
     std::int32_t permissions_ = allPermissions;
     std::int32_t imagesCount_ = 0;
-    std::string lastError_;
 };
 
 }  // namespace folioport

@@ -182,12 +182,7 @@ HRESULT CKwOfficeFileConverter::DrawingXml(std::string& xml) {
         xml = std::move(document.drawingXml);
         return S_OK;
     }
-    try {
-        xml = drawingXmlOf(document.folder);
-        return S_OK;
-    } catch (const Failure& failure) {
-        return failure.code();
-    }
+    return ResultKeeper::answer([&] { xml = drawingXmlOf(document.folder); });
 }
 
 Ref<IUnknown> CKwOfficeFileConverter::CommandRenderer() const {

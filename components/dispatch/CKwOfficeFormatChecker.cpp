@@ -1,14 +1,16 @@
 #include "components/dispatch/CKwOfficeFormatChecker.h"
 
 #include "components/dispatch/DetectFileFormat.h"
+#include "platform/object/Failure.h"
 
 namespace folioport {
 
 HRESULT CKwOfficeFormatChecker::GetFileFormat(const std::filesystem::path& file, OfficeFileType& format) {
-    format = DetectFileFormat(file);
-    std::string reason = format == fileType::unknown ? reasonForUnknownFormat(file) : std::string();
-    std::lock_guard lock(mutex_);
-    lastError_ = std::move(reason);
+    format = fileType::unknown;
+    answer([&] {
+        format = DetectFileFormat(file);
+        if (format == fileType::unknown) throw Failure(errorFileFormat, reasonForUnknownFormat(file));
+    });
     return S_OK;
 }
 
@@ -20,11 +22,6 @@ HRESULT CKwOfficeFormatChecker::CanConvert(OfficeFileType, OfficeFileType, bool&
 HRESULT CKwOfficeFormatChecker::CanView(OfficeFileType, bool& result) {
     result = true;
     return S_OK;
-}
-
-std::string CKwOfficeFormatChecker::LastError() const {
-    std::lock_guard lock(mutex_);
-    return lastError_;
 }
 
 }  // namespace folioport

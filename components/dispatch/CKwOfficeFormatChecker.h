@@ -1,23 +1,15 @@
 #pragma once
 
-#include <mutex>
-#include <string>
-
-#include "interfaces/IKwLastError.h"
+#include "components/common/ResultKeeper.h"
 #include "interfaces/IKwOfficeFormatChecker.h"
 
 namespace folioport {
 
-class CKwOfficeFormatChecker : public IKwOfficeFormatChecker, public IKwLastError {
+class CKwOfficeFormatChecker : public IKwOfficeFormatChecker, public ResultKeeper {
 public:
     HRESULT GetFileFormat(const std::filesystem::path& file, OfficeFileType& format) override;
     HRESULT CanConvert(OfficeFileType source, OfficeFileType destination, bool& result) override;
     HRESULT CanView(OfficeFileType type, bool& result) override;
-    std::string LastError() const override;
-
-private:
-    mutable std::mutex mutex_;
-    std::string lastError_;
 };
 
 }  // namespace folioport

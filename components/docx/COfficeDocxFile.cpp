@@ -1,6 +1,7 @@
 #include "components/docx/COfficeDocxFile.h"
 
 #include "components/common/PackageFolder.h"
+#include "components/common/requireSuccess.h"
 #include "components/docx/appendObjects.h"
 #include "interfaces/IOfficeUtils.h"
 #include "platform/files/files.h"
@@ -20,10 +21,11 @@ public:
     }
 
     void unpack(const std::filesystem::path& file, const std::filesystem::path& folder) {
-        check(utils_->ExtractToDirectory(file, folder, std::nullopt, false));
+        requireSuccess(utils_->ExtractToDirectory(file, folder, std::nullopt, false), *utils_,
+                       "the document can't be unpacked");
     }
     void pack(const std::filesystem::path& folder, const std::filesystem::path& file) {
-        check(utils_->CompressFileOrDirectory(folder, file, -1));
+        requireSuccess(utils_->CompressFileOrDirectory(folder, file, -1), *utils_, "the document can't be packed");
     }
 
 private:
@@ -33,13 +35,6 @@ private:
         } catch (const Cancelled&) {
             cancel = 1;
         }
-    }
-
-    void check(HRESULT result) const {
-        if (result == S_OK) return;
-        if (result == E_ABORT) throw Cancelled();
-        const auto error = utils_.as<IKwLastError>();
-        throw Failure(result, error ? error->LastError() : std::string());
     }
 
     std::function<void(std::int32_t)> report_;
@@ -64,9 +59,15 @@ void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
     package.forEachPicture([&](const std::string& part) {
         checkCancelled();
         const std::filesystem::path file = package.fileOf(part);
-        copyFile(file, freeName(picturesFolder / file.filename(), [](const std::filesystem::path& path) {
-                     return std::filesystem::exists(std::filesystem::symlink_status(path));
-                 }));
+        const auto copy = freeName(picturesFolder / file.filename(), [](const std::filesystem::path& path) {
+            return std::filesystem::exists(std::filesystem::symlink_status(path));
+        });
+        try {
+            copyFile(file, copy);
+        } catch (...) {
+            RemoveFileOrFolder(copy);  // half a picture
+            throw;
+        }
     });
 }
 

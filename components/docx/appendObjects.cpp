@@ -87,13 +87,13 @@ void appendObjects(const std::filesystem::path& pivotFolder, const std::string& 
 
     const std::string relationshipsPart = PackageFolder::relationshipsPartOf(*mainPart);
     const auto knownRelationships = package.find("", {.target = relationshipsPart});
+    const bool hasLinks = !request->root().select_node("Paragraph/Link").node().empty();
     const auto relationships =
-        knownRelationships
+        hasLinks && knownRelationships
             ? XmlDocument::load(package.fileOf(*knownRelationships), {.keepAll = true})
             : XmlDocument::parse(
                   R"(<Relationships xmlns="http://schemas.openxmlformats.org/package/2006/relationships"/>)");
     std::uint64_t nextId = firstFreeId(relationships->root());
-    bool hasLinks = false;
 
     std::string xml = "<root>";
     for (pugi::xml_node paragraph : request->root().children("Paragraph")) {
@@ -121,7 +121,6 @@ void appendObjects(const std::filesystem::path& pivotFolder, const std::string& 
                 relationship.append_attribute("Type") = (linkNamespace + "/hyperlink").c_str();
                 relationship.append_attribute("Target") = addressOf(child).c_str();
                 relationship.append_attribute("TargetMode") = "External";
-                hasLinks = true;
             }
         }
         xml += "</w:p>";

@@ -58,12 +58,20 @@ Kind kindOf(pugi::xml_node node) {
     return kind == std::end(kinds) ? Kind::container : kind->second;
 }
 
+/// Whether paragraphs or tables stand in a paragraph: no book should have that, but some do.
+bool holdsBlocks(pugi::xml_node paragraph) {
+    return std::ranges::any_of(paragraph.children(), [](pugi::xml_node child) {
+        const Kind kind = kindOf(child);
+        return (kind >= Kind::paragraph && kind <= Kind::table) || (kind == Kind::container && holdsBlocks(child));
+    });
+}
+
 }  // namespace
 
 void BookWalker::Convert(pugi::xml_node book) {
     for (const pugi::xml_node child : book.children()) {
         if (localName(child.name()) == "binary") {
-            pictures_.AddBinary(child, GetAttributeByLocalName(child, "id").value());
+            pictures_.AddBinary(child, idOf(child));
         }
     }
     for (const pugi::xml_node child : book.children()) {
@@ -103,8 +111,7 @@ void BookWalker::ReadTitleInfo(pugi::xml_node parent) {
 }
 
 void BookWalker::AddBlock(pugi::xml_node node, std::string_view context) {
-    const std::string_view id = GetAttributeByLocalName(node, "id").value();
-    const bool isTarget = !id.empty() && document_.addTarget(id);
+    const bool isTarget = document_.addTarget(idOf(node));
     const Kind kind = kindOf(node);
     switch (kind) {
         case Kind::paragraph: AddParagraph(node, context); break;
@@ -141,6 +148,7 @@ void BookWalker::addBlocks(pugi::xml_node first, pugi::xml_node end, std::string
 }
 
 void BookWalker::AddParagraph(pugi::xml_node node, std::string_view context) {
+    if (holdsBlocks(node)) return addBlocks(node.first_child(), {}, context);
     paragraph_.clear();
     addInlineChildren(node, {});
     paragraph_.finish();
@@ -152,7 +160,7 @@ void BookWalker::AddTable(pugi::xml_node table) {
     if (grid.columns() > 0) document_.beginTable(grid.columns());
     for (const TableGrid::Row& row : grid.rows()) {
         // The first paragraph of this row or a later one carries it.
-        if (const auto id = GetAttributeByLocalName(row.node, "id")) document_.addTarget(id.value());
+        document_.addTarget(idOf(row.node));
         if (row.cells.empty()) continue;
         document_.beginRow();
         for (const TableGrid::Cell& cell : row.cells) {
@@ -191,7 +199,7 @@ void BookWalker::addInline(pugi::xml_node node, RunFormat format) {
         }
         default: break;
     }
-    if (const auto id = GetAttributeByLocalName(node, "id")) document_.addTarget(id.value());
+    document_.addTarget(idOf(node));
     if (const Picture* picture = kind == Kind::image ? pictureOf(node) : nullptr) {
         paragraph_.addPicture(*picture, format);
     }

@@ -90,7 +90,7 @@ void Document::AddContentsMarker() {
 }
 
 bool Document::addTarget(std::string_view id) {
-    if (!bookmarks_.mark(id)) return false;
+    if (id.empty() || !bookmarks_.mark(id)) return false;
     targets_.push_back(id);
     return true;
 }
@@ -149,7 +149,7 @@ void Document::writeRuns(std::string& xml, const Paragraph& paragraph, bool isEn
 void Document::writeLinkBegin(std::string& xml, std::string_view address) {
     if (address.starts_with('#')) {
         xml += R"(<w:hyperlink w:anchor=")";
-        appendXml(xml, bookmarks_.nameOf(address.substr(1)));
+        appendXml(xml, bookmarks_.nameOf(trim(address.substr(1))));
     } else {
         append(xml, R"(<w:hyperlink r:id=")", relationships_.AddHyperlinkRelationship(address));
     }

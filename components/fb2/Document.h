@@ -28,7 +28,7 @@ public:
     /// The table of contents comes here, with all headings of the book. Only the first call counts.
     void AddContentsMarker();
 
-    /// Links to `id` lead to the next paragraph. False when the id was used before.
+    /// Links to `id` lead to the next paragraph. False for no id, or one that was used before.
     bool addTarget(std::string_view id);
     /// Whether no paragraph has come since the last target.
     bool hasWaitingTargets() const { return !targets_.empty(); }

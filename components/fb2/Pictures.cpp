@@ -5,13 +5,14 @@
 
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/text/base64.h"
+#include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport::fb2 {
 
 const Picture* Pictures::find(std::string_view address) {
     if (!address.starts_with('#')) return nullptr;
-    const auto found = pictures_.find(address.substr(1));
+    const auto found = pictures_.find(trim(address.substr(1)));
     if (found == pictures_.end()) return nullptr;
     Entry& entry = found->second;
     if (entry.binary) entry.picture = read(std::exchange(entry.binary, {}));

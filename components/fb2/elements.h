@@ -16,6 +16,9 @@ inline pugi::xml_attribute GetAttributeByLocalName(pugi::xml_node node, std::str
     return {};
 }
 
+/// What links call the element; empty when it has no id.
+inline std::string_view idOf(pugi::xml_node node) { return trim(GetAttributeByLocalName(node, "id").value()); }
+
 inline bool isText(pugi::xml_node node) { return node.type() == pugi::node_pcdata || node.type() == pugi::node_cdata; }
 
 /// False for comments, processing instructions and the white space between elements.

@@ -22,7 +22,7 @@ void CRtfFile::load(const std::filesystem::path& sourceFile, const std::filesyst
 void CRtfFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                     const std::string&) {
     TargetFile target(destinationFile);
-    ConversionManager(percentSteps()).ConvertOOXToRtf(target.path(), sourceFolder);
+    ConversionManager(percentSteps()).ConvertOOXToRtf(target, sourceFolder);
     target.commit();
 }
 

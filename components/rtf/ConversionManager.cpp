@@ -31,12 +31,11 @@ void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
     writer.finish();
 }
 
-void ConversionManager::ConvertOOXToRtf(const std::filesystem::path& destinationFile,
-                                        const std::filesystem::path& sourceFolder) {
+void ConversionManager::ConvertOOXToRtf(const TargetFile& target, const std::filesystem::path& sourceFolder) {
     RtfDocument document;
     RtfWriter writer(document);
     OOXReader(sourceFolder, document, progress_).Parse(writer);
-    writer.finish(destinationFile);
+    writer.finish(target);
 }
 
 }  // namespace folioport

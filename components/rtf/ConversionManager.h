@@ -4,6 +4,8 @@
 #include <filesystem>
 #include <functional>
 
+#include "platform/files/TargetFile.h"
+
 namespace folioport {
 
 // Joins a reader to a writer, so that each item of a document is written as soon as it is read.
@@ -13,7 +15,7 @@ public:
     explicit ConversionManager(std::function<void(std::int32_t)> progress) : progress_(std::move(progress)) {}
 
     void ConvertRtfToOOX(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder);
-    void ConvertOOXToRtf(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder);
+    void ConvertOOXToRtf(const TargetFile& target, const std::filesystem::path& sourceFolder);
 
 private:
     std::function<void(std::int32_t)> progress_;

@@ -18,7 +18,8 @@ using CreateFunction = IUnknown* (*)(std::string_view);
 class Libraries {
 public:
     static Libraries& instance() {
-        static Libraries libraries;
+        // Never destroyed: threads may make objects until the very end of the program.
+        static Libraries& libraries = *new Libraries;
         return libraries;
     }
 

@@ -182,14 +182,18 @@ std::pair<int, std::string> resolve(int number) {
 }  // namespace
 
 const CodePage& CodePage::of(int number) {
-    static std::mutex mutex;
-    static std::map<int, std::unique_ptr<CodePage>> pages;
-    static std::map<int, const CodePage*> found;
-    std::lock_guard lock(mutex);
-    const CodePage*& page = found[number];
+    struct Known {
+        std::mutex mutex;
+        std::map<int, std::unique_ptr<CodePage>> pages;
+        std::map<int, const CodePage*> found;
+    };
+    // Never destroyed: threads may read text until the very end of the program.
+    static Known& known = *new Known;
+    std::lock_guard lock(known.mutex);
+    const CodePage*& page = known.found[number];
     if (!page) {
         const auto [own, name] = resolve(number);
-        auto& kept = pages[own];
+        auto& kept = known.pages[own];
         if (!kept) kept.reset(new CodePage(own, name));
         page = kept.get();
     }

@@ -1,5 +1,6 @@
 #include "platform/text/numbers.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace folioport {

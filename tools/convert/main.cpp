@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <initializer_list>
 
+#include <malloc.h>
 #include <signal.h>
 #include <unistd.h>
 
@@ -99,6 +100,9 @@ int convert(const CommandLine& line) {
 
 int main(int count, char** arguments) {
     using namespace folioport;
+    // Large blocks go back to the system at once. By default the limit grows with the largest block that was freed, and
+    // each thread keeps the memory of its largest document.
+    mallopt(M_MMAP_THRESHOLD, 1024 * 1024);
     try {
         const CommandLine line = CommandLine::parse(count, arguments);
         if (line.asksForHelp) return std::fputs(usage, stdout) < 0;

@@ -57,7 +57,7 @@ std::string SourceDocument::loadOptions(std::string_view more) const {
 
 std::string saveOptions(const ConversionDestination& destination) {
     std::string options = "<Options>" + fileTypeOption(destination.type);
-    if (destination.options.find("ConvertListOptions") == std::string::npos) {
+    if (destination.options.find("<ConvertListOptions") == std::string::npos) {
         options += R"(<ConvertListOptions list2list="false"/>)";
     }
     return options + destination.options + "</Options>";

@@ -8,7 +8,7 @@
 #include "components/engine/conversion/picturesFolder.h"
 #include "components/engine/conversion/pivotConversion.h"
 #include "components/engine/conversion/sameFormatCopy.h"
-#include "platform/files/CompoundFile.h"
+#include "interfaces/IKwLastError.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
@@ -34,10 +34,8 @@ void TaskConversion::run() {
 void TaskConversion::resolveFormats() {
     if (type_ <= 0) checker_.GetFileFormat(task_.fileName, type_);
     if (type_ <= 0) {
-        const auto compoundFile = CompoundFile::open(task_.fileName);
-        const bool isProtected = compoundFile && compoundFile->hasStream("EncryptedPackage");
-        throw Failure(errorConversion,
-                      isProtected ? "the document is protected by a password" : "the file's format isn't recognised");
+        const auto* teller = dynamic_cast<const IKwLastError*>(&checker_);
+        throw Failure(errorConversion, teller ? teller->LastError() : "the file's format isn't recognised");
     }
     for (ConversionDestination& destination : destinations_) {
         if (destination.type <= 0) destination.type = fileType::ofExtension(destination.fileName.extension().string());

@@ -4,6 +4,7 @@
 #include "components/engine/conversion/createOrFail.h"
 #include "components/engine/conversion/directConversion.h"
 #include "interfaces/IOfficeDocxFile.h"
+#include "platform/files/files.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport {
@@ -53,7 +54,7 @@ void makePicturesFolder(SourceDocument& source, const std::filesystem::path& fol
     try {
         extractPictures(source, folder);
     } catch (...) {
-        if (isNew) std::filesystem::remove(folder, error);  // unless there is something in it
+        if (isNew) RemoveFileOrFolder(folder);
         throw;
     }
 }

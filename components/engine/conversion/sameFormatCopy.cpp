@@ -46,6 +46,7 @@ void copyDocument(const std::filesystem::path& source, const std::filesystem::pa
         TargetFile target(destination);
         temporary = target.path().string();
         copyFile(source, target.path(), checkpoint);
+        if (type == fileType::html) copyCompanionFolder(companionFolder(source), companionFolder(destination));
         target.commit();
     } catch (const Failure& failure) {
         std::string text = failure.text();
@@ -54,7 +55,6 @@ void copyDocument(const std::filesystem::path& source, const std::filesystem::pa
         }
         throw Failure(errorCopy, text);
     }
-    if (type == fileType::html) copyCompanionFolder(companionFolder(source), companionFolder(destination));
 }
 
 }  // namespace folioport

@@ -131,7 +131,14 @@ std::string formatNumber(std::int64_t number, Number format) {
         for (char digit : decimal) appendUtf8(text, digits[digit - '0']);
         return text;
     }
-    if (number <= 0) return decimal;
+    if (number < 0) return decimal;
+    switch (static_cast<NumberFormat>(format.value_or(0))) {
+        case NumberFormat::DecimalZero: return number < 10 ? "0" + decimal : decimal;
+        case NumberFormat::Ordinal: return decimal.append(ordinalEnding(number));
+        case NumberFormat::NumberInDash: return "- " + decimal + " -";
+        default: break;
+    }
+    if (number == 0) return decimal;  // the others begin with 1
 
     if (const std::u32string_view signs = signsOf(alphabets, format); !signs.empty()) {
         constexpr std::int64_t mostRepeats = 30;
@@ -156,9 +163,6 @@ std::string formatNumber(std::int64_t number, Number format) {
                 for (char& sign : text) sign = static_cast<char>(sign - 'A' + 'a');
             return text;
         }
-        case NumberFormat::DecimalZero: return number < 10 ? "0" + decimal : decimal;
-        case NumberFormat::Ordinal: return decimal.append(ordinalEnding(number));
-        case NumberFormat::NumberInDash: return "- " + decimal + " -";
         case NumberFormat::Hex: {
             std::string text;
             for (; number > 0; number /= 16) text.insert(text.begin(), "0123456789ABCDEF"[number % 16]);

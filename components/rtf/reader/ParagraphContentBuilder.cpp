@@ -79,6 +79,13 @@ bool ParagraphContentBuilder::executeStructure(const Word& word, Number paramete
         case "nosectexpand"_word: reader_.setCharacterWord(word, parameter); return true;
         case "deleted"_word: state.deleted = parameter != 0; return true;
         case "softlheight"_word: return true;
+        case "formfield"_word: reader_.checkBox = {}; return true;
+        case "ffres"_word:
+            if (constexpr int isDefault = 25; parameter != isDefault) reader_.checkBox = parameter;
+            return true;
+        case "ffdefres"_word:
+            if (!reader_.checkBox.has_value()) reader_.checkBox = parameter;
+            return true;
         default: return false;
     }
 }
@@ -143,6 +150,10 @@ bool ParagraphContentBuilder::executeDestination(const Word& word) {
             if (!group->Members.empty()) AddItem(std::move(group));
             return wasRead;
         }
+        case "do"_word: {
+            DrawingObjectReader drawing(reader_, *this);
+            return reader_.StartSubReader(drawing);
+        }
         case "mmath"_word: {
             auto math = std::make_unique<RtfMath>();
             RtfMathReader mathReader(reader_, *math);
@@ -186,7 +197,8 @@ void ParagraphContentBuilder::executeCondition(const Word& word, Number paramete
 void ParagraphContentBuilder::addSpecial(const Word& word) {
     RtfCharSpecial special{specialCharacters[word.field].kind, {}, reader_.state().character};
     if (special.Kind == RtfCharSpecial::FootnoteMark) {
-        if (reader_.noteMark == RtfCharSpecial::None) return;
+        hasNumber_ = reader_.noteMark == RtfCharSpecial::None;
+        if (hasNumber_) return;
         special.Kind = reader_.noteMark;
     }
     if (special.Kind == RtfCharSpecial::LineBreak) special.Clear = std::exchange(lineClear_, {});
@@ -254,6 +266,16 @@ void ParagraphContentBuilder::AddText(std::string_view text) {
 
 void ParagraphContentBuilder::AddItem(ParagraphItem item) {
     if (!reader_.state().deleted) paragraph_.AddItem(std::move(item));
+}
+
+// Raised text or an asterisk in place of a number is a mark of the note's own.
+void ParagraphContentBuilder::AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber) {
+    hasNumber |= std::exchange(hasNumber_, false);
+    const RtfChar* mark = paragraph_.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph_.Items.back());
+    note->HasOwnMark = !hasNumber && mark &&
+                       (mark->Property->Superscript.isOn() || mark->Property->Up > 0 ||
+                        mark->Text.find_first_not_of('*') == std::string::npos);
+    AddItem(std::move(note));
 }
 
 void ParagraphContentBuilder::AddStory(TextItemContainer story) {

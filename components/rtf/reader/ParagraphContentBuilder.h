@@ -20,6 +20,8 @@ public:
     bool ExecuteCommand(const Word& word, Number parameter);
     void AddText(std::string_view text);
     void AddItem(ParagraphItem item);
+    // `hasNumber`: the note itself begins with its number.
+    void AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber);
     // Adds the paragraphs of a story; the first continues the current one, the last stays open.
     void AddStory(TextItemContainer story);
 
@@ -62,6 +64,7 @@ private:
     RtfTab tab_;               // the stop that the next `\tx` places
     Number lineClear_;         // of the next `\line`
     bool hasPicture_ = false;  // from `\shppict`, so that `\nonshppict` isn't needed
+    bool hasNumber_ = false;   // `\chftn` has come, the number of the next note
     Number alignment_;
     std::int64_t nestingLimit_ = 0;
 };

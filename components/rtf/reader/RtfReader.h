@@ -79,6 +79,7 @@ public:
 
     RtfSectionProperty section;                                // of the section being read
     RtfCharSpecial::KindCode noteMark = RtfCharSpecial::None;  // what `\chftn` stands for, inside a note
+    Number checkBox;                                           // the state that the last form field gives
 
 private:
     static constexpr std::int64_t mostNesting = 200;

@@ -21,16 +21,16 @@ public:
         output_.saveMemory(scratch_);
     }
 
-    void end(const RtfSectionProperty& section) {
+    void end(RtfSectionProperty section) {
         openSection();
         RtfOutput properties(document_, files_);
-        RenderToRtf(properties, section, isFirst_);
+        RenderToRtf(properties, section, sectionBefore_ ? &*sectionBefore_ : nullptr);
         output_.fill(*place_, std::move(properties));
         place_.reset();
-        isFirst_ = false;
+        sectionBefore_ = std::move(section);
     }
 
-    void finish(const std::filesystem::path& file) {
+    void finish(const TargetFile& file) {
         if (place_) end({});
         if (endsWithParagraph_) output_.text += "\\par";
         output_.text += "\n}\n";
@@ -47,7 +47,7 @@ private:
     // Each section leaves room for its properties. The mark between two sections also ends a paragraph.
     void openSection() {
         if (place_) return;
-        if (!isFirst_) output_.text += endsWithParagraph_ ? "\\sect\n" : "\\pard\\sect\n";
+        if (sectionBefore_) output_.text += endsWithParagraph_ ? "\\sect\n" : "\\pard\\sect\n";
         endsWithParagraph_ = false;
         place_ = output_.reservePlace();
     }
@@ -57,7 +57,7 @@ private:
     EmbeddedFiles files_;
     RtfOutput output_;
     std::optional<RtfOutput::Place> place_;  // of the properties of the open section
-    bool isFirst_ = true;
+    std::optional<RtfSectionProperty> sectionBefore_;
     bool endsWithParagraph_ = false;
 };
 
@@ -66,7 +66,7 @@ RtfWriter::RtfWriter(const RtfDocument& document) : body_(std::make_unique<Body>
 RtfWriter::~RtfWriter() = default;
 
 void RtfWriter::item(TextItem item) { body_->add(item); }
-void RtfWriter::endSection(RtfSectionProperty section) { body_->end(section); }
-void RtfWriter::finish(const std::filesystem::path& targetFile) { body_->finish(targetFile); }
+void RtfWriter::endSection(RtfSectionProperty section) { body_->end(std::move(section)); }
+void RtfWriter::finish(const TargetFile& target) { body_->finish(target); }
 
 }  // namespace folioport

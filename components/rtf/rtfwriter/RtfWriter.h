@@ -1,9 +1,9 @@
 #pragma once
 
-#include <filesystem>
 #include <memory>
 
 #include "components/rtf/model/RtfDocument.h"
+#include "platform/files/TargetFile.h"
 
 namespace folioport {
 
@@ -19,7 +19,7 @@ public:
     void item(TextItem item) override;
     void endSection(RtfSectionProperty section) override;
     // Writes the whole file; throws Failure when that isn't possible.
-    void finish(const std::filesystem::path& targetFile);
+    void finish(const TargetFile& target);
 
 private:
     class Body;

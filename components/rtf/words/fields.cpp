@@ -108,6 +108,12 @@ bool ParseCharPropertyWord(Shared<RtfCharProperty>& property, const Word& word, 
             return true;
         case "ulnone"_word:
         case "pnulnone"_word: setNumber(property, &RtfCharProperty::UnderlineKind, {}); return true;
+        // These describe text of the direction that was named last; the text itself may have the other one.
+        case "afs"_word:
+        case "ab"_word:
+        case "ai"_word:
+            if (!property->RightToLeft.isOn()) return true;
+            break;
         // Each of these takes back its opposite.
         case "sub"_word:
             if (parameter != 0) setNumber(property, &RtfCharProperty::Superscript, {});

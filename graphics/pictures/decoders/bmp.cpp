@@ -118,6 +118,9 @@ private:
 
     /// Runs of equal pixels, and places to jump to; what they leave out has the first colour.
     void unpack() {
+        constexpr std::int64_t mostPerByte = 128;  // a run has two bytes and up to 255 pixels
+        if (data_ > bytes_.size() || width_ * height_ / mostPerByte > std::int64_t(bytes_.size() - data_))
+            throw pictureFailure("it breaks off");
         codes_.resize(std::size_t(width_) * height_);
         std::int64_t x = 0;
         std::int64_t y = 0;

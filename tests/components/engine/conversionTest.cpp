@@ -1,5 +1,7 @@
 #include <map>
 
+#include <sys/stat.h>
+
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/CompoundFile.h"
@@ -61,7 +63,7 @@ TEST_F(Conversion, unknownFormatsAreNamed) {
     write("a.bin", "\x01\x02");
     write("a.txt", "text");
     EXPECT_EQ(convert("a.bin", "b.docx"), "error 0 80040354");
-    EXPECT_EQ(client_.descriptions(), Calls{"the file's format isn't recognised"});
+    EXPECT_EQ(client_.descriptions(), Calls{path("a.bin").string() + ": the format isn't recognised"});
     EXPECT_EQ(convert("a.txt", "b.xyz"), "error 0 80040354");
     EXPECT_EQ(convert("a.txt", "b.fb2"), "error 0 80040354");
     EXPECT_NE(client_.descriptions().at(0).find("FB2"), std::string::npos);
@@ -104,6 +106,12 @@ TEST_F(Conversion, htmlIsCopiedWithItsFolder) {
     EXPECT_FALSE(std::filesystem::exists(path("b_files/old.png")));
     EXPECT_EQ(convert("a.html", "a.html"), "complete 0");
     EXPECT_EQ(read("a_files/new.png"), "new");
+
+    write("a.html", "<html> changed");
+    ASSERT_EQ(mkfifo(path("a_files/pipe").c_str(), 0600), 0);  // can't be copied
+    EXPECT_EQ(convert("a.html", "b.html"), "error 0 80040356");
+    EXPECT_EQ(read("b.html"), "<html>");
+    EXPECT_EQ(read("b_files/new.png"), "new");
 }
 
 TEST_F(Conversion, objectsAreAddedToOneTargetOnly) {

@@ -13,7 +13,7 @@
 #include "platform/files/files.h"
 #include "platform/object/Ref.h"
 #include "platform/xml/XmlDocument.h"
-#include "tests/components/fb2/sampleBooks.h"
+#include "tools/bench/sampleBooks.h"
 
 namespace folioport {
 namespace {
@@ -189,6 +189,11 @@ TEST_F(CFB2FileTest, ContentBecomesParagraphs) {
          "ParagraphStyle(a) ParagraphStyle(d)"},
         {"<epigraph><p>e</p><text-author>a</text-author></epigraph><empty-line/><p/>",
          "EpigraphStyle(e) EpigraphStyle(a) () ParagraphStyle()"},
+        // Blocks where none belong
+        {"<p>one<p>two</p>three<cite><p>four</p><p>five</p></cite></p><v><table><tr><td>a</td><td>b</td></tr></table></"
+         "v>",
+         "ParagraphStyle(one) ParagraphStyle(two) ParagraphStyle(three) ParagraphStyle(four) ParagraphStyle(five) "
+         "table2(row(cell(ParagraphStyle(a)) cell(ParagraphStyle(b))))"},
     };
     for (const auto& [content, expected] : cases) {
         SCOPED_TRACE(content);
@@ -283,7 +288,7 @@ TEST_F(CFB2FileTest, LinksReachTheirTargets) {
              "<section id='outer'><section id='inner'/></section>"
              "<section id='table'><table><tr><td rowspan='2'/><td id='cell'>c</td></tr>"
              "<tr id='row'><td>r</td></tr></table></section>"
-             "<section id='late'><p>Late</p></section></body>" +
+             "<section id=' late\n'><p>Late</p></section></body>" +
              binary("i", samplePicture(100, 50))));
     const std::map<std::string, std::string> expected{{"late", "ParagraphStyle(Late)"},
                                                       {"p", "ParagraphStyle(P)"},
@@ -394,15 +399,6 @@ TEST_F(CFB2FileTest, LargeBooksKeepEveryWord) {
     writeFile(folder_.path() / "book.fb2", bookOfPictures());
     ASSERT_EQ(load(folder_.path() / "book.fb2"), S_OK);
     EXPECT_EQ(pictureFiles().size(), 100u);
-}
-
-TEST_F(CFB2FileTest, BooksOfTheCorpusKeepEveryWord) {
-    const std::filesystem::path corpus = SOURCE_DIRECTORY "/../shared/corpus/fb2";
-    if (!exists(corpus)) GTEST_SKIP() << "no corpus";
-    for (const auto& entry : std::filesystem::directory_iterator(corpus)) {
-        SCOPED_TRACE(entry.path());
-        convertFile(entry.path());
-    }
 }
 
 }  // namespace

@@ -123,6 +123,12 @@ TEST(DecodePicture, RefusesDamagedAndHugePictures) {
     std::string huge = interlacedPng;
     huge.replace(16, 8, "\0\1\0\0\0\1\0\0"s);
     EXPECT_TRUE(fails(huge));
+    // Jumps lead to the last of 15,000 rows.
+    std::string jumps;
+    for (int i = 0; i < 60; ++i) jumps += "\0\2\0\xFF"s;
+    huge = bitmap(8, 1, jumps);
+    huge.replace(18, 8, "\x98\x3A\0\0\x98\x3A\0\0"s);
+    EXPECT_TRUE(fails(huge));
     huge = oneBitBmp;
     huge.replace(18, 8, "\0\0\1\0\0\0\1\0"s);
     EXPECT_TRUE(fails(huge));

@@ -220,8 +220,6 @@ std::optional<ShapeItem> OOXDrawingReader::Parse(const OOXReaderParameter& param
         auto item = OOXGraphicReader::Parse(parameter, frame.child("a:graphic"), size.width, size.height);
         if (!item) return std::nullopt;
         RtfShape& shape = shapeOf(*item);
-        shape.RelativeLeft = shape.RelativeTop = shape.RelativeRight = shape.RelativeBottom = {};
-        shape.RelativeRotation = {};
         if (name == "wp:inline"_xml) {
             OOXInlineDrawingReader::Parse(frame, shape);
         } else {

@@ -143,10 +143,8 @@ void scalePictures(RtfShapeGroup& group, double x, double y) {
 
 bool standsInLine(pugi::xml_node node, const RtfShape& shape) {
     // An absolute position counts only for a shape that is taken out of the line.
-    const bool isTakenOut = valueOf(node, "style").find("position:absolute") != std::string_view::npos;
-    const auto isFree = [&](Number position) {
-        return !position.has_value() || (!isTakenOut && position == RtfShape::Absolute);
-    };
+    if (valueOf(node, "style").find("position:absolute") != std::string_view::npos) return false;
+    const auto isFree = [](Number position) { return position.value_or(RtfShape::Absolute) == RtfShape::Absolute; };
     return shape.Left.value_or(0) == 0 && shape.Top.value_or(0) == 0 && isFree(shape.HorizontalPosition) &&
            isFree(shape.VerticalPosition);
 }
@@ -207,6 +205,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
         switch (xmlName(child)) {
             case "v:imagedata"_xml: readPicture(parameter, child, shape); break;
             case "w10:wrap"_xml: readWrap(child, shape); break;
+            case "v:textpath"_xml: shape.ArtText = valueOf(child, "string"); break;
             case "v:textbox"_xml:
                 shape.Text = readTextBox(parameter, child.child("w:txbxContent"),
                                          shape.Right.value_or(0) - shape.Left.value_or(0));
@@ -242,6 +241,7 @@ void OOXVmlGroupReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     for (ShapeItem& item : group.Members) {
         RtfShape& member = shapeOf(item);
         member.PictureHolder = false;
+        member.HorizontalRelation = member.VerticalRelation = {};
         // Members measure in the space of their group, and what they don't say is 0.
         if (!member.RelativeLeft.has_value()) {
             member.RelativeLeft = 0;

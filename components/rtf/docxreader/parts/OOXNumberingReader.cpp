@@ -1,6 +1,7 @@
 #include "components/rtf/docxreader/parts/OOXNumberingReader.h"
 
 #include <array>
+#include <charconv>
 #include <optional>
 
 #include "components/rtf/docxreader/DocxReading.h"
@@ -8,7 +9,6 @@
 #include "components/rtf/docxreader/elements.h"
 #include "components/rtf/docxreader/properties/OOXParagraphPropertyReader.h"
 #include "components/rtf/docxreader/properties/OOXRunPropertyReader.h"
-#include "components/rtf/model/textFunctions.h"
 #include "platform/text/utf8.h"
 
 namespace folioport {
@@ -61,9 +61,11 @@ void OOXNumberingReader::Parse(const OOXReaderParameter& parameter, pugi::xml_no
         const auto source = byStyle.find(style);
         if (source != byStyle.end() && lists[list].Levels.empty()) lists[list].Levels = lists[source->second].Levels;
     }
-    for (RtfListProperty& list : lists) reading.document.Lists.AddItem(std::move(list));
+    for (RtfListProperty& list : lists)
+        if (!reading.document.Lists.GetList(list.ListId)) reading.document.Lists.AddItem(std::move(list));
     for (const pugi::xml_node child : root.children("w:num")) {
         RtfListOverrideProperty list = OOXNumReader::Parse(reading, child);
+        if (!reading.document.Lists.GetList(list.ListId)) continue;
         for (auto& level : list.Levels)
             if (level.Property) setPicture(*level.Property, pictures);
         reading.document.ListOverrides.AddItem(std::move(list));
@@ -81,7 +83,13 @@ RtfListProperty OOXAbstractNumReader::Parse(DocxReading& reading, pugi::xml_node
                 if (valueOf(child) == "hybridMultilevel") list.Hybrid = 1;
                 break;
             case "w:name"_xml: list.Name = valueOf(child); break;
-            case "w:tmpl"_xml: list.TemplateId = StringToInt(valueOf(child), 16); break;
+            case "w:tmpl"_xml: {
+                const std::string_view digits = valueOf(child);
+                std::uint32_t id = 0;
+                std::from_chars(digits.data(), digits.data() + digits.size(), id, 16);
+                list.TemplateId = static_cast<std::int32_t>(id);
+                break;
+            }
             case "w:lvl"_xml: {
                 RtfListLevelProperty level = OOXListLevelReader::Parse(reading, child);
                 if (level.LevelIndex < 0 || level.LevelIndex >= levelCount) break;

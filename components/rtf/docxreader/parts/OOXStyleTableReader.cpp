@@ -50,6 +50,29 @@ void readNames(pugi::xml_node node, Number number, RtfStyle& style) {
     }
 }
 
+// A style that names only a level means the list of the style below it, which has indents for each level.
+void readLevelOfBase(DocxReading& reading, pugi::xml_node node) {
+    const pugi::xml_node properties = node.child("w:pPr");
+    const pugi::xml_node numbering = properties.child("w:numPr");
+    if (!numbering || numbering.child("w:numId")) return;
+    const RtfStyleTable& styles = reading.document.Styles;
+    const auto styleOf = [&](const RtfStyle* any) {
+        // Numbers count the styles from 1 on.
+        return any ? std::get_if<RtfParagraphStyle>(styles.begin()[*any->StyleNumber - 1].get()) : nullptr;
+    };
+    RtfParagraphStyle* style = styleOf(styles.GetStyleByName(valueOf(node, "w:styleId")));
+    if (!style) return;
+    RtfParagraphProperty property;
+    constexpr int deepest = 64;
+    const RtfParagraphStyle* base = style;
+    for (int i = 0; i < deepest && base && !property.ListOverride.has_value(); ++i) {
+        base = styleOf(styles.GetStyle(base->BasedOn));
+        if (base) property.ListOverride = base->ParagraphProperty.ListOverride;
+    }
+    OOXParagraphPropertyReader::Parse(reading, properties, property, style->StyleId);
+    style->ParagraphProperty = std::move(property);
+}
+
 void setDefault(Number& number, const RtfStyle& style, bool isDefault) {
     if (isDefault && !number.has_value()) number = style.StyleNumber;
 }
@@ -62,6 +85,7 @@ void OOXStyleTableReader::Parse(DocxReading& reading, pugi::xml_node root) {
     for (const pugi::xml_node child : root.children("w:style"))
         if (auto style = OOXStyleReader::Parse(reading, child)) styles.AddItem(std::move(*style));
     for (const pugi::xml_node child : root.children("w:style")) OOXStyleLinksReader::Parse(styles, child);
+    for (const pugi::xml_node child : root.children("w:style")) readLevelOfBase(reading, child);
 }
 
 void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {

@@ -1,5 +1,6 @@
 #include "components/rtf/docxreader/properties/OOXRunPropertyReader.h"
 
+#include <algorithm>
 #include <initializer_list>
 
 #include "components/rtf/docxreader/DocxReading.h"
@@ -39,6 +40,15 @@ void setFitText(DocxReading& reading, pugi::xml_node node, RtfCharProperty& prop
     const std::int64_t id = measure(valueOf(node, "w:id")).value_or(0);
     property.FitText = id == reading.lastFitText ? Number(-1) : width;
     reading.lastFitText = id;
+}
+
+// Many files leave the fonts of their bullets out of the font table, which would tell that they hold symbols.
+Number addFont(RtfFontTable& fonts, std::string_view name) {
+    constexpr std::string_view symbolFonts[] = {"Symbol", "Wingdings", "Wingdings 2", "Wingdings 3", "Webdings"};
+    RtfFont font;
+    font.Name = name;
+    if (std::ranges::find(symbolFonts, name) != std::end(symbolFonts)) font.CharacterSet = symbolCharacterSet;
+    return fonts.AddItem(std::move(font));
 }
 
 }  // namespace
@@ -99,7 +109,7 @@ void OOXRunFontsReader::Parse(DocxReading& reading, pugi::xml_node node, RtfChar
                 if (theme != reading.themeFonts.end()) name = theme->second;
             }
             if (name.empty()) continue;
-            font = reading.document.Fonts.AddItem(name);
+            font = addFont(reading.document.Fonts, name);
             return;
         }
     };

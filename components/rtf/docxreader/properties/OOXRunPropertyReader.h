@@ -8,6 +8,8 @@ namespace folioport {
 
 struct DocxReading;
 
+inline constexpr int symbolCharacterSet = 2;  // of fonts that hold other signs in place of letters
+
 // Reads "w:rPr" over what the record holds.
 struct OOXRunPropertyReader {
     // Styles and lists say only what they name themselves; elsewhere the default character style holds where none is

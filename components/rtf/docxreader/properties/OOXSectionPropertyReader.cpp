@@ -60,6 +60,11 @@ void readStory(const OOXReaderParameter& parameter, pugi::xml_node reference, Rt
             property.*story.member = OOXHeaderFooterReader::Parse(parameter, valueOf(reference, "r:id"));
 }
 
+std::int64_t pageTextWidth(const RtfSectionProperty& section) {
+    return section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) - section.MarginRight.value_or(0) -
+           section.Gutter.value_or(0);
+}
+
 }  // namespace
 
 void OOXSectionPropertyReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node,
@@ -77,18 +82,21 @@ void OOXSectionPropertyReader::Parse(const OOXReaderParameter& parameter, pugi::
                     setAttributes(property, option, twipsPerPoint, child.name());
                 break;
             case "w:headerReference"_xml:
-            case "w:footerReference"_xml: readStory(parameter, child, property); break;
+            case "w:footerReference"_xml: break;
             default: setAttributes(property, child); break;
         }
     }
+    // The stories stand first, but need the width of the page.
+    OOXReaderParameter ofPage = parameter;
+    ofPage.textWidth = pageTextWidth(property);
+    for (const char* kind : {"w:headerReference", "w:footerReference"})
+        for (const pugi::xml_node reference : node.children(kind)) readStory(ofPage, reference, property);
 }
 
 std::int64_t textWidth(const RtfSectionProperty& section) {
-    const std::int64_t width = section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) -
-                               section.MarginRight.value_or(0) - section.Gutter.value_or(0);
     const std::int64_t columns = std::clamp<std::int64_t>(section.ColumnCount.value_or(1), 1, 100);
     constexpr std::int64_t narrowest = 720;
-    return std::max((width - (columns - 1) * section.ColumnSpace.value_or(0)) / columns, narrowest);
+    return std::max((pageTextWidth(section) - (columns - 1) * section.ColumnSpace.value_or(0)) / columns, narrowest);
 }
 
 }  // namespace folioport

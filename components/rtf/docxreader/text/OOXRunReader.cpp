@@ -1,6 +1,7 @@
 #include "components/rtf/docxreader/text/OOXRunReader.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "components/rtf/docxreader/DocxReading.h"
 #include "components/rtf/docxreader/drawings/OOXDrawingReader.h"
@@ -8,6 +9,7 @@
 #include "components/rtf/docxreader/drawings/OOXVmlShapeReader.h"
 #include "components/rtf/docxreader/drawings/shapes.h"
 #include "components/rtf/docxreader/elements.h"
+#include "components/rtf/docxreader/properties/OOXRunPropertyReader.h"
 #include "components/rtf/docxreader/text/FieldMarks.h"
 #include "components/rtf/docxreader/text/OOXParagraphReader.h"
 #include "components/rtf/model/textFunctions.h"
@@ -26,6 +28,7 @@ public:
           format_(parameter.reading.formats.run(runs, node.child("w:rPr"))) {}
 
     void read(pugi::xml_node part);
+    void finish();
 
 private:
     void addText(std::string_view text);
@@ -43,6 +46,7 @@ private:
     const Shared<RtfCharProperty>& runs_;
     RtfParagraph& paragraph_;
     RunFormat format_;
+    std::vector<ParagraphItem> notesBehindMark_;
 };
 
 void Run::read(pugi::xml_node part) {
@@ -88,7 +92,19 @@ void Run::addNote(OOXNotesReader& notes, pugi::xml_node reference, bool isEndnot
     if (!parameter_.hasNotes) return;
     auto content = notes.note(parameter_, measure(valueOf(reference, "w:id")));
     if (!content) return;
-    paragraph_.AddItem(std::make_unique<RtfFootnote>(RtfFootnote{isEndnote, std::move(*content), format_.latin()}));
+    const bool hasOwnMark =
+        reference.attribute("w:customMarkFollows") && isOn(valueOf(reference, "w:customMarkFollows"));
+    auto note = std::make_unique<RtfFootnote>(RtfFootnote{isEndnote, hasOwnMark, std::move(*content), format_.latin()});
+    if (hasOwnMark) {
+        notesBehindMark_.push_back(std::move(note));
+    } else {
+        paragraph_.AddItem(std::move(note));
+    }
+}
+
+// The mark that a note has of its own is the text behind the reference.
+void Run::finish() {
+    for (ParagraphItem& note : notesBehindMark_) paragraph_.AddItem(std::move(note));
 }
 
 void Run::addBreak(pugi::xml_node node) {
@@ -106,22 +122,18 @@ void Run::addSymbol(pugi::xml_node node) {
     const std::string_view name = valueOf(node, "w:font");
     const Number code = StringToInt(valueOf(node, "w:char"), 16);
     if (name.empty() || !(code > 0)) return;
-    constexpr int symbolCharacterSet = 2;
     constexpr std::int64_t symbols = 0xF000;
     RtfFontTable& fonts = parameter_.reading.document.Fonts;
     std::int64_t character = *code & 0xFFFF;
-    if (!fonts.GetFontByName(name)) {
-        RtfFont font;
-        font.Name = name;
-        font.FontNumber = fonts.size() + 1;
-        if (character >= symbols) font.CharacterSet = symbolCharacterSet;
-        fonts.DirectAddItem(std::move(font));
-    }
-    const RtfFont& font = *fonts.GetFontByName(name);
-    if (character < 0x100 && font.CharacterSet == symbolCharacterSet) character += symbols;
+    const bool isByte = character < 0x100;
+    RtfFont font;
+    font.Name = name;
+    if (isByte || character >= symbols) font.CharacterSet = symbolCharacterSet;
+    const Number number = fonts.AddItem(std::move(font));
+    if (isByte && fonts.GetFont(number)->CharacterSet == symbolCharacterSet) character += symbols;
 
     Shared<RtfCharProperty> property = format_.latin();
-    if (property->Font != font.FontNumber) property.edit().Font = font.FontNumber;
+    if (property->Font != number) property.edit().Font = number;
     std::string text;
     appendUtf8(text, static_cast<char32_t>(character));
     paragraph_.AddItem(RtfChar{std::move(text), std::move(property)});
@@ -205,6 +217,7 @@ void OOXRunReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node nod
                          RtfParagraph& paragraph) {
     Run run(parameter, node, runs, paragraph);
     for (const pugi::xml_node part : contentOf(node)) run.read(part);
+    run.finish();
 }
 
 std::string runText(pugi::xml_node node) {

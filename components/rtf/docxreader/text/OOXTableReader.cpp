@@ -14,6 +14,9 @@ namespace {
 
 std::int64_t twips(Number length, Number unit) { return unit == Number(TableUnit::Twips) ? length.value_or(0) : 0; }
 
+// No page is wider. Larger widths are nonsense, and their sums would leave the range of numbers.
+constexpr std::int64_t widestPage = 22 * 1440;
+
 // The elements with a name; bookmarks between them wait for the next paragraph.
 std::vector<pugi::xml_node> elementsOf(Bookmarks& bookmarks, pugi::xml_node parent, XmlName name) {
     std::vector<pugi::xml_node> elements;
@@ -32,7 +35,7 @@ class Grid {
 public:
     explicit Grid(pugi::xml_node node) {
         for (const pugi::xml_node column : node.children("w:gridCol"))
-            widths_.push_back(std::max<std::int64_t>(measure(valueOf(column, "w:w")).value_or(0), 0));
+            widths_.push_back(std::clamp<std::int64_t>(measure(valueOf(column, "w:w")).value_or(0), 0, widestPage));
     }
 
     std::ptrdiff_t size() const { return std::ssize(widths_); }
@@ -63,6 +66,7 @@ public:
         // RTF measures from the text of the first cell in rows without indent.
         leftEdge_ = twips(property.Indent, property.IndentUnit) - twips(property.MarginLeft, property.MarginLeftUnit) +
                     2 * twips(property.SpacingLeft, property.SpacingLeftUnit);
+        leftEdge_ = std::clamp(leftEdge_, -widestPage, widestPage);
     }
 
     std::optional<RtfTable> read();
@@ -86,9 +90,12 @@ private:
 std::optional<RtfTable> TableReading::read() {
     std::vector<std::pair<pugi::xml_node, std::vector<pugi::xml_node>>> rows;
     Bookmarks& bookmarks = parameter_.reading.bookmarks;
-    for (const pugi::xml_node row : elementsOf(bookmarks, node_, "w:tr"_xml))
+    for (const pugi::xml_node row : elementsOf(bookmarks, node_, "w:tr"_xml)) {
+        const bool isDeleted = row.child("w:trPr").child("w:del");
+        if (isDeleted) continue;
         if (auto cells = elementsOf(bookmarks, row, "w:tc"_xml); !cells.empty())
             rows.emplace_back(row, std::move(cells));
+    }
     if (rows.empty()) return std::nullopt;
 
     table_.Property = format_->property;
@@ -106,8 +113,8 @@ std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t c
     if (span > 0 && grid_.knows(column, span)) return grid_.widthOf(column, span);
     fitsGrid_ = false;
     const TableWidth own = TableWidth::Parse(properties.child("w:tcW"));
-    if (own.isTwips() && own.value > 0) return *own.value;
-    return std::max<std::int64_t>(width_ / cellCount, 1);
+    if (own.isTwips() && own.value > 0) return std::min(*own.value, widestPage);
+    return std::clamp<std::int64_t>(width_ / cellCount, 1, widestPage);
 }
 
 void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node>& cells, std::ptrdiff_t row,

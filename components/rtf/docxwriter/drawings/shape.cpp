@@ -157,9 +157,16 @@ std::optional<int> RenderToOOX(Part& part, const RtfShape& shape, ShapePlace pla
     xml += ">";
     appendWrap(xml, shape);
     appendArrows(xml, shape);
+    if (!shape.ArtText.empty()) {
+        xml += "<v:textpath";
+        appendAttribute(xml, "string", shape.ArtText);
+        xml += "/>";
+    }
     if (!shape.Text.empty() && !object) {
         xml += "<v:textbox><w:txbxContent>";
+        ++part.textBoxes;
         RenderToOOX(part, shape.Text);
+        --part.textBoxes;
         xml += "</w:txbxContent></v:textbox>";
     }
     if (!picture.empty()) appendImageData(xml, shape, picture);

@@ -7,12 +7,19 @@ namespace folioport {
 namespace {
 
 constexpr std::int64_t lastConnector = 40;
+constexpr std::int64_t firstArtText = 136;
+constexpr std::int64_t lastArtText = 175;
 constexpr std::int64_t lastType = 202;
 
 constexpr std::string_view rectangle = R"( path="m,l,21600r21600,l21600,xe"><v:stroke joinstyle="miter"/>)";
 constexpr std::string_view line = R"( path="m,l21600,21600e" filled="f">)";
 
+// Letters fill the room between the upper and the lower line.
+constexpr std::string_view artText = R"( path="m,l21600,m,21600l21600,21600e"><v:path textpathok="t"/>)"
+                                     R"(<v:textpath on="t" fitshape="t"/>)";
+
 std::string_view outline(std::int64_t type) {
+    if (type >= firstArtText && type <= lastArtText) return artText;
     switch (type) {
         case RtfShape::RoundRectangle:
             return R"( adj="3600" path="m@0,qx0@0l0@2qy@0,21600l@1,21600qx21600@2l21600@0qy@1,xe"><v:formulas>)"

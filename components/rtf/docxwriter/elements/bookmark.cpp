@@ -21,6 +21,7 @@ Package::Bookmark& bookmarkOf(Part& part, std::string name) {
 // Of several bookmarks with one name the first one counts.
 
 void RenderToOOX(Part& part, const RtfBookmarkStart& start) {
+    if (start.Name.empty()) return;
     Package::Bookmark& bookmark = bookmarkOf(part, start.Name);
     if (std::exchange(bookmark.started, true)) return;
     part.xml += "<w:bookmarkStart";
@@ -32,6 +33,7 @@ void RenderToOOX(Part& part, const RtfBookmarkStart& start) {
 }
 
 void RenderToOOX(Part& part, const RtfBookmarkEnd& end) {
+    if (end.Name.empty()) return;
     Package::Bookmark& bookmark = bookmarkOf(part, end.Name);
     if (std::exchange(bookmark.ended, true)) return;
     part.xml += "<w:bookmarkEnd";

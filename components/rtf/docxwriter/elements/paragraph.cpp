@@ -36,7 +36,15 @@ void RenderToOOX(Part& part, const RtfParagraph& paragraph, std::string_view sec
 }
 
 void RenderToOOX(Part& part, const std::vector<ParagraphItem>& items) {
-    for (const ParagraphItem& item : items) std::visit(ItemRenderer{part}, item);
+    for (auto item = items.begin(); item != items.end(); ++item) {
+        // The mark of a note comes behind the reference here.
+        const auto next = item + 1;
+        const auto* note = next == items.end() ? nullptr : std::get_if<std::unique_ptr<RtfFootnote>>(&*next);
+        const bool isMark = note && (*note)->HasOwnMark;
+        if (isMark) std::visit(ItemRenderer{part}, *next);
+        std::visit(ItemRenderer{part}, *item);
+        if (isMark) item = next;
+    }
 }
 
 void appendParagraphProperties(Part& part, const RtfParagraph& paragraph, std::string_view section) {

@@ -27,6 +27,7 @@ struct Part {
     OOXRelsWriter relationships;
     OpenParagraph paragraph;
     std::set<std::int64_t> shapeTypes;  // that have their v:shapetype
+    int textBoxes = 0;                  // open ones
 };
 
 }  // namespace folioport

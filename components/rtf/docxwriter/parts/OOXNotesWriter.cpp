@@ -28,8 +28,18 @@ void OOXNotesWriter::start() {
     file_->Write(">");
     part_.package.main.relationships.AddRelationship(plural, plural + ".xml");
     part_.package.contentTypes.AddOverride("/word/" + plural + ".xml", "wordprocessingml." + plural);
-    if (!separator().empty()) AddNote("separator", 0, separator());
-    if (!continuationSeparator().empty()) AddNote("continuationSeparator", 1, continuationSeparator());
+    addSeparator("separator", 0, separator(), RtfCharSpecial::NoteSeparator);
+    addSeparator("continuationSeparator", 1, continuationSeparator(), RtfCharSpecial::NoteContinuationSeparator);
+}
+
+void OOXNotesWriter::addSeparator(std::string_view type, int id, const TextItemContainer& story,
+                                  RtfCharSpecial::KindCode line) {
+    if (!story.empty()) return AddNote(type, id, story);
+    RtfParagraph paragraph;
+    paragraph.AddItem(RtfCharSpecial{line, {}, {}});
+    TextItemContainer standard;
+    standard.emplace_back(std::move(paragraph));
+    AddNote(type, id, standard);
 }
 
 void OOXNotesWriter::AddNote(std::string_view type, int id, const TextItemContainer& content) {

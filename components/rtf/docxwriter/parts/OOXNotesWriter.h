@@ -4,13 +4,14 @@
 #include <string_view>
 
 #include "components/rtf/docxwriter/package/Part.h"
+#include "components/rtf/model/text/RtfParagraph.h"
 #include "components/rtf/model/text/TextItemContainer.h"
 #include "platform/files/BufferedFileWriter.h"
 
 namespace folioport {
 
-// Writes the footnotes or the endnotes of a package, each note at once. The part begins with the separators of the
-// document; without notes and separators there is none.
+// Writes the footnotes or the endnotes of a package, each note at once. The part begins with the separators: those of
+// the document, else the usual lines. Without notes and separators of the document there is no part.
 class OOXNotesWriter {
 public:
     OOXNotesWriter(Package& package, bool endnotes);
@@ -19,8 +20,11 @@ public:
     void AddNote(std::string_view type, int id, const TextItemContainer& content);
     void finish();
 
+    bool isWritten() const { return file_ != nullptr; }
+
 private:
     void start();
+    void addSeparator(std::string_view type, int id, const TextItemContainer& story, RtfCharSpecial::KindCode line);
     const TextItemContainer& separator() const;
     const TextItemContainer& continuationSeparator() const;
 

@@ -64,15 +64,13 @@ std::string mathSettings(const RtfDocument& document) {
 
 // The separators that the notes part begins with.
 void addSeparators(Children& children, std::string_view wrapper, std::string_view element,
-                   const TextItemContainer& separator, const TextItemContainer& continuation) {
-    const auto add = [&](const TextItemContainer& story, int id) {
-        if (story.empty()) return;
+                   const OOXNotesWriter& notes) {
+    if (!notes.isWritten()) return;
+    for (const int id : {0, 1}) {
         std::string xml = "<" + std::string(element);
         appendAttribute(xml, "w:id", id);
         children.add(wrapper, xml + "/>");
-    };
-    add(separator, 0);
-    add(continuation, 1);
+    }
 }
 
 }  // namespace
@@ -86,12 +84,10 @@ void writeSettings(Package& package) {
     });
     children.set("w:zoom", "w:percent", 100);
     children.set("w:characterSpacingControl", "doNotCompress");
-    addSeparators(children, "w:footnotePr/", "w:footnote", document.FootnoteSeparator,
-                  document.FootnoteContinuationSeparator);
+    addSeparators(children, "w:footnotePr/", "w:footnote", package.footnotes);
     // A package without a format has small roman numbers for endnotes.
     children.set("w:endnotePr/w:numFmt", "decimal");
-    addSeparators(children, "w:endnotePr/", "w:endnote", document.EndnoteSeparator,
-                  document.EndnoteContinuationSeparator);
+    addSeparators(children, "w:endnotePr/", "w:endnote", package.endnotes);
     if (property.KeepLastTabAlignment == 0) children.set("w:compat/w:forgetLastTabAlignment", "true");
     if (property.HtmlAutoSpacing != 1) children.set("w:compat/w:doNotUseHTMLParagraphAutoSpacing", "true");
     children.add("m:mathPr", mathSettings(document));

@@ -25,12 +25,13 @@ void setFont(Children& children, const RtfDocument& document, Number number) {
 
 std::string characterProperties(const RtfDocument& document, const RtfCharProperty& property, FitText fitText) {
     Children children(sequence);
+    // Size, bold and italic have elements of their own, w:szCs and so on, for the characters of these runs.
+    const bool isComplex = property.RightToLeft.isOn() || property.ComplexScript.isOn();
     forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
+        if (isComplex || !child.ends_with("Cs")) children.set(child, attribute, value);
     });
     setFont(children, document, property.Font);
-    if (property.RightToLeft.isOn() || property.ComplexScript.isOn()) {
-        // Size, bold and italic have elements of their own for the characters of these runs.
+    if (isComplex) {
         if (property.FontSize.has_value()) children.set("w:szCs", *property.FontSize);
         if (property.Bold.has_value()) children.set("w:bCs", property.Bold.isOn() ? "true" : "false");
         if (property.Italic.has_value()) children.set("w:iCs", property.Italic.isOn() ? "true" : "false");

@@ -84,7 +84,8 @@ std::string sectionProperties(Package& package, const RtfSectionProperty& sectio
     Children children(sequence);
     const bool hasLineNumbers = section.LineNumberStep > 0;
     forEachAttribute(section, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        if (child != "w:lnNumType" || hasLineNumbers) children.set(child, attribute, value);
+        const bool isAutomatic = attribute == "w:distance" && value == "0";
+        if (child != "w:lnNumType" || (hasLineNumbers && !isAutomatic)) children.set(child, attribute, value);
     });
     setPage(children, package.document.Property, section);
     if (section.PageNumberRestart.isOn())

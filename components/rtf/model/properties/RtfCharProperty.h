@@ -58,8 +58,8 @@ struct RtfCharProperty {
     Number UnderlineColor;
     Number Up;  // half-points
 
-    /// What characters of other scripts use instead. Only a reader of WordprocessingML fills these; it applies them to
-    /// the fields above and clears them before a run is done.
+    /// What characters of other scripts use instead. A reader of WordprocessingML applies these to the fields above and
+    /// clears them before a run is done; RTF says them of the text that runs from right to left.
     Number EastAsianFont;
     Number ComplexFont;
     Number ComplexFontSize;

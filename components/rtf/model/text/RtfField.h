@@ -21,6 +21,7 @@ struct RtfField {
 /// A footnote or an endnote at its place in the text.
 struct RtfFootnote {
     bool Endnote = false;
+    bool HasOwnMark = false;  // the text before the note is its mark, in place of a number
     TextItemContainer Content;
     Shared<RtfCharProperty> Property;  // of the reference mark
 };

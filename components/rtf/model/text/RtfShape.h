@@ -109,6 +109,7 @@ struct RtfShape {
     Number LineWidth;  // EMU, 12700 to a point
 
     std::string MetroBlob;
+    std::string ArtText;                    // the shape consists of these letters, as watermarks do
     std::vector<std::int32_t> WrapPolygon;  // x, y, x, y …
     TextItemContainer Text;                 // of a text box
     std::unique_ptr<RtfPicture> Picture;

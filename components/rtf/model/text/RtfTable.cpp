@@ -45,9 +45,30 @@ RowEdges edgesOf(const RtfTableRow& row, const RtfTableProperty& table, std::int
     return edges;
 }
 
+// Older files say only by a row's own left edge that it begins further right than the table.
+void findGapsBeforeRows(RtfTable& table) {
+    constexpr std::int64_t smallestGap = 20;
+    Number left;
+    for (const RtfTableRow& row : table.Rows) {
+        const Number edge = row.Property->LeftEdge;
+        if (!left.has_value() || (edge.has_value() && edge < left)) left = edge;
+    }
+    if (!left.has_value()) return;
+    for (RtfTableRow& row : table.Rows) {
+        const std::int64_t gap = row.Property->LeftEdge.value_or(*left) - *left;
+        if (gap < smallestGap || row.Property->WidthBefore.has_value()) continue;
+        row.Property.edit().WidthBefore = gap;
+        row.Property.edit().WidthBeforeUnit = TableUnit::Twips;
+    }
+    // The table has its properties from one of the rows.
+    if (table.Property->Indent == table.Property->LeftEdge && table.Property->Indent != left)
+        table.Property.edit().Indent = left;
+}
+
 }  // namespace
 
 void RtfTable::CalculateGrid(std::int64_t textWidth) {
+    findGapsBeforeRows(*this);
     std::vector<RowEdges> rows;
     std::vector<std::int64_t> columns;  // right edges, each once
     for (const RtfTableRow& row : Rows) {

@@ -2,6 +2,7 @@
 
 #include "components/rtf/model/text/plainText.h"
 #include "components/rtf/reader/destinations/symbolField.h"
+#include "platform/text/utf8.h"
 
 namespace folioport {
 
@@ -42,20 +43,27 @@ bool FieldReader::read(TextItemContainer& target, ParagraphReader::Kind kind) {
 
 void FieldReader::addField() {
     if (!field_) return;
-    if (!hasContent(field_->Result)) ConvertSymbolField();
+    if (!hasContent(field_->Result)) makeResult();
     outer_.AddItem(std::move(field_));
 }
 
-// Files often leave out the result of a SYMBOL field, which stands for a character of a font.
-void FieldReader::ConvertSymbolField() {
-    const std::optional<SymbolField> symbol = parseSymbolField(plainText(field_->Instruction));
-    if (!symbol) return;
+// Fields that stand for one character often have no result.
+void FieldReader::makeResult() {
+    const std::string instruction = plainText(field_->Instruction);
+    if (const std::optional<SymbolField> symbol = parseSymbolField(instruction)) {
+        ConvertSymbolField(*symbol);
+    } else if (trim(instruction) == "FORMCHECKBOX") {
+        setResult({reader_.checkBox.isOn() ? "\u2612" : "\u2610", reader_.state().character});
+    }
+}
+
+void FieldReader::ConvertSymbolField(const SymbolField& symbol) {
     RtfFontTable& fonts = reader_.document().Fonts;
-    const RtfFont* font = fonts.GetFontByName(symbol->font);
+    const RtfFont* font = fonts.GetFontByName(symbol.font);
     if (!font) {
         constexpr int symbolPage = 42;
         RtfFont added;
-        added.Name = symbol->font;
+        added.Name = symbol.font;
         added.CodePage = symbolPage;
         added.FontNumber = 0;
         for (const RtfFont& known : fonts)
@@ -64,10 +72,13 @@ void FieldReader::ConvertSymbolField() {
     }
     Shared<RtfCharProperty> property = reader_.state().character;
     property.edit().Font = font->FontNumber;
+    setResult({symbolText(symbol, reader_.codePageOf(font)), std::move(property)});
+}
 
+void FieldReader::setResult(RtfChar character) {
     RtfParagraph paragraph;
     paragraph.Property = reader_.state().paragraph;
-    paragraph.AddItem(RtfChar{symbolText(*symbol, reader_.codePageOf(font)), std::move(property)});
+    paragraph.AddItem(std::move(character));
     field_->Result.clear();
     field_->Result.emplace_back(std::move(paragraph));
     field_->ResultOnly = true;

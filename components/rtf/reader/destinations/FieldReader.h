@@ -6,6 +6,8 @@
 
 namespace folioport {
 
+struct SymbolField;
+
 // Reads `\field` and puts the field into the text round it, with what follows the result in the group behind it.
 class FieldReader final : public RtfAbstractReader {
 public:
@@ -18,7 +20,9 @@ public:
 private:
     bool read(TextItemContainer& target, ParagraphReader::Kind kind);
     void addField();
-    void ConvertSymbolField();
+    void makeResult();
+    void ConvertSymbolField(const SymbolField& symbol);
+    void setResult(RtfChar character);
 
     ParagraphContentBuilder& outer_;
     std::unique_ptr<RtfField> field_;  // null when it is in the text

@@ -14,6 +14,7 @@ void FootnoteReader::EnterReader() {
 }
 
 bool FootnoteReader::ExecuteCommand(const Word& word, Number parameter) {
+    if (word.id == "chftn"_word) hasNumber_ = true;
     if (word.id != "ftnalt"_word) return ParagraphReader::ExecuteCommand(word, parameter);
     note_->Endnote = true;
     reader_.noteMark = RtfCharSpecial::EndnoteMark;
@@ -24,7 +25,7 @@ void FootnoteReader::ExitReader() {
     ParagraphReader::ExitReader();
     reader_.noteMark = outerMark_;
     note_->Content = takeContent();
-    outer_.AddItem(std::move(note_));
+    outer_.AddNote(std::move(note_), hasNumber_);
 }
 
 }  // namespace folioport

@@ -16,6 +16,7 @@ public:
 private:
     ParagraphContentBuilder& outer_;
     std::unique_ptr<RtfFootnote> note_;
+    bool hasNumber_ = false;
     RtfCharSpecial::KindCode outerMark_ = RtfCharSpecial::None;
 };
 

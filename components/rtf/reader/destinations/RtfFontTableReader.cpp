@@ -3,6 +3,7 @@
 #include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
 #include "platform/text/CodePage.h"
+#include "platform/text/utf8.h"
 
 namespace folioport {
 
@@ -23,6 +24,7 @@ void RtfFontTableReader::ExecuteText(std::string_view text) {
     for (const char letter : text)
         if (letter != ';') font_.Name += letter;
     if (text.find(';') == std::string_view::npos) return;
+    font_.Name = std::string(trim(font_.Name));  // a blank may stand before it
     reader_.document().Fonts.DirectAddItem(std::move(font_));
     font_ = {};
     font_.Pitch = RtfFont::DefaultPitch;

@@ -95,6 +95,44 @@ bool ShapeGroupReader::ExecuteCommand(const Word& word, Number parameter) {
     return ShapeReader::ExecuteCommand(word, parameter);
 }
 
+bool DrawingObjectReader::ExecuteCommand(const Word& word, Number parameter) {
+    switch (word.id) {
+        case "dobxpage"_word: horizontalAnchor_ = RtfShape::PageX; return true;
+        case "dobxmargin"_word: horizontalAnchor_ = RtfShape::MarginX; return true;
+        case "dobypage"_word: verticalAnchor_ = RtfShape::PageY; return true;
+        case "dobymargin"_word: verticalAnchor_ = RtfShape::MarginY; return true;
+        case "dptxbxtext"_word: {
+            auto textBox = std::make_unique<RtfShape>();
+            ParagraphReader text(reader_, ParagraphReader::Story);
+            if (!reader_.StartSubReader(text)) return false;
+            textBox->Text = text.takeContent();
+            textBox->HorizontalAnchor = horizontalAnchor_;
+            textBox->VerticalAnchor = verticalAnchor_;
+            if (!textBox->Text.empty()) textBoxes_.push_back(std::move(textBox));
+            return true;
+        }
+        default: break;
+    }
+    // The place of a text box stands behind its text.
+    if (textBoxes_.empty() || !parameter.has_value()) return false;
+    RtfShape& textBox = *textBoxes_.back();
+    const auto set = [&](Number& edge, Number value) {
+        if (!edge.has_value()) edge = value;
+        return true;
+    };
+    switch (word.id) {
+        case "dpx"_word: return set(textBox.Left, parameter);
+        case "dpy"_word: return set(textBox.Top, parameter);
+        case "dpxsize"_word: return set(textBox.Right, textBox.Left.value_or(0) + *parameter);
+        case "dpysize"_word: return set(textBox.Bottom, textBox.Top.value_or(0) + *parameter);
+        default: return false;
+    }
+}
+
+void DrawingObjectReader::ExitReader() {
+    for (std::unique_ptr<RtfShape>& textBox : textBoxes_) outer_.AddItem(std::move(textBox));
+}
+
 bool ShapeReader::ShapePropertyReader::ExecuteCommand(const Word& word, Number) {
     if (word.id == "sn"_word) return readText(reader_, name_);
     if (word.id != "sv"_word) return false;
@@ -112,6 +150,8 @@ bool ShapeReader::ShapePropertyValueReader::ExecuteCommand(const Word& word, Num
 void ShapeReader::ShapePropertyValueReader::ExitReader() {
     if (name_ == "metroBlob") {
         shape_.MetroBlob = std::move(value_);
+    } else if (name_ == "gtextUNICODE") {
+        shape_.ArtText = std::move(value_);
     } else if (name_ == "pWrapPolygonVertices") {
         shape_.WrapPolygon = parsePolygon(value_);
     } else if (const ShapeProperty* property = findShapeProperty(name_)) {

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "components/rtf/reader/RtfReader.h"
 
 namespace folioport {
+
+class ParagraphContentBuilder;
 
 // Reads `\shp`, and the properties that a picture has for its frame.
 class ShapeReader : public RtfAbstractReader {
@@ -33,6 +37,21 @@ public:
 
 private:
     RtfShapeGroup& group_;
+};
+
+// Reads `\do`, a drawing as older programs write it, and puts its text boxes into the text round it.
+class DrawingObjectReader final : public RtfAbstractReader {
+public:
+    DrawingObjectReader(RtfReader& reader, ParagraphContentBuilder& outer) : RtfAbstractReader(reader), outer_(outer) {}
+
+    bool ExecuteCommand(const Word& word, Number parameter) override;
+    void ExitReader() override;
+
+private:
+    ParagraphContentBuilder& outer_;
+    Number horizontalAnchor_ = RtfShape::Column;
+    Number verticalAnchor_ = RtfShape::Paragraph;
+    std::vector<std::unique_ptr<RtfShape>> textBoxes_;
 };
 
 // Reads `{\sp{\sn name}{\sv value}}`.

@@ -74,13 +74,14 @@ void RenderToRtf(RtfOutput& output, const OOXFieldSeparate&) {
 }
 
 void RenderToRtf(RtfOutput& output, const OOXFieldEnd&) {
+    // A field without a result has an empty one: many programs wait for it.
+    if (!output.openFields.back().hasResult) RenderToRtf(output, OOXFieldSeparate());
     const RtfOutput::OpenField field = std::move(output.openFields.back());
     output.openFields.pop_back();
     output.text += "}}";
     // The end of the group brings back the formatting of the paragraph in which the field began.
     if (field.paragraphNumber != output.position.paragraphNumber)
         appendParagraphProperties(output, *output.position.paragraph);
-    output.text += field.bookmarks;
 }
 
 }  // namespace folioport

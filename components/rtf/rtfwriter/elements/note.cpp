@@ -33,7 +33,8 @@ void RenderToRtf(RtfOutput& output, const RtfBookmarkEnd& end) {
 void RenderToRtf(RtfOutput& output, const RtfFootnote& note) {
     output.text += '{';
     output.text += note.Property.written(Form::Rtf, characterWords);
-    output.text += note.Endnote ? "\\chftn{\\footnote\\ftnalt" : "\\chftn{\\footnote";
+    if (!note.HasOwnMark) output.text += "\\chftn";
+    output.text += note.Endnote ? "{\\footnote\\ftnalt" : "{\\footnote";
     RenderToRtf(output, note.Content);
     output.text += "}}";
 }

@@ -1,4 +1,5 @@
 #include <array>
+#include <ranges>
 
 #include "components/rtf/rtfwriter/EscapeRtfText.h"
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
@@ -8,6 +9,12 @@ namespace folioport {
 namespace {
 
 enum class Place { Page, Group };
+
+bool standsInLine(const RtfShape& shape) {
+    return shape.HorizontalRelation == RtfShape::CharacterOrLine &&
+           shape.VerticalRelation == RtfShape::CharacterOrLine && shape.Left == 0 && shape.Top == 0 &&
+           (!shape.Wrap.has_value() || shape.Wrap == RtfShape::NoWrap || shape.Wrap == RtfShape::TopAndBottom);
+}
 
 // The fields of a shape as RTF has them.
 class ShapeValues {
@@ -27,8 +34,9 @@ public:
         changed_.emplace_back(&RtfShape::Stroked, shape.Stroked.value_or(0));
     }
 
+    void set(Member member, Number value) { changed_.emplace_back(member, value); }
     Number operator[](Member member) const {
-        for (const auto& [changed, value] : changed_)
+        for (const auto& [changed, value] : changed_ | std::views::reverse)
             if (changed == member) return value;
         return shape_.*member;
     }
@@ -47,7 +55,7 @@ private:
     }
 
     const RtfShape& shape_;
-    std::vector<std::pair<Member, Number>> changed_;
+    std::vector<std::pair<Member, Number>> changed_;  // the last counts
 };
 
 void appendProperty(std::string& rtf, std::string_view name, std::string_view value) {
@@ -73,20 +81,35 @@ void appendPlace(std::string& rtf, const ShapeValues& values) {
 
 void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, bool isGroup) {
     std::string& rtf = output.text;
-    const ShapeValues values(shape, isGroup);
+    ShapeValues values(shape, isGroup);
+    // Programs that know no shapes in the line at least put none of the text behind it.
+    const bool isInLine = place == Place::Page && standsInLine(shape);
+    if (isInLine) values.set(&RtfShape::Wrap, RtfShape::TopAndBottom);
+    // Only members of a group have a place in it.
+    if (place == Place::Page)
+        for (const ShapeValues::Member member :
+             {&RtfShape::RelativeLeft, &RtfShape::RelativeTop, &RtfShape::RelativeRight, &RtfShape::RelativeBottom,
+              &RtfShape::RelativeRotation})
+            values.set(member, {});
     if (place == Place::Page) appendPlace(rtf, values);
     for (const ShapeProperty& property : shapeProperties)
         if (const Number value = values[property.member]; value.has_value())
             appendProperty(rtf, property.name, std::to_string(*value * property.scale));
+    if (isInLine) appendProperty(rtf, "fPseudoInline", "1");
     // Where nothing else tells it, the older words say to what the place relates.
     if (place == Place::Page && !shape.HorizontalRelation.has_value() && shape.HorizontalAnchor != RtfShape::Column)
         appendProperty(rtf, "posrelh", shape.HorizontalAnchor == RtfShape::PageX ? "1" : "0");
     if (place == Place::Page && !shape.VerticalRelation.has_value() && shape.VerticalAnchor != RtfShape::Paragraph)
         appendProperty(rtf, "posrelv", shape.VerticalAnchor == RtfShape::PageY ? "1" : "0");
-    if (!shape.MetroBlob.empty()) {
-        std::string blob;
-        EscapeRtfText(blob, shape.MetroBlob, output.document);
-        appendProperty(rtf, "metroBlob", blob);
+    const auto appendText = [&](std::string_view name, std::string_view text) {
+        std::string value;
+        EscapeRtfText(value, text, output.document);
+        appendProperty(rtf, name, value);
+    };
+    if (!shape.MetroBlob.empty()) appendText("metroBlob", shape.MetroBlob);
+    if (!shape.ArtText.empty()) {
+        appendText("gtextUNICODE", shape.ArtText);
+        appendProperty(rtf, "fGtext", "1");
     }
     appendPolygon(rtf, shape.WrapPolygon);
 }

@@ -20,8 +20,12 @@ void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
     for (const RtfFont& font : fonts) {
         rtf += '{';
         appendWords(rtf, font);
-        if (isPanose(font.Panose)) rtf.append("{\\*\\panose ").append(font.Panose).append("}");
-        rtf += ' ';
+        // A blank behind a group would belong to the name.
+        if (isPanose(font.Panose)) {
+            rtf.append("{\\*\\panose ").append(font.Panose).append("}");
+        } else {
+            rtf += ' ';
+        }
         EscapeRtfText(rtf, font.Name, output.document);
         if (!font.AlternativeName.empty()) {
             rtf += "{\\*\\falt ";

@@ -20,6 +20,7 @@ void WriteHead(RtfOutput& output) {
     const RtfDocument& document = output.document;
     output.text += "{\\rtf1\\uc1";
     RenderToRtf(output, document.Property);
+    if (document.Property.DefaultFont.has_value()) appendWord(output.text, "deff", *document.Property.DefaultFont);
     RenderToRtf(output, document.Fonts);
     RenderToRtf(output, document.Colors);
     RenderToRtf(output, document.Lists);

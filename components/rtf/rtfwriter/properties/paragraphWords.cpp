@@ -16,6 +16,8 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     std::string rtf;
     RtfParagraphProperty form = property;
     if (form.TableDepth <= 1) form.TableDepth = {};
+    constexpr int lowestHeading = 8;  // the level below means plain text, which RTF has no number for
+    if (form.OutlineLevel > lowestHeading) form.OutlineLevel = {};
     if (!form.ListOverride.has_value() || !form.ListLevel.has_value()) form.ListOverride = form.ListLevel = {};
     appendWords(rtf, form);
     appendWords<RtfShading>(rtf, property.Shading, paragraphShadingFields);

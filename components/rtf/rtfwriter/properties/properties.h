@@ -14,9 +14,9 @@ std::string paragraphWords(const RtfParagraphProperty& property);
 std::string rowWords(const RtfRowProperty& property);    // behind `\trowd`, without the cells
 std::string cellWords(const RtfCellProperty& property);  // with `\cellx`
 
-// What begins a section, from `\sectd` on, with its headers and footers. The page setup of the first section is that of
-// the document and stands before it.
-void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, bool isFirst);
+// What begins a section, from `\sectd` on, with its headers and footers. Those of the section before go on where there
+// are no others. The first section has none before; its page setup is that of the document and stands before `\sectd`.
+void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, const RtfSectionProperty* before);
 
 // Nothing for a border that isn't set.
 void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& border);

@@ -26,10 +26,10 @@ constexpr auto pageSetup = std::to_array<PageSetupWord>({
 
 }  // namespace
 
-void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, bool isFirst) {
+void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, const RtfSectionProperty* before) {
     std::string& rtf = output.text;
     RtfSectionProperty own = section;
-    if (isFirst) {
+    if (!before) {
         for (const PageSetupWord& setup : pageSetup) {
             const Number value = std::exchange(own.*setup.member, {});
             if (value.has_value()) appendWord(rtf, setup.word, *value);
@@ -44,7 +44,7 @@ void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, bool isFi
     }
     for (const auto& border : sectionBorders) appendBorder(rtf, border.word, own.*border.member);
     for (const StoryField& story : sectionStories) {
-        if (!(own.*story.member)) continue;
+        if (!(own.*story.member) || (before && own.*story.member == before->*story.member)) continue;
         rtf += '{';
         appendWord(rtf, story.word);
         RenderToRtf(output, *(own.*story.member));

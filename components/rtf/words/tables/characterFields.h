@@ -69,9 +69,9 @@ inline constexpr auto characterFields = std::to_array<Field<RtfCharProperty>>({
     value(&RtfCharProperty::Up, "up"),
     field(&RtfCharProperty::EastAsianFont),
     field(&RtfCharProperty::ComplexFont),
-    field(&RtfCharProperty::ComplexFontSize).number("w:szCs"),
-    field(&RtfCharProperty::ComplexBold).onOff("w:bCs"),
-    field(&RtfCharProperty::ComplexItalic).onOff("w:iCs"),
+    field(&RtfCharProperty::ComplexFontSize, Rule::ReadValue, "afs").number("w:szCs"),
+    field(&RtfCharProperty::ComplexBold, Rule::ReadFlag, "ab").onOff("w:bCs"),
+    field(&RtfCharProperty::ComplexItalic, Rule::ReadFlag, "ai").onOff("w:iCs"),
 });
 
 inline constexpr auto characterBorders = std::to_array<BorderField<RtfCharProperty>>({

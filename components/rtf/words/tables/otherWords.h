@@ -23,12 +23,14 @@ inline constexpr auto otherWords = std::to_array<std::string_view>(
      // characters
      "expnd", "nosupersub", "nosectexpand", "lbr", "softlheight", "deleted",
      // fields, bookmarks, notes, index entries
-     "field", "fldinst", "fldrslt", "datafield", "flddirty", "fldedit", "fldlock", "fldpriv", "fldalt", "bkmkstart",
-     "bkmkend", "bkmkcolf", "bkmkcoll", "footnote", "ftnalt", "xe", "tc", "tcn", "txe", "rxe",
+     "field", "fldinst", "fldrslt", "datafield", "flddirty", "fldedit", "fldlock", "fldpriv", "fldalt", "formfield",
+     "ffres", "ffdefres", "bkmkstart", "bkmkend", "bkmkcolf", "bkmkcoll", "footnote", "ftnalt", "xe", "tc", "tcn",
+     "txe", "rxe",
      // pictures, objects, shapes, equations
      "pict", "shppict", "nonshppict", "picprop", "pngblip", "jpegblip", "emfblip", "wmetafile", "dibitmap", "wbitmap",
      "macpict", "pmmetafile", "picscalex", "picscaley", "object", "objclass", "objdata", "result", "shp", "shpinst",
-     "shprslt", "shptxt", "shpgrp", "sp", "sn", "sv", "mmath", "mmathPict"});
+     "shprslt", "shptxt", "shpgrp", "sp", "sn", "sv", "do", "dobxpage", "dobxmargin", "dobypage", "dobymargin",
+     "dptxbxtext", "dpx", "dpy", "dpxsize", "dpysize", "mmath", "mmathPict"});
 
 /// Words that mean the same as another.
 struct WordAlias {

@@ -103,7 +103,7 @@ inline constexpr Code arrowheads[] = {{0, "", "none"}, {1, "", "block"}, {2, "",
 inline constexpr Code arrowWidths[] = {{0, "", "narrow"}, {1, "", "medium"}, {2, "", "wide"}};
 inline constexpr Code arrowLengths[] = {{0, "", "short"}, {1, "", "medium"}, {2, "", "long"}};
 
-/// In the order in which RTF has them. `metroBlob`, `pWrapPolygonVertices` and `pib` are no numbers.
+/// In the order in which RTF has them. `metroBlob`, `gtextUNICODE`, `pWrapPolygonVertices` and `pib` are no numbers.
 inline constexpr auto shapeProperties = std::to_array<ShapeProperty>({
     {&RtfShape::HorizontalPosition, "posh", "mso-position-horizontal", horizontalPositions},
     {&RtfShape::HorizontalRelation, "posrelh", "mso-position-horizontal-relative", horizontalRelations},

@@ -66,6 +66,7 @@ TEST_F(ReaderTest, PicturesGoInAsTheyAre) {
          std::vector<std::pair<std::string, bool>>{{"width:36pt", true},
                                                    {"width:36pt;mso-position-horizontal:absolute", true},
                                                    {"position:absolute;mso-position-horizontal:absolute", false},
+                                                   {"position:absolute;width:36pt", false},
                                                    {"position:absolute;margin-left:9pt", false}}) {
         read(inParagraph("<w:pict><v:shape style='" + style + "'><v:imagedata r:id='" + id + "'/></v:shape></w:pict>"));
         EXPECT_EQ(firstShape(paragraph())->PictureHolder, isInLine) << style;

@@ -48,6 +48,8 @@ TEST_F(ReaderTest, RunProperties) {
         read("<w:p><w:r><w:rPr>" + properties + "</w:rPr><w:t>x</w:t></w:r></w:p>");
         EXPECT_EQ(runWords(), expected) << properties;
     }
+    read("<w:p><w:r><w:rPr><w:rFonts w:ascii='Wingdings'/></w:rPr></w:r></w:p>");
+    EXPECT_EQ(document->Fonts.GetFontByName("Wingdings")->CharacterSet, 2);
 }
 
 TEST_F(ReaderTest, ScriptsHaveTheirOwnFormatting) {
@@ -120,7 +122,8 @@ TEST_F(ReaderTest, DefaultsHoldForEveryParagraph) {
 TEST_F(ReaderTest, ListsAreCounted) {
     add("word/numbering.xml", "numbering", "w:numbering",
         // Levels out of order; one of them belongs to a style.
-        "<w:abstractNum w:abstractNumId='5'>" + level("1", "%1.%2", "<w:pStyle w:val='H2'/><w:suff w:val='space'/>") +
+        "<w:abstractNum w:abstractNumId='5'>" +
+            level("1", "%1.%2", "<w:pStyle w:val='H2'/><w:suff w:val='space'/><w:pPr><w:ind w:left='700'/></w:pPr>") +
             level("0", "%1.", "<w:numFmt w:val='upperRoman'/><w:pPr><w:ind w:left='300'/></w:pPr>") +
             "</w:abstractNum><w:abstractNum w:abstractNumId='6'><w:styleLink w:val='L'/>" + level("0", "%1)") +
             "</w:abstractNum><w:abstractNum w:abstractNumId='7'><w:numStyleLink w:val='L'/></w:abstractNum>"
@@ -129,18 +132,20 @@ TEST_F(ReaderTest, ListsAreCounted) {
             "<w:num w:numId='3'><w:abstractNumId w:val='7'/></w:num>");
     add("word/styles.xml", "styles", "w:styles",
         style("paragraph", "H1", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
-            style("paragraph", "H2", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>"));
+            style("paragraph", "H2", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
+            style("paragraph", "H3", "<w:basedOn w:val='H1'/><w:pPr><w:numPr><w:ilvl w:val='1'/></w:numPr></w:pPr>"));
     const auto styled = [](const std::string& id, const std::string& more = {}) {
         return "<w:p><w:pPr><w:pStyle w:val='" + id + "'/>" + more + "</w:pPr></w:p>";
     };
     const auto numbered = [](const std::string& list) { return "<w:numPr><w:numId w:val='" + list + "'/></w:numPr>"; };
     read(styled("H1") + styled("H2") + styled("H2") + styled("H1") + styled("H2") + styled("H1", numbered("0")) +
          styled("", numbered("2")) + styled("", numbered("2")) + styled("", numbered("3")) +
-         styled("", numbered("77")));
+         styled("", numbered("77")) + styled("H3"));
     std::string numbers;
-    for (std::size_t i = 0; i < 10; ++i) numbers += listText(paragraph(i)) + "|";
-    EXPECT_EQ(numbers, "I.\t|I.1 |I.2 |II.\t|II.1 ||IX.\t|X.\t|1)\t||");
+    for (std::size_t i = 0; i < 11; ++i) numbers += listText(paragraph(i)) + "|";
+    EXPECT_EQ(numbers, "I.\t|I.1 |I.2 |II.\t|II.1 ||IX.\t|X.\t|1)\t||X.1 |");
     EXPECT_EQ(paragraph(0).Property->LeftIndent, 300);
+    EXPECT_EQ(paragraph(10).Property->LeftIndent, 700);
     EXPECT_EQ(document->Lists.GetList(5)->Levels[0].LevelIndex, 0);
 }
 

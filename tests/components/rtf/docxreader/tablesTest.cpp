@@ -27,7 +27,7 @@ TEST_F(ReaderTest, CellEdgesRise) {
         "<w:tblGrid><w:gridCol w:w='2000'/><w:gridCol w:w='3000'/><w:gridCol w:w='4000'/></w:tblGrid>";
     read("<w:tbl><w:tblPr><w:tblInd w:w='108' w:type='dxa'/></w:tblPr>" + grid + row(cell(span("2")) + cell()) +
          row(cell(span("2")), "<w:gridBefore w:val='1'/>") + row(cell(span("0")) + cell(span("99")) + cell()) +
-         row("") + "</w:tbl>");
+         row("") + row(cell(), "<w:del/>") + "</w:tbl>");
     ASSERT_EQ(table().Rows.size(), 3u);
     EXPECT_EQ(edges(table().Rows[0]), "5000 9000 ");
     EXPECT_EQ(table().Rows[0].Property->LeftEdge, 0);
@@ -45,6 +45,15 @@ TEST_F(ReaderTest, CellEdgesRise) {
         "</w:tbl><w:sectPr><w:pgSz w:w='5000'/><w:pgMar w:left='500' w:right='500'/></w:sectPr>");
     EXPECT_EQ(edges(table(1).Rows[0]), "700 1200 ");
     EXPECT_EQ(edges(table(1).Rows[1]), "2000 2500 ");
+
+    // Headers are read before the page is known, and no width may leave the range of numbers.
+    const std::string wild = "<w:gridCol w:w='2147483647'/>";
+    add("word/header1.xml", "header", "w:hdr", "<w:tbl>" + row(cell()) + "</w:tbl>");
+    read("<w:tbl><w:tblGrid>" + wild + wild + wild + "</w:tblGrid>" + row(cell() + cell() + cell()) +
+         "</w:tbl><w:sectPr><w:headerReference w:type='default' r:id='rId1'/><w:pgSz w:w='5000'/><w:pgMar w:left='500' "
+         "w:right='500'/></w:sectPr>");
+    EXPECT_EQ(edges(table().Rows[0]), "31572 63252 94932 ");
+    EXPECT_EQ(edges(std::get<RtfTable>(sections[0].property.DefaultHeader->at(0)).Rows[0]), "3892 ");
 }
 
 TEST_F(ReaderTest, ConditionalFormatsFollowThePlaceInTheTable) {

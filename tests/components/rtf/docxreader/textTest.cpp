@@ -36,6 +36,7 @@ TEST_F(ReaderTest, VisibleText) {
         {run("<w:sym w:font='Wingdings' w:char='F04A'/><w:sym w:font='Wingdings' w:char='4A'/>"
              "<w:sym w:font='Arial' w:char='2022'/>"),
          "\uF04A\uF04A\u2022"},
+        {run("<w:sym w:font='Symbol' w:char='00DA'/>"), "\uF0DA"},
     };
     for (const auto& [content, expected] : cases) {
         read("<w:p>" + content + "</w:p>");

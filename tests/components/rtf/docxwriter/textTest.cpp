@@ -123,18 +123,21 @@ std::unique_ptr<RtfFootnote> note(TextItemContainer content, bool endnote = fals
 }
 
 TEST_F(OOXWriterText, WritesNotesBehindTheSeparators) {
-    document.FootnoteSeparator = story(paragraph(RtfCharSpecial{RtfCharSpecial::NoteSeparator}));
+    document.FootnoteSeparator = story(paragraph("line"));
     EXPECT_EQ(body(paragraph("a", note(story(paragraph("one", field("HYPERLINK x", story(paragraph("l")))))), note({}),
                              note(story(paragraph("end", note(story(paragraph("inner"))))), true))),
               R"(<w:p><w:r><w:t>a</w:t></w:r><w:r><w:footnoteReference w:id="2"/></w:r>)"
               R"(<w:r><w:footnoteReference w:id="3"/></w:r><w:r><w:endnoteReference w:id="2"/></w:r></w:p>)");
     EXPECT_EQ(
         part("word/footnotes.xml"),
-        R"(<w:footnotes><w:footnote w:type="separator" w:id="0"><w:p><w:r><w:separator/></w:r></w:p></w:footnote>)"
-        R"(<w:footnote w:id="2"><w:p><w:r><w:t>one</w:t></w:r><w:hyperlink r:id="rId3"><w:r><w:t>l</w:t></w:r>)"
+        R"(<w:footnotes><w:footnote w:type="separator" w:id="0"><w:p><w:r><w:t>line</w:t></w:r></w:p></w:footnote>)"
+        R"(<w:footnote w:type="continuationSeparator" w:id="1"><w:p><w:r><w:continuationSeparator/></w:r></w:p>)"
+        R"(</w:footnote><w:footnote w:id="2"><w:p><w:r><w:t>one</w:t></w:r><w:hyperlink r:id="rId3"><w:r><w:t>l</w:t></w:r>)"
         R"(</w:hyperlink></w:p></w:footnote><w:footnote w:id="3"><w:p/></w:footnote></w:footnotes>)");
     EXPECT_EQ(part("word/endnotes.xml"),
-              R"(<w:endnotes><w:endnote w:id="2"><w:p><w:r><w:t>end</w:t></w:r><w:r><w:t>inner</w:t></w:r></w:p>)"
+              R"(<w:endnotes><w:endnote w:type="separator" w:id="0"><w:p><w:r><w:separator/></w:r></w:p></w:endnote>)"
+              R"(<w:endnote w:type="continuationSeparator" w:id="1"><w:p><w:r><w:continuationSeparator/></w:r></w:p>)"
+              R"(</w:endnote><w:endnote w:id="2"><w:p><w:r><w:t>end</w:t></w:r><w:r><w:t>inner</w:t></w:r></w:p>)"
               R"(</w:endnote></w:endnotes>)");
     EXPECT_TRUE(hasPart("word/_rels/footnotes.xml.rels"));
 }

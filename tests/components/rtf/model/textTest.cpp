@@ -186,6 +186,8 @@ TEST(Text, NumbersHaveManyForms) {
         {1005, NumberFormat::ChineseCounting, "一千〇五"},
         {255, NumberFormat::Hex, "FF"},
         {-3, NumberFormat::LowerLetter, "-3"},
+        {0, NumberFormat::Ordinal, "0th"},
+        {0, NumberFormat::DecimalZero, "00"},
         {2000000000, NumberFormat::LowerLetter, "2000000000"},
         {2000000000, NumberFormat::UpperRoman, "2000000000"},
         {3, NumberFormat::Bullet, ""},

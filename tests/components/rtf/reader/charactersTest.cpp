@@ -83,6 +83,8 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\expnd4 x)", R"(<w:spacing w:val="20"/>)"},
              Case{R"(\sub\super x)", R"(<w:vertAlign w:val="superscript"/>)"},
              Case{R"(\chbrdr\brdrs\brdrw10 x)", R"(<w:bdr w:val="single")"},
+             Case{R"(\ltrch\fs20\rtlch\afs40 x)", R"(<w:szCs w:val="40"/>)"},
+             Case{R"(\ltrch\afs20\rtlch\fs40 x)", R"(<w:szCs w:val="40"/>)"},
              Case{R"(\rtlpar\qr\li0\ri720\lin720\rin0 x)", R"(<w:jc w:val="left"/>)"},
              Case{R"(\tqc\tldot\tx2000\tx3000 x)",
                   R"(<w:tab w:leader="dot" w:val="center" w:pos="2000"/><w:tab w:val="left" w:pos="3000"/>)"},
@@ -108,12 +110,13 @@ TEST_F(ReaderTest, numbersColoursByTheirPlaceInTheTable) {
 }
 
 TEST_F(ReaderTest, readsNamesInTheHead) {
-    ASSERT_EQ(load(R"({\rtf1\ansi{\fonttbl{\f0\fcharset128 \'82\'a0;}{\f1{\*\panose 02020603}{\*\falt Times}A&B "C";}})"
-                   R"({\info{\title \'c4 &\~{\upr{?}{\*\ud{\u12354 ?}}}}{\author Ann}{\author Ann}{\nofpages7}})"
-                   R"(\f1 x})"),
-              S_OK);
+    ASSERT_EQ(
+        load(R"({\rtf1\ansi{\fonttbl{\f0\fcharset128 \'82\'a0;}{\f1{\*\panose 02020603}{\*\falt Times} A&B "C";}})"
+             R"({\info{\title \'c4 &\~{\upr{?}{\*\ud{\u12354 ?}}}}{\author Ann}{\author Ann}{\nofpages7}})"
+             R"(\f1 x})"),
+        S_OK);
     EXPECT_NE(part("word/fontTable.xml").find("あ"), std::string::npos);
-    EXPECT_NE(part("word/fontTable.xml").find("A&amp;B &quot;C&quot;"), std::string::npos);
+    EXPECT_NE(part("word/fontTable.xml").find(R"(w:name="A&amp;B &quot;C&quot;")"), std::string::npos);
     EXPECT_NE(part("docProps/core.xml").find("<dc:title>Ä &amp;\u00A0あ</dc:title><dc:creator>Ann</dc:creator>"),
               std::string::npos)
         << part("docProps/core.xml");

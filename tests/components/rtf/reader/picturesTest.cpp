@@ -103,6 +103,16 @@ TEST_F(PicturesTest, readsShapes) {
     read(R"({\shpgrp{\*\shpinst{\shp{\*\shpinst{\shptxt one}}}{\shpgrp{\*\shpinst{\shp{\*\shpinst{\shptxt two}}}}}}})");
     EXPECT_EQ(text(), "(one)(two)");
 
+    // Older programs have drawings of their own; newer ones add them for those.
+    read(R"({\*\do\dobxpage\dobypara\dptxbx{\dptxbxtext old\par}\dpx200\dpy0\dpxsize2000\dpysize500}a)"
+         R"({\shp{\*\shpinst{\shptxt new}}{\shprslt{\*\do\dptxbx{\dptxbxtext new}}}})");
+    EXPECT_EQ(text(), "(old)a(new)");
+    EXPECT_NE(document().find("margin-left:10.000000pt"), std::string::npos) << document();
+    EXPECT_NE(document().find("width:100.000000pt"), std::string::npos);
+
+    read(R"({\shp{\*\shpinst{\sp{\sn shapeType}{\sv 136}}{\sp{\sn gtextUNICODE}{\sv DRAFT}}}})");
+    EXPECT_NE(document().find(R"(<v:textpath string="DRAFT"/>)"), std::string::npos) << document();
+
     read("{\\shp{\\*\\shpinst{\\sp{\\sn pib}{\\sv {\\pict\\pngblip " + hexadecimal(png) + "}}}}}");
     EXPECT_EQ(filesIn("word/media"), png);
 }

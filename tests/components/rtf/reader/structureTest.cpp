@@ -50,6 +50,12 @@ TEST_F(StructureTest, makesAGridOfTheCellDefinitions) {
     EXPECT_EQ(countOf(R"(<w:gridSpan w:val="2"/>)"), 1);
     EXPECT_EQ(countOf(R"(w:fill="0000ff")"), 1);
     EXPECT_EQ(countOf(R"(<w:tcBorders><w:top w:val="single")"), 1);
+
+    // The second row begins under the second column.
+    read(R"(\trowd\trleft0\cellx2000\cellx4000\intbl A\cell B\cell\row\trowd\trleft2000\cellx4000 C\cell\row)");
+    EXPECT_NE(document().find(R"(<w:tblInd w:w="0" w:type="dxa"/>)"), std::string::npos) << document();
+    EXPECT_EQ(countOf(R"(<w:gridBefore w:val="1"/>)"), 1);
+    EXPECT_EQ(countOf("<w:gridCol "), 2);
 }
 
 TEST_F(StructureTest, readsFields) {
@@ -59,6 +65,8 @@ TEST_F(StructureTest, readsFields) {
         {R"({\field{\*\fldinst SYMBOL 183 \\f "Wing Dings" \\s 10}{\fldrslt }})", "\uF0B7"},
         {R"({\field{\*\fldinst SYMBOL 0x263A \\u \\f "A"}})", "☺"},
         {R"({\field{\fldrslt only}})", "only"},
+        {R"({\field{\*\fldinst FORMCHECKBOX {\*\formfield{\fftype1\ffres25\ffdefres1{\*\ffname a}}}}{\fldrslt}})", "☒"},
+        {R"({\field{\*\fldinst FORMCHECKBOX {\*\formfield{\fftype1\ffres0\ffdefres1}}}{\fldrslt}})", "☐"},
     });
     read(R"(x{\field{\*\fldinst TOC}{\fldrslt A\par B\par}}y)");
     EXPECT_EQ(countOf("<w:p>"), 3) << document();
@@ -75,6 +83,15 @@ TEST_F(StructureTest, readsNotesAndBookmarks) {
     EXPECT_NE(part("word/footnotes.xml").find("<w:footnoteRef/>"), std::string::npos);
     EXPECT_NE(text("word/endnotes.xml").find("end"), std::string::npos);
     EXPECT_NE(document().find(R"(w:name="m1")"), std::string::npos);
+
+    read(R"(a{\super 1{\footnote{\super 1} b}}{\b *{\footnote *}}c\super\chftn{\footnote d})");
+    EXPECT_EQ(text(), "a*1**c*");  // the 1 and the asterisk behind it are marks of the notes' own
+    EXPECT_EQ(countOf("w:customMarkFollows"), 2);
+
+    // Word processors know no notes in text boxes and no bookmarks without a name.
+    read(R"({\*\bkmkstart }{\shp{\*\shpinst{\shptxt a{\footnote b}}}}c{\*\bkmkend })");
+    EXPECT_EQ(text(), "(ab)c");
+    EXPECT_EQ(countOf("<w:bookmark"), 0);
 }
 
 TEST_F(StructureTest, endsSections) {

@@ -4,22 +4,11 @@
 
 #include "components/rtf/model/text/plainText.h"
 #include "components/rtf/reader/RtfReader.h"
-#include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
 
 namespace folioport {
 
 namespace {
-
-const std::string office = "http://schemas.openxmlformats.org/officeDocument/2006/";
-const std::string namespaces =
-    " xmlns:w='http://schemas.openxmlformats.org/wordprocessingml/2006/main'"
-    " xmlns:r='http://schemas.openxmlformats.org/officeDocument/2006/relationships'"
-    " xmlns:m='http://schemas.openxmlformats.org/officeDocument/2006/math'"
-    " xmlns:a='http://schemas.openxmlformats.org/drawingml/2006/main'"
-    " xmlns:pic='http://schemas.openxmlformats.org/drawingml/2006/picture'"
-    " xmlns:wp='http://schemas.openxmlformats.org/drawingml/2006/wordprocessingDrawing'"
-    " xmlns:v='urn:schemas-microsoft-com:vml' xmlns:o='urn:schemas-microsoft-com:office:office'";
 
 // Nothing but text and groups: a backslash takes the next character with it.
 bool isBalanced(std::string_view rtf) {
@@ -36,34 +25,6 @@ bool isBalanced(std::string_view rtf) {
 }
 
 }  // namespace
-
-ToRtfTest::ToRtfTest() {
-    addFile("_rels/.rels", "<Relationships><Relationship Id='rId1' Type='" + office +
-                               "officeDocument' Target='word/document.xml'/></Relationships>");
-}
-
-void ToRtfTest::addFile(const std::string& name, std::string_view bytes) {
-    std::filesystem::create_directories((pivot() / name).parent_path());
-    writeFile(pivot() / name, bytes);
-}
-
-std::string ToRtfTest::relate(const std::string& type, const std::string& target, bool isExternal) {
-    const std::string id = "rId" + std::to_string(++relationshipCount_);
-    relationships_ += "<Relationship Id='" + id + "' Type='" + office + "relationships/" + type + "' Target='" +
-                      target + (isExternal ? "' TargetMode='External'/>" : "'/>");
-    return id;
-}
-
-void ToRtfTest::add(const std::string& name, const std::string& type, const std::string& root,
-                    const std::string& content) {
-    addFile(name, "<" + root + namespaces + ">" + content + "</" + root + ">");
-    relate(type, "/" + name);
-}
-
-void ToRtfTest::finishPackage(const std::string& body) {
-    addFile("word/document.xml", "<w:document" + namespaces + "><w:body>" + body + "</w:body></w:document>");
-    addFile("word/_rels/document.xml.rels", "<Relationships>" + relationships_ + "</Relationships>");
-}
 
 std::string ToRtfTest::convert(const std::string& body) {
     finishPackage(body);
@@ -95,7 +56,7 @@ std::string ToRtfTest::readBack() const {
     };
     RtfDocument document;
     Receiver receiver;
-    RtfReader(document, receiver, target(), folder_.path(), [](std::int32_t) {}).Load();
+    RtfReader(document, receiver, target(), folder(), [](std::int32_t) {}).Load();
     return plainText(receiver.items);
 }
 

@@ -3,28 +3,14 @@
 #include <string>
 #include <string_view>
 
-#include <gtest/gtest.h>
-
 #include "components/rtf/CRtfFile.h"
-#include "platform/files/TemporaryFolder.h"
 #include "platform/object/Ref.h"
+#include "tests/components/rtf/DocxPackageTest.h"
 
 namespace folioport {
 
-/// Converts small packages, whose parts are written as text, to RTF.
-class ToRtfTest : public testing::Test {
+class ToRtfTest : public DocxPackageTest {
 protected:
-    ToRtfTest();
-
-    /// Adds a part to the package: "word/styles.xml" with the relationship type "styles". The text is what stands
-    /// inside of the root element.
-    void add(const std::string& name, const std::string& type, const std::string& root, const std::string& content);
-    void addFile(const std::string& name, std::string_view bytes);
-    /// Adds a relationship of the main part and returns its id.
-    std::string relate(const std::string& type, const std::string& target, bool isExternal = false);
-    /// Writes the main part and its relationships.
-    void finishPackage(const std::string& body);
-
     /// Converts a package with this body and gives what stands behind the words of the first section. In each file the
     /// braces must pair up.
     std::string convert(const std::string& body);
@@ -36,16 +22,12 @@ protected:
     /// The text that our own reader finds in the file, its paragraphs divided by a line feed.
     std::string readBack() const;
 
-    std::filesystem::path pivot() const { return folder_.path() / "pivot"; }
-    std::filesystem::path target() const { return folder_.path() / "target.rtf"; }
+    std::filesystem::path target() const { return folder() / "target.rtf"; }
     CRtfFile& component() { return *component_; }
     std::string file() const;
 
 private:
-    TemporaryFolder folder_{std::filesystem::temp_directory_path()};
     Ref<CRtfFile> component_ = make<CRtfFile>();
-    std::string relationships_;
-    int relationshipCount_ = 0;
     std::string head_;
 };
 

@@ -90,6 +90,19 @@ TEST_F(ToRtfTest, Shapes) {
     EXPECT_TRUE(contains(body, " two}"));
 }
 
+TEST_F(ToRtfTest, ShapesInTheLineCoverNoText) {
+    const auto shape = [&](const std::string& style) {
+        return convert("<w:p><w:r><w:pict><v:shape type='#_x0000_t136' style='width:100pt;height:50pt" + style +
+                       "'><v:textpath string='DRAFT'/></v:shape></w:pict></w:r></w:p>");
+    };
+    const std::string inLine = "{\\sp{\\sn fPseudoInline}{\\sv 1}}";
+    EXPECT_TRUE(contains(shape(""), "\\shpwr1"));
+    EXPECT_TRUE(contains(shape(""), inLine));
+    const std::string floating = shape(";position:absolute;margin-left:9pt");
+    EXPECT_FALSE(contains(floating, inLine));
+    EXPECT_TRUE(contains(floating, "{\\sp{\\sn gtextUNICODE}{\\sv DRAFT}}"));
+}
+
 TEST_F(ToRtfTest, Objects) {
     addFile("word/media/a.png", png);
     const std::string picture = relate("image", "media/a.png");

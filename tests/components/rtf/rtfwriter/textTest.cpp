@@ -27,6 +27,7 @@ TEST_F(ToRtfTest, Text) {
     const std::string text = "Привет, 世界 {x}\\y é";
     const std::string body = convert(run("Latin", text) + run("Cyrillic", text) + run("Any", text) +
                                      run("Latin", "&#x8000;&#x1F600;&#x9;a"));
+    EXPECT_TRUE(contains(head(), "\\deff4\n{\\fonttbl"));
     // Bytes only for letters that every program finds in the same place.
     EXPECT_TRUE(contains(body, "\\'7bx\\'7d\\'5cy \\'e9}"));
     EXPECT_TRUE(contains(body, "\\u1055\\'cf\\u1088\\'f0"));
@@ -47,6 +48,8 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
         {"<w:pageBreakBefore/><w:keepNext/><w:jc w:val='center'/>", "\\keepn\\pagebb\\qc"},
         {"<w:ind w:left='720' w:hanging='360'/>", "\\fi-360\\li720"},
         {"<w:snapToGrid w:val='0'/>", "\\nosnaplinegrid"},
+        {"<w:outlineLvl w:val='8'/>", "\\outlinelevel8"},
+        {"<w:outlineLvl w:val='9'/>", ""},
         {"<w:framePr w:w='500' w:x='-20' w:y='30' w:hAnchor='page'/>", "\\absw500\\phpg\\posnegx-20\\posy30"},
         {"<w:tabs><w:tab w:val='bar' w:pos='720'/><w:tab w:val='right' w:leader='dot' w:pos='9000'/></w:tabs>",
          "\\tb720\\tldot\\tqr\\tx9000"},
@@ -73,15 +76,19 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
 }
 
 TEST_F(ToRtfTest, Sections) {
+    add("word/header1.xml", "header", "w:hdr", paragraph("top"));
     const std::string body = convert(
-        paragraph("one", "<w:sectPr><w:pgSz w:w='11906' w:h='16838'/></w:sectPr>") + paragraph("two") +
-        "<w:sdt><w:sdtContent>" +
+        paragraph(
+            "one",
+            "<w:sectPr><w:headerReference w:type='default' r:id='rId1'/><w:pgSz w:w='11906' w:h='16838'/></w:sectPr>") +
+        paragraph("two") + "<w:sdt><w:sdtContent>" +
         paragraph("three", "<w:sectPr><w:pgSz w:w='16838' w:h='11906' w:orient='landscape'/></w:sectPr>") +
         "</w:sdtContent></w:sdt>" + paragraph("four") +
         "<w:sectPr><w:pgSz w:w='11906' w:h='16838'/><w:titlePg w:val='0'/><w:pgNumType w:fmt='lowerRoman' w:start='1'/>"
         "<w:cols w:num='2' w:equalWidth='0'><w:col w:w='4000' w:space='720'/><w:col w:w='4500'/></w:cols></w:sectPr>");
     EXPECT_TRUE(contains(head(), "\\paperw11906\\paperh16838"));
     EXPECT_FALSE(contains(head(), "landscape"));
+    EXPECT_EQ(countOf(file(), "{\\headerr"), 1u);  // the other sections go on with it
     EXPECT_EQ(countOf(body, "\\sect\n"), 2u);
     EXPECT_EQ(countOf(body, "\\par\n"), 1u);
     EXPECT_EQ(countOf(body, "\\lndscpsxn"), 1u);
@@ -112,6 +119,9 @@ TEST_F(ToRtfTest, Fields) {
                                "</w:p><w:p><w:pPr><w:jc w:val='center'/></w:pPr>" + text + mark("end") + "</w:p>");
     EXPECT_TRUE(contains(body, "{\\field{\\*\\fldinst{TOC \\\\o}}{\\fldrslt{"));
     EXPECT_TRUE(contains(body, "}}\\pard\\plain\\qc"));
+
+    body = convert("<w:p>" + mark("begin") + code("PAGE") + mark("end") + "</w:p>");
+    EXPECT_TRUE(contains(body, "{\\*\\fldinst{PAGE}}{\\fldrslt}}"));
 
     // A form field has its bookmark in the code.
     body = convert("<w:p>" + mark("begin") + "<w:bookmarkStart w:id='1' w:name='a'/>" + code("FORMTEXT") +
@@ -144,11 +154,16 @@ TEST_F(ToRtfTest, NotesAndBookmarks) {
     EXPECT_TRUE(contains(body, "{\\*\\bkmkstart mark}{"));
     EXPECT_EQ(countOf(body, "\\chftn"), 2u);
     EXPECT_EQ(pandoc("markdown"), "[a]{#mark}[^1]\n\n[^1]: first\n\n    second\n");
+
+    // A mark of its own stands before the note, in place of the number.
+    EXPECT_TRUE(
+        contains(convert("<w:p><w:r><w:footnoteReference w:customMarkFollows='1' w:id='1'/><w:t>*</w:t></w:r></w:p>"),
+                 " *}{\\ltrch\\fs20{\\footnote"));
 }
 
 TEST_F(ToRtfTest, Lists) {
     add("word/numbering.xml", "numbering", "w:numbering",
-        "<w:abstractNum w:abstractNumId='1'><w:multiLevelType w:val='multilevel'/>"
+        "<w:abstractNum w:abstractNumId='1'><w:multiLevelType w:val='multilevel'/><w:tmpl w:val='FFFFFF01'/>"
         "<w:lvl w:ilvl='1'><w:start w:val='3'/><w:numFmt w:val='lowerLetter'/><w:lvlText w:val='%1.%2)'/></w:lvl>"
         "<w:lvl w:ilvl='0'><w:start w:val='1'/><w:numFmt w:val='decimal'/><w:lvlText w:val='%1.'/></w:lvl>"
         "</w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='1'/></w:num>"
@@ -160,6 +175,7 @@ TEST_F(ToRtfTest, Lists) {
     };
     const std::string body = convert(item(1, 0) + item(1, 1) + item(2, 0));
     EXPECT_EQ(countOf(head(), "{\\listlevel"), 9u);
+    EXPECT_TRUE(contains(head(), "\\listtemplateid-255"));
     EXPECT_TRUE(contains(head(), "{\\leveltext\\'04\\'00.\\'01);}{\\levelnumbers\\'01\\'03;}"));
     EXPECT_TRUE(contains(head(), "\\listoverridecount9{\\lfolevel\\listoverridestartat\\levelstartat7}{\\lfolevel}"));
     EXPECT_TRUE(contains(body, " 1.}"));

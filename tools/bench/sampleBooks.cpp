@@ -1,4 +1,4 @@
-#include "tests/components/fb2/sampleBooks.h"
+#include "tools/bench/sampleBooks.h"
 
 #include <cstdint>
 

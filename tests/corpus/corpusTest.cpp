@@ -1,0 +1,111 @@
+#include <cstdio>
+#include <future>
+#include <memory>
+#include <vector>
+
+#include <gtest/gtest.h>
+
+#include "interfaces/IKwOfficeUniversalConverter.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/object/create.h"
+#include "tools/TaskXml.h"
+
+namespace folioport {
+namespace {
+
+const std::filesystem::path corpus = SOURCE_DIRECTORY "/../shared/corpus";
+
+/// Converts whole folders; judge.py then compares the results with their sources.
+class Corpus : public testing::Test, BatchListener {
+protected:
+    void SetUp() override {
+        if (!exists(corpus)) GTEST_SKIP() << "there is no folder " << corpus;
+    }
+
+    /// Converts all files below `sources` in one batch, into a folder whose files keep the sources' names, whatever
+    /// their format is. A file that fails has to say why, and leaves nothing.
+    std::filesystem::path convert(const std::filesystem::path& sources, OfficeFileType type,
+                                  std::string_view options = {}) {
+        const std::filesystem::path results = folder_.path() / std::to_string(++batches_);
+        const std::filesystem::path temporary = folder_.path() / "temporary";
+        create_directory(results);
+        create_directory(temporary);
+        TaskXml tasks;
+        files_.clear();
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
+            if (!entry.is_regular_file()) continue;
+            const std::filesystem::path name = entry.path().filename();
+            tasks.add(static_cast<std::int32_t>(files_.size()), entry.path(), results / name, type, options);
+            files_.push_back(results / name);
+        }
+
+        const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
+        const Subscription subscription = engine->Subscribe(*this);
+        engine->SetTempDirectory(temporary);
+        ended_ = {};
+        EXPECT_EQ(engine->Start(tasks.take()), S_OK);
+        ended_.get_future().wait();
+        EXPECT_TRUE(is_empty(temporary));
+        return results;
+    }
+
+    static void judge(const std::string& question, const std::filesystem::path& before,
+                      const std::filesystem::path& after) {
+        const std::string command = "python3 " SOURCE_DIRECTORY "/tests/corpus/judge.py " + question + " '" +
+                                    before.string() + "' '" + after.string() + "' 2>&1";
+        const std::unique_ptr<FILE, int (*)(FILE*)> output(popen(command.c_str(), "r"), pclose);
+        std::string faults;
+        for (int character; (character = std::fgetc(output.get())) != EOF;) faults += static_cast<char>(character);
+        EXPECT_EQ(faults, "");
+    }
+
+private:
+    void OnError(std::int32_t, std::int32_t id) override { failed_ = files_.at(id); }
+    void OnErrorWide(const std::string& reason, std::int16_t&) override {
+        EXPECT_NE(reason, "") << failed_;
+        EXPECT_FALSE(exists(failed_)) << reason;
+    }
+    void OnDestinationFileComplete(std::int32_t id) override { EXPECT_TRUE(exists(files_.at(id))) << files_.at(id); }
+    void OnComplete() override { ended_.set_value(); }
+
+    TemporaryFolder folder_{{}};
+    int batches_ = 0;
+    std::vector<std::filesystem::path> files_;
+    std::filesystem::path failed_;
+    std::promise<void> ended_;
+};
+
+constexpr std::string_view throughThePivot = "<AddObjects/>";  // instead of a copy
+
+TEST_F(Corpus, CopiesEqualTheirSources) {
+    for (const auto& folder : std::filesystem::directory_iterator(corpus)) {
+        judge("copies", folder, convert(folder, fileType::ofExtension(folder.path().filename().string())));
+    }
+}
+
+TEST_F(Corpus, PackagesComeBackFromThePivot) {
+    judge("packages", corpus / "docx", convert(corpus / "docx", fileType::docx, throughThePivot));
+}
+
+TEST_F(Corpus, AddedObjectsChangeNothingElse) {
+    judge("additions", corpus / "docx",
+          convert(corpus / "docx", fileType::docx,
+                  "<AddObjects><Paragraph><Text value='An added text'/></Paragraph>"
+                  "<Paragraph><Link value='An added link' href='http://localhost/'/></Paragraph></AddObjects>"));
+}
+
+TEST_F(Corpus, DocumentsBecomeSoundPackages) {
+    judge("documents", corpus, convert(corpus, fileType::docx, throughThePivot));
+}
+
+TEST_F(Corpus, PicturesAreThoseThatTheDocumentNames) {
+    judge("pictures", convert(corpus, fileType::docx, throughThePivot), convert(corpus, fileType::picturesFolder));
+}
+
+TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
+    const std::filesystem::path rtf = convert(corpus, fileType::rtf, throughThePivot);
+    judge("words", convert(corpus, fileType::docx, throughThePivot), convert(rtf, fileType::docx));
+}
+
+}  // namespace
+}  // namespace folioport

@@ -1,0 +1,117 @@
+#!/usr/bin/env python3
+"""Compares the results of a conversion with what they were made from.
+
+    judge.py QUESTION BEFORE AFTER     one line for each fault; QUESTION names one of the functions below
+
+Files that belong together have the same name in both folders.
+"""
+
+import collections
+import concurrent.futures
+import pathlib
+import re
+import subprocess
+import sys
+import xml.etree.ElementTree as ElementTree
+import zipfile
+
+sys.path.insert(0, str(pathlib.Path(__file__).parents[1]))
+from package import Package, faults, paragraphs
+
+
+def copies(before, after):
+    if before.read_bytes() != after.read_bytes():
+        yield "differs from its source"
+
+
+def packages(before, after):
+    old, new = contents(before), contents(after)
+    yield from (f"{name} differs" for name in sorted(old.keys() | new.keys()) if old.get(name) != new.get(name))
+
+
+def additions(before, after):
+    added = ["An added text", "An added link"]
+    old, new = Package(before), Package(after)
+    mainPart = new.mainPart()
+    oldTexts, newTexts = ([element.text for element in package.trees[mainPart].iter("w:t")] for package in (old, new))
+    if [text for text in newTexts if text not in added] != oldTexts:
+        yield "the document's own text has changed"
+    if "\n\n".join(added) not in plainText("docx", after):
+        yield "pandoc doesn't show the additions"
+    yield from run(["xmllint", "--noout", "--huge", "-"], new.files[mainPart]).stderr.decode().splitlines()
+
+
+def documents(before, after):
+    if before.suffix == ".docx":
+        return
+    package = Package(after)
+    yield from faults(package, ["ParagraphStyle", "AnnotationStyle"])
+    written = "".join("".join(paragraphs(package, skipContents=True)).split())
+    if before.suffix == ".fb2":
+        bodies = ElementTree.parse(before).getroot().iterfind("{*}body")
+        if not written.endswith("".join("".join("".join(body.itertext()) for body in bodies).split())):
+            yield "words of the book are missing"
+    else:
+        # Pandoc reads Western letters only and shows the numbers of lists, "iii" at most.
+        words = set(re.findall("[A-Za-z]{5,}", plainText("rtf", before)))
+        yield from (f'"{word}" is missing' for word in words if word not in written)
+
+
+def pictures(before, after):
+    package = Package(before)
+    named = {picture for part in package.files for picture in package.byType(part, "image")}
+    if sorted(file.read_bytes() for file in after.iterdir()) != sorted(package.files[name] for name in named):
+        yield f"other pictures than {sorted(named)}"
+
+
+def words(before, after):
+    old, new = (collections.Counter(re.findall(r"\w+", "\n".join(paragraphs(Package(file)))))
+                for file in (before, after))
+    yield from (f'"{word}" is lost' for word in old - new)
+
+
+def contents(file):
+    with zipfile.ZipFile(file) as archive:
+        return {name: archive.read(name) for name in archive.namelist() if not name.endswith("/")}
+
+
+def run(command, text=None):
+    return subprocess.run(command, input=text, capture_output=True)
+
+
+def plainText(form, file):
+    return run(["pandoc", "-f", form, "-t", "plain", "--wrap=none", file]).stdout.decode()
+
+
+def isConvertible(question, source):
+    """Whether others can read the file, and we have a road for it."""
+    if source.suffix == ".fb2" or source.read_bytes().startswith(b"{\\rtf"):
+        return True
+    try:
+        with zipfile.ZipFile(source) as archive:
+            if question == "copies":  # OpenXPS isn't recognised; a wrong checksum isn't seen
+                return source.suffix != ".xps" or b"openxps.org" not in archive.read("_rels/.rels")
+            return source.suffix not in {".epub", ".xps"} and archive.testzip() is None
+    except zipfile.BadZipFile:
+        return False
+
+
+def examine(question, source, result):
+    if result.exists() != isConvertible(question, source):
+        return ["converted, though damaged" if result.exists() else "not converted"]
+    return list(globals()[question](source, result)) if result.exists() else []
+
+
+def main():
+    question, before, after = sys.argv[1], pathlib.Path(sys.argv[2]), pathlib.Path(sys.argv[3])
+    sys.setrecursionlimit(20_000)
+    sources = sorted(file for file in before.rglob("*") if file.is_file())
+    with concurrent.futures.ProcessPoolExecutor() as pool:
+        answers = {source.name: pool.submit(examine, question, source, after / source.name) for source in sources}
+        for name, answer in answers.items():
+            for fault in answer.result():
+                print(f"{name}: {fault}")
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace folioport {
+
+/// The document with its body repeated until it has `size` bytes. `document` is an RTF file of a word processor.
+std::string repeatedBody(std::string_view document, std::size_t size);
+
+/// Paragraphs without any formatting.
+std::string plainParagraphs(std::size_t size);
+
+/// One PNG picture as hexadecimal digits.
+std::string largePicture(std::size_t size);
+
+}  // namespace folioport
