@@ -23,8 +23,9 @@ public:
     enum State : std::int32_t { idle = 0, loading = 1, loaded = 2, saving = 3, saved = 4 };
 
     /// As without `stop`, which ends every wait and stops the component at its next progress report: E_ABORT.
-    virtual HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                                 const std::string& xmlOptions, std::stop_token stop) = 0;
+    virtual HRESULT LoadFromFile(const std::filesystem::path& sourceFile,
+                                 const std::filesystem::path& destinationFolder, const std::string& xmlOptions,
+                                 std::stop_token stop) = 0;
     virtual HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                                const std::string& xmlOptions, std::stop_token stop) = 0;
 

@@ -15,8 +15,8 @@ namespace folioport {
 class IKwOfficeFileTemplate : public virtual IUnknown {
 public:
     /// `xmlOptions` is an "Options" element whose children the component reads by name; it may be empty.
-    virtual HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                                 const std::string& xmlOptions) = 0;
+    virtual HRESULT LoadFromFile(const std::filesystem::path& sourceFile,
+                                 const std::filesystem::path& destinationFolder, const std::string& xmlOptions) = 0;
     virtual HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                                const std::string& xmlOptions) = 0;
 

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string_view>
+
+#include "platform/text/utf8.h"
 
 namespace folioport {
 
@@ -51,38 +52,23 @@ struct Format {
 };
 
 inline constexpr Format formats[] = {
-    {docx, "DOCX", {"docx"}},
-    {doc, "DOC", {"doc"}},
-    {odt, "ODT", {"odt"}},
-    {rtf, "RTF", {"rtf"}},
-    {txt, "TXT", {"txt"}},
-    {html, "HTML", {"html", "htm"}},
-    {mht, "MHT", {"mht", "mhtml"}},
-    {epub, "EPUB", {"epub"}},
-    {fb2, "FB2", {"fb2"}},
-    {pptx, "PPTX", {"pptx"}},
-    {ppt, "PPT", {"ppt"}},
-    {odp, "ODP", {"odp"}},
-    {xlsx, "XLSX", {"xlsx"}},
-    {xls, "XLS", {"xls"}},
-    {pdf, "PDF", {"pdf"}},
-    {djvu, "DjVu", {"djvu", "djv"}},
-    {xps, "XPS", {"xps"}},
-    {jpeg, "JPEG", {"jpg", "jpeg", "jpe"}},
-    {tiff, "TIFF", {"tif", "tiff"}},
-    {tga, "TGA", {"tga"}},
-    {gif, "GIF", {"gif"}},
+    {docx, "DOCX", {"docx"}},        {doc, "DOC", {"doc"}},    {odt, "ODT", {"odt"}},
+    {rtf, "RTF", {"rtf"}},           {txt, "TXT", {"txt"}},    {html, "HTML", {"html", "htm"}},
+    {mht, "MHT", {"mht", "mhtml"}},  {epub, "EPUB", {"epub"}}, {fb2, "FB2", {"fb2"}},
+    {pptx, "PPTX", {"pptx"}},        {ppt, "PPT", {"ppt"}},    {odp, "ODP", {"odp"}},
+    {xlsx, "XLSX", {"xlsx"}},        {xls, "XLS", {"xls"}},    {pdf, "PDF", {"pdf"}},
+    {djvu, "DjVu", {"djvu", "djv"}}, {xps, "XPS", {"xps"}},    {jpeg, "JPEG", {"jpg", "jpeg", "jpe"}},
+    {tiff, "TIFF", {"tif", "tiff"}}, {tga, "TGA", {"tga"}},    {gif, "GIF", {"gif"}},
     {png, "PNG", {"png"}},
 };
 
 /// The format that an extension ("docx" or ".docx", any case) stands for; unknown for any other.
-constexpr OfficeFileType ofExtension(std::string_view extension) {
+inline OfficeFileType ofExtension(std::string_view extension) {
     if (extension.starts_with('.')) extension.remove_prefix(1);
     if (extension.empty()) return unknown;
-    const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; };
     for (const Format& format : formats) {
         for (std::string_view known : format.extensions) {
-            if (std::ranges::equal(extension, known, {}, lower)) return format.type;
+            if (equalIgnoringCase(extension, known)) return format.type;
         }
     }
     return unknown;

@@ -366,8 +366,8 @@ CHARACTERS = {"w:tab": "\t", "w:ptab": "\t", "w:br": " ", "w:cr": " ", "w:noBrea
 
 def paragraphs(package, skipContents=False):
     """The text of each paragraph that has any: main part, notes, headers, footers. The paragraphs of a text box follow
-    the one that holds it; deleted text and reading aids (ruby) aren't there. skipContents leaves out the table of
-    contents."""
+    the one that holds it; deleted text and reading aids (ruby) aren't there. Of equal headers or footers, which some
+    writers share among sections, one counts. skipContents leaves out the table of contents."""
     lines = []
 
     def walk(element, text):
@@ -389,9 +389,12 @@ def paragraphs(package, skipContents=False):
             elif child.tag not in {"w:pPr", "w:del", "w:moveFrom", "w:rt"}:
                 walk(child, text)
 
+    stories = {}
     for part in package.stories():
+        lines.clear()
         walk(package.trees[part], [])
-    return [line for line in lines if line.strip()]
+        stories.setdefault(tuple(line for line in lines if line.strip()))
+    return [line for story in stories for line in story]
 
 
 def main():

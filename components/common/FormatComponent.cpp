@@ -38,11 +38,12 @@ HRESULT FormatComponent::answer(const std::function<void()>& work) {
     return ResultKeeper::answer(work);
 }
 
-void FormatComponent::report(std::int32_t progress) {
-    if (progress <= lastProgress_) return;
+bool FormatComponent::report(std::int32_t progress) {
+    if (progress <= lastProgress_) return false;
     lastProgress_ = progress;
     listeners_.notify([&](ProgressListener& listener) { listener.OnProgress(0, progress); });
     checkCancelled();
+    return true;
 }
 
 void FormatComponent::checkCancelled() {

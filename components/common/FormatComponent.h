@@ -27,9 +27,9 @@ protected:
     /// As ResultKeeper::answer(), with the progress of a new call.
     HRESULT answer(const std::function<void()>& work);
 
-    /// Tells the listeners of a progress from 0 to 1,000,000, when it has risen since the last call. Throws Cancelled
-    /// when one of them stops the work.
-    void report(std::int32_t progress);
+    /// Tells the listeners of a progress from 0 to 1,000,000; false, without asking them, when it hasn't risen since
+    /// the last call. Throws Cancelled when one of them stops the work.
+    bool report(std::int32_t progress);
 
     /// As report(), also when the progress hasn't risen: for long steps that can't tell how far they are.
     void checkCancelled();

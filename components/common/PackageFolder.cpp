@@ -1,9 +1,12 @@
 #include "components/common/PackageFolder.h"
 
 #include <algorithm>
+#include <charconv>
+#include <cstdint>
 #include <set>
 
 #include "platform/object/Failure.h"
+#include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport {
@@ -12,20 +15,16 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-char lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 'a' - 'A') : c; }
-
 std::string_view folderOf(std::string_view part) { return part.substr(0, part.rfind('/') + 1); }
 
 std::string percentDecoded(std::string_view text) {
-    const auto digit = [](char c) -> int {
-        if (c >= '0' && c <= '9') return c - '0';
-        c = lower(c);
-        return c >= 'a' && c <= 'f' ? c - 'a' + 10 : -1;
-    };
     std::string decoded;
     for (std::size_t i = 0; i < text.size(); ++i) {
-        if (text[i] == '%' && i + 2 < text.size() && digit(text[i + 1]) >= 0 && digit(text[i + 2]) >= 0) {
-            decoded += static_cast<char>(digit(text[i + 1]) * 16 + digit(text[i + 2]));
+        const std::string_view digits = text.substr(i + 1, 2);
+        const char* const end = digits.data() + digits.size();
+        std::uint8_t byte = 0;
+        if (text[i] == '%' && digits.size() == 2 && std::from_chars(digits.data(), end, byte, 16).ptr == end) {
+            decoded += static_cast<char>(byte);
             i += 2;
         } else {
             decoded += text[i];
@@ -113,21 +112,18 @@ std::optional<std::string> PackageFolder::find(std::string_view sourcePart, cons
     return std::nullopt;
 }
 
-std::optional<std::string> PackageFolder::findAnyCase(std::string part) const {
+std::optional<std::string> PackageFolder::findAnyCase(std::string_view part) const {
     std::call_once(lowerCaseNames_->isFilled, [&] {
         std::error_code error;
         for (std::filesystem::recursive_directory_iterator entry(root_, error), end; !error && entry != end;
              entry.increment(error)) {
             if (!isFile(entry->path())) continue;
             const std::string name = entry->path().lexically_relative(root_).string();
-            std::string key = name;
-            std::ranges::transform(key, key.begin(), lower);
-            const auto [known, isNew] = lowerCaseNames_->names.emplace(std::move(key), name);
+            const auto [known, isNew] = lowerCaseNames_->names.emplace(lowerCase(name), name);
             if (!isNew) known->second = std::min(known->second, name);
         }
     });
-    std::ranges::transform(part, part.begin(), lower);
-    const auto found = lowerCaseNames_->names.find(part);
+    const auto found = lowerCaseNames_->names.find(lowerCase(part));
     if (found == lowerCaseNames_->names.end() || !isFile(root_ / found->second)) return std::nullopt;
     return found->second;
 }

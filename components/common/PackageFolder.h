@@ -54,7 +54,7 @@ private:
         std::unordered_map<std::string, std::string> names;
     };
 
-    std::optional<std::string> findAnyCase(std::string part) const;
+    std::optional<std::string> findAnyCase(std::string_view part) const;
 
     std::filesystem::path root_;
     std::shared_ptr<LowerCaseNames> lowerCaseNames_ = std::make_shared<LowerCaseNames>();

@@ -1,8 +1,6 @@
 #include "components/common/ResultKeeper.h"
 
-#include <new>
-
-#include "platform/object/Failure.h"
+#include "components/common/failureOf.h"
 
 namespace folioport {
 
@@ -12,30 +10,10 @@ std::string ResultKeeper::LastError() const {
 }
 
 HRESULT ResultKeeper::answer(const std::function<void()>& work) {
-    HRESULT result = S_OK;
-    std::string text;
-    try {
-        work();
-    } catch (const Cancelled& cancelled) {
-        result = E_ABORT;
-        text = cancelled.what();
-    } catch (const Failure& failure) {
-        result = failure.code();
-        text = failure.text();
-    } catch (const std::filesystem::filesystem_error& error) {
-        const Failure failure = fileFailure(error.path1(), error.code().value());
-        result = failure.code();
-        text = failure.text();
-    } catch (const std::bad_alloc&) {
-        result = errorUnexpected;
-        text = "not enough memory";
-    } catch (const std::exception& error) {
-        result = errorUnexpected;
-        text = error.what();
-    }
+    const auto failure = failureOf(work);
     std::lock_guard lock(mutex_);
-    lastError_ = std::move(text);
-    return result;
+    lastError_ = failure ? failure->text() : std::string();
+    return failure ? failure->code() : S_OK;
 }
 
 }  // namespace folioport

@@ -5,13 +5,17 @@
 
 namespace folioport {
 
+std::string reasonOf(const IUnknown& component, const std::string& otherwise) {
+    const auto* const teller = dynamic_cast<const IKwLastError*>(&component);
+    std::string reason = teller ? teller->LastError() : std::string();
+    return reason.empty() ? otherwise : reason;
+}
+
 void requireSuccess(HRESULT answer, const IUnknown& component, const std::string& whatFailed, HRESULT code) {
     if (answer == S_OK) return;
     if (answer == E_ABORT) throw Cancelled();
     if (code == S_OK) code = answer < 0 ? answer : errorFileFormat;
-    const auto* teller = dynamic_cast<const IKwLastError*>(&component);
-    std::string reason = teller ? teller->LastError() : std::string();
-    throw Failure(code, reason.empty() ? whatFailed : std::move(reason));
+    throw Failure(code, reasonOf(component, whatFailed));
 }
 
 }  // namespace folioport

@@ -1,9 +1,5 @@
 #include "components/dispatch/CKwOfficeFileConverter.h"
 
-#include <cerrno>
-
-#include <unistd.h>
-
 #include "components/dispatch/loading/DocumentLoader.h"
 #include "components/dispatch/saving/DocumentSaver.h"
 #include "components/dispatch/saving/layOut.h"
@@ -11,18 +7,6 @@
 #include "platform/object/create.h"
 
 namespace folioport {
-
-namespace {
-
-std::shared_ptr<TemporaryFolder> makeWorkFolder(const std::filesystem::path& temporaryFolder) {
-    try {
-        return std::make_shared<TemporaryFolder>(temporaryFolder);
-    } catch (const Failure& failure) {
-        throw Failure(errorNoLoadFolder, failure.text());
-    }
-}
-
-}  // namespace
 
 HRESULT CKwOfficeFileConverter::LoadFromFile(const std::filesystem::path& sourceFile,
                                              const std::filesystem::path& destinationFolder,
@@ -43,17 +27,10 @@ HRESULT CKwOfficeFileConverter::run(const std::stop_token& stop, const std::func
         busy_ = true;
     }
     const HRESULT result = answer([&] {
-        std::int32_t last = -1;
-        Operation operation(
-            [&](std::int32_t progress) {
-                if (progress > last) {
-                    last = progress;
-                    report(progress);
-                } else {
-                    checkCancelled();
-                }
-            },
-            stop);
+        const auto tell = [&](std::int32_t progress) {
+            if (!report(progress)) checkCancelled();
+        };
+        Operation operation(tell, stop);
         work(operation);
     });
     std::lock_guard lock(mutex_);
@@ -78,7 +55,8 @@ void CKwOfficeFileConverter::loadDocument(Operation& operation, const std::files
         Document document;
         document.folder = destinationFolder;
         if (destinationFolder.empty()) {
-            document.ownFolder = makeWorkFolder(temporaryFolder);
+            document.ownFolder =
+                withCode(errorNoLoadFolder, [&] { return std::make_shared<TemporaryFolder>(temporaryFolder); });
             document.folder = document.ownFolder->path();
         }
         Ref<IKwDocumentRenderer> pages;
@@ -133,11 +111,7 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
 Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesystem::path& folder,
                                                               std::string drawingXml, Operation& operation) {
     if (folder.empty()) throw Failure(errorNothingToSave, "no document is loaded");
-    try {
-        if (drawingXml.empty()) drawingXml = drawingXmlOf(folder);
-    } catch (const Failure& failure) {
-        throw Failure(errorNothingToSave, failure.text());
-    }
+    if (drawingXml.empty()) drawingXml = withCode(errorNothingToSave, [&] { return drawingXmlOf(folder); });
     if (drawingXml.empty()) throw Failure(errorNothingToSave, "the document has no pages");
     auto pages = layOut(drawingXml, operation);
     std::lock_guard lock(mutex_);

@@ -1,6 +1,7 @@
 #include "components/dispatch/CreateFormatComponent.h"
 
 #include <string>
+#include <string_view>
 
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"

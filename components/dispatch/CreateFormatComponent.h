@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "interfaces/IKwOfficeFileTemplate.h"
 #include "interfaces/OfficeFileType.h"
 #include "platform/object/Ref.h"

@@ -1,7 +1,6 @@
 #include "components/dispatch/DetectFileFormat.h"
 
-#include <array>
-#include <optional>
+#include <algorithm>
 #include <string_view>
 
 #include "interfaces/IOfficeUtils.h"
@@ -9,6 +8,7 @@
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
+#include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport {
@@ -137,10 +137,7 @@ OfficeFileType formatOfArchive(const IKwArchive& archive) {
 
 /// Only these extensions tell something about a source.
 OfficeFileType formatOfExtension(const std::filesystem::path& file) {
-    std::string extension = file.extension().string();
-    for (char& c : extension) {
-        if (c >= 'A' && c <= 'Z') c += 'a' - 'A';
-    }
+    const std::string extension = lowerCase(file.extension().string());
     if (extension == ".html" || extension == ".htm") return fileType::html;
     if (extension == ".mht") return fileType::mht;
     if (extension == ".txt" || extension == ".xml" || extension == ".xslt") return fileType::txt;

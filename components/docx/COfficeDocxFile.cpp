@@ -1,11 +1,13 @@
 #include "components/docx/COfficeDocxFile.h"
 
+#include <unordered_map>
+
 #include "components/common/PackageFolder.h"
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "components/docx/appendObjects.h"
 #include "interfaces/IOfficeUtils.h"
 #include "platform/files/files.h"
-#include "platform/object/create.h"
 #include "platform/xml/XmlDomReader.h"
 
 namespace folioport {
@@ -16,7 +18,6 @@ namespace {
 class Archiver : ArchiveListener {
 public:
     explicit Archiver(std::function<void(std::int32_t)> report) : report_(std::move(report)) {
-        if (!utils_) throw Failure(errorUnexpected, "the component for archives is missing");
         subscription_ = utils_->Subscribe(*this);
     }
 
@@ -38,7 +39,7 @@ private:
     }
 
     std::function<void(std::int32_t)> report_;
-    Ref<IOfficeUtils> utils_ = create<IOfficeUtils>("COfficeUtils");
+    Ref<IOfficeUtils> utils_ = createOrFail<IOfficeUtils>("COfficeUtils");
     Subscription subscription_;
 };
 
@@ -56,12 +57,14 @@ HRESULT COfficeDocxFile::ExtractPictures(const std::filesystem::path& pivotFolde
 void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
                                       const std::filesystem::path& picturesFolder) {
     const PackageFolder package(pivotFolder);
+    std::unordered_map<std::string, int> numbers;  // the last one tried for a name
     package.forEachPicture([&](const std::string& part) {
         checkCancelled();
         const std::filesystem::path file = package.fileOf(part);
-        const auto copy = freeName(picturesFolder / file.filename(), [](const std::filesystem::path& path) {
-            return std::filesystem::exists(std::filesystem::symlink_status(path));
-        });
+        const std::filesystem::path wanted = picturesFolder / file.filename();
+        int& number = numbers[wanted.filename().string()];
+        while (exists(symlink_status(numberedName(wanted, number)))) ++number;
+        const std::filesystem::path copy = numberedName(wanted, number);
         try {
             copyFile(file, copy);
         } catch (...) {

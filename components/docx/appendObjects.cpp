@@ -43,6 +43,42 @@ std::string addressOf(pugi::xml_node link) {
     return address;
 }
 
+/// Adds a relationship to a link's address and returns its id.
+std::string relate(pugi::xml_node link, pugi::xml_node relationships, std::uint64_t& nextId, const std::string& type) {
+    const std::string id = MakeRelationshipId(nextId);
+    // The same prefix as its parent "Relationships", whatever that is.
+    std::string element = relationships.name();
+    element.pop_back();
+    pugi::xml_node relationship = relationships.append_child(element.c_str());
+    relationship.append_attribute("Id") = id.c_str();
+    relationship.append_attribute("Type") = type.c_str();
+    relationship.append_attribute("Target") = addressOf(link).c_str();
+    relationship.append_attribute("TargetMode") = "External";
+    return id;
+}
+
+/// One paragraph of the request, with the prefixes "w" and "r". `idOf` gives the relationship of a link.
+template <class IdOf>
+std::string markupFor(pugi::xml_node paragraph, IdOf&& idOf) {
+    const bool isFirst = !paragraph.previous_sibling("Paragraph");
+    std::string xml = "<w:p><w:pPr><w:spacing w:after=\"200\"";
+    if (isFirst) xml += " w:before=\"200\"";
+    xml += " w:line=\"276\" w:lineRule=\"auto\"/></w:pPr>";
+    for (pugi::xml_node child : paragraph.children()) {
+        const std::string_view name = child.name();
+        const std::string text =
+            "<w:t xml:space=\"preserve\">" + EscapeXml(child.attribute("value").value()) + "</w:t></w:r>";
+        if (name == "Text") {
+            xml += "<w:r><w:rPr><w:sz w:val=\"24\"/></w:rPr>" + text;
+        } else if (name == "Link") {
+            xml += "<w:hyperlink r:id=\"" + idOf(child) +
+                   "\"><w:r><w:rPr><w:sz w:val=\"24\"/><w:u w:val=\"single\"/><w:color w:val=\"0000ff\"/></w:rPr>" +
+                   text + "</w:hyperlink>";
+        }
+    }
+    return xml + "</w:p>";
+}
+
 std::string namespaceOf(pugi::xml_node root) {
     const std::string_view name = root.name();
     const std::size_t colon = name.find(':');
@@ -97,33 +133,9 @@ void appendObjects(const std::filesystem::path& pivotFolder, const std::string& 
 
     std::string xml = "<root>";
     for (pugi::xml_node paragraph : request->root().children("Paragraph")) {
-        const bool isFirst = !paragraph.previous_sibling("Paragraph");
-        xml += "<w:p><w:pPr><w:spacing w:after=\"200\"";
-        if (isFirst) xml += " w:before=\"200\"";
-        xml += " w:line=\"276\" w:lineRule=\"auto\"/></w:pPr>";
-        for (pugi::xml_node child : paragraph.children()) {
-            const std::string_view name = child.name();
-            const std::string text =
-                "<w:t xml:space=\"preserve\">" + EscapeXml(child.attribute("value").value()) + "</w:t></w:r>";
-            if (name == "Text") {
-                xml += "<w:r><w:rPr><w:sz w:val=\"24\"/></w:rPr>" + text;
-            } else if (name == "Link") {
-                const std::string id = MakeRelationshipId(nextId);
-                xml += "<w:hyperlink r:id=\"" + id +
-                       "\"><w:r><w:rPr><w:sz w:val=\"24\"/><w:u w:val=\"single\"/><w:color w:val=\"0000ff\"/></w:rPr>" +
-                       text + "</w:hyperlink>";
-
-                // The same prefix as its parent "Relationships", whatever that is.
-                std::string element = relationships->root().name();
-                element.pop_back();
-                pugi::xml_node relationship = relationships->root().append_child(element.c_str());
-                relationship.append_attribute("Id") = id.c_str();
-                relationship.append_attribute("Type") = (linkNamespace + "/hyperlink").c_str();
-                relationship.append_attribute("Target") = addressOf(child).c_str();
-                relationship.append_attribute("TargetMode") = "External";
-            }
-        }
-        xml += "</w:p>";
+        xml += markupFor(paragraph, [&](pugi::xml_node link) {
+            return relate(link, relationships->root(), nextId, linkNamespace + "/hyperlink");
+        });
     }
     xml += "</root>";
 

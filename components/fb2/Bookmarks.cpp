@@ -1,7 +1,5 @@
 #include "components/fb2/Bookmarks.h"
 
-#include <algorithm>
-
 #include "platform/text/utf8.h"
 
 namespace folioport::fb2 {
@@ -26,9 +24,9 @@ bool isWhite(char32_t character) {
 }
 
 /// "heading" and a number are the names of the headings.
-bool isHeadingName(std::string_view lowerCase) {
-    return lowerCase.size() > 7 && lowerCase.starts_with("heading") &&
-           lowerCase.find_first_not_of("0123456789", 7) == std::string_view::npos;
+bool isHeadingName(std::string_view name) {
+    return name.size() > 7 && name.starts_with("heading") &&
+           name.find_first_not_of("0123456789", 7) == std::string_view::npos;
 }
 
 bool canBeName(std::string_view id) {
@@ -54,11 +52,8 @@ const std::string& Bookmarks::nameOf(std::string_view id) {
 
 /// Word processors compare names without regard to case.
 bool Bookmarks::take(std::string_view name) {
-    std::string lowerCase(name);
-    for (char& character : lowerCase) {
-        if (character >= 'A' && character <= 'Z') character += 'a' - 'A';
-    }
-    return !isHeadingName(lowerCase) && taken_.insert(std::move(lowerCase)).second;
+    std::string known = lowerCase(name);
+    return !isHeadingName(known) && taken_.insert(std::move(known)).second;
 }
 
 }  // namespace folioport::fb2

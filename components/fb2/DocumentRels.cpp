@@ -41,23 +41,21 @@ std::string uriOf(std::string_view address) {
 }  // namespace
 
 std::string DocumentRels::AddImageRelationship(std::string_view file) {
-    return add("image", "media/" + std::string(file), {});
+    return add("image", "media/" + std::string(file), false);
 }
 
 std::string DocumentRels::AddHyperlinkRelationship(std::string_view address) {
-    return add("hyperlink", uriOf(address), "\" TargetMode=\"External");
+    return add("hyperlink", uriOf(address), true);
 }
 
-std::string DocumentRels::add(std::string_view type, std::string_view target, std::string_view mode) {
+std::string DocumentRels::add(const std::string& type, std::string_view target, bool isExternal) {
     std::string id = "rId" + std::to_string(number_++);
-    xml_ += "<Relationship Id=\"";
-    xml_ += id;
-    xml_ += "\" Type=\"http://schemas.openxmlformats.org/officeDocument/2006/relationships/";
-    xml_ += type;
-    xml_ += "\" Target=\"";
-    appendXml(xml_, target);
-    xml_ += mode;
-    xml_ += "\"/>";
+    xml_ += "<Relationship";
+    appendAttribute(xml_, "Id", id);
+    appendAttribute(xml_, "Type", "http://schemas.openxmlformats.org/officeDocument/2006/relationships/" + type);
+    appendAttribute(xml_, "Target", target);
+    if (isExternal) appendAttribute(xml_, "TargetMode", "External");
+    xml_ += "/>";
     return id;
 }
 

@@ -17,7 +17,7 @@ public:
     void write(BufferedFileWriter& part) const { part.Write(xml_); }
 
 private:
-    std::string add(std::string_view type, std::string_view target, std::string_view mode);
+    std::string add(const std::string& type, std::string_view target, bool isExternal);
 
     int number_ = 8;
     std::string xml_;

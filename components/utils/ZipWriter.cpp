@@ -29,9 +29,8 @@ bool isStored(std::string_view name) {
                                                       "m4a",  "mp3",  "mp4",  "odp",  "ods",  "odt",   "ogg",  "png",
                                                       "pptx", "rar",  "webm", "webp", "woff", "woff2", "xlsx", "zip"};
     if (name == "mimetype") return true;
-    std::string extension(name.substr(std::min(name.rfind('.'), name.size() - 1) + 1));
-    std::ranges::transform(extension, extension.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
-    return std::ranges::binary_search(extensions, extension);
+    const std::string_view extension = name.substr(std::min(name.rfind('.'), name.size() - 1) + 1);
+    return std::ranges::binary_search(extensions, lowerCase(extension));
 }
 
 /// The numbers as their types' bytes, the lowest first.

@@ -28,8 +28,6 @@ std::uint32_t numberAt(std::string_view bytes, std::size_t position, int size = 
     return number;
 }
 
-char lowerCase(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
-
 }  // namespace
 
 struct CompoundFile::Source {
@@ -194,8 +192,8 @@ std::string CompoundFile::readMiniChain(std::uint32_t start, std::uint64_t size)
 }
 
 const CompoundFile::Entry* CompoundFile::find(std::string_view name) const {
-    const auto found = std::ranges::find_if(
-        streams_, [&](const Entry& entry) { return std::ranges::equal(entry.name, name, {}, lowerCase, lowerCase); });
+    const auto found =
+        std::ranges::find_if(streams_, [&](const Entry& entry) { return equalIgnoringCase(entry.name, name); });
     return found == streams_.end() ? nullptr : &*found;
 }
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdio>
 #include <cstdlib>
 #include <new>
-#include <utility>
 #include <vector>
 
 #include <fcntl.h>
@@ -83,14 +83,7 @@ std::string readFileStart(const std::filesystem::path& file, std::size_t size) {
     }
 }
 
-void requireReadableFile(const std::filesystem::path& file) {
-    std::error_code error;
-    const auto status = std::filesystem::status(file, error);
-    if (error) throw fileFailure(file, error.value());
-    if (std::filesystem::is_directory(status)) throw fileFailure(file, EISDIR);
-    if (!std::filesystem::is_regular_file(status)) throw Failure(errorFileAccess, file.string() + ": not a file");
-    if (access(file.c_str(), R_OK) != 0) throw fileFailure(file, errno);
-}
+void requireReadableFile(const std::filesystem::path& file) { openRegular(file); }
 
 int RemoveFileOrFolder(const std::filesystem::path& path) {
     const std::filesystem::path place = withoutTrailingSlash(path);
@@ -104,7 +97,7 @@ int RemoveFileOrFolder(const std::filesystem::path& path) {
             entries.push_back(*entry);
         }
         for (const auto& entry : entries) {
-            if (std::filesystem::is_directory(entry.symlink_status(error))) {
+            if (!entry.is_symlink(error) && entry.is_directory(error)) {  // known from the list, without a look
                 RemoveFileOrFolder(entry.path());  // what stays there is counted through this folder
             } else if (unlink(entry.path().c_str()) != 0 && errno != ENOENT) {
                 ++failures;
@@ -204,6 +197,13 @@ std::filesystem::path pathInside(const std::filesystem::path& folder, std::strin
     // The system would read a name only up to a zero byte, "..\0" as "..".
     if (name.find('\0') != std::string_view::npos) throw Failure(errorFileFormat, "a file name has a zero byte in it");
     return inside.empty() ? folder : folder / inside;
+}
+
+std::filesystem::path numberedName(const std::filesystem::path& file, int number) {
+    if (number == 0) return file;
+    char digits[16];
+    std::snprintf(digits, sizeof digits, "_%03d", number);
+    return file.parent_path() / (file.stem().string() + digits + file.extension().string());
 }
 
 }  // namespace folioport

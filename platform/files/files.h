@@ -13,7 +13,7 @@ std::string readFile(const std::filesystem::path& file);
 /// At most `size` bytes from its beginning; empty when it can't be read.
 std::string readFileStart(const std::filesystem::path& file, std::size_t size);
 
-/// Throws Failure (errorFileAccess) unless the file can be read. Pipes and devices are refused without opening them.
+/// Throws Failure (errorFileAccess) unless the file can be read.
 void requireReadableFile(const std::filesystem::path& file);
 
 /// Counts what could not be removed; 0 also when nothing was there. Links are removed, never followed.
@@ -38,16 +38,7 @@ void copyFile(const std::filesystem::path& source, const std::filesystem::path& 
 /// (errorFileFormat) when it would leave `folder`.
 std::filesystem::path pathInside(const std::filesystem::path& folder, std::string_view name);
 
-/// "name.ext" as "name_001.ext", the first that `isTaken` lets free.
-template <class IsTaken>
-std::filesystem::path freeName(const std::filesystem::path& wanted, IsTaken&& isTaken) {
-    std::filesystem::path path = wanted;
-    for (int number = 1; isTaken(path); ++number) {
-        std::string digits = std::to_string(number);
-        if (digits.size() < 3) digits.insert(0, 3 - digits.size(), '0');
-        path = wanted.parent_path() / (wanted.stem().string() + "_" + digits + wanted.extension().string());
-    }
-    return path;
-}
+/// The names to try one after another for a file whose own is taken: "name.ext" for 0, "name_001.ext" for 1.
+std::filesystem::path numberedName(const std::filesystem::path& file, int number);
 
 }  // namespace folioport

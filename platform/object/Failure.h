@@ -29,6 +29,16 @@ public:
     const char* what() const noexcept override { return "cancelled"; }
 };
 
+/// Answers what `work` returns; a failure in it gets another code.
+template <class Work>
+auto withCode(HRESULT code, Work&& work) {
+    try {
+        return work();
+    } catch (const Failure& failure) {
+        throw Failure(code, failure.text());
+    }
+}
+
 /// The failure for a system call on a file: errorFileAccess, "PATH: reason" (the reason of `error`, an errno value).
 Failure fileFailure(const std::filesystem::path& path, int error);
 

@@ -8,7 +8,6 @@
 #include <optional>
 
 #include <iconv.h>
-#include <strings.h>
 
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
@@ -303,7 +302,7 @@ std::string decodeText(std::string_view bytes, std::string_view name) {
                (letter >= '0' && letter <= '9') || letter == '-' || letter == '_';
     });
     for (const auto& [narrow, wide] : widerEncodings) {
-        if (strcasecmp(encoding.c_str(), narrow) == 0) encoding = wide;
+        if (equalIgnoringCase(encoding, narrow)) encoding = wide;
     }
     std::optional<Converter> converter;
     if (isName) converter.emplace("UTF-8", encoding);

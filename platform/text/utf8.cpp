@@ -1,5 +1,6 @@
 #include "platform/text/utf8.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <cstring>
 
@@ -35,6 +36,8 @@ std::size_t validLength(std::string_view text) {
     }
     return position;
 }
+
+char lowerLetter(char letter) { return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter; }
 
 }  // namespace
 
@@ -127,6 +130,16 @@ std::string_view trim(std::string_view text) {
     const std::size_t begin = text.find_first_not_of(blanks);
     if (begin == std::string_view::npos) return {};
     return text.substr(begin, text.find_last_not_of(blanks) - begin + 1);
+}
+
+std::string lowerCase(std::string_view text) {
+    std::string lower(text);
+    std::ranges::transform(lower, lower.begin(), lowerLetter);
+    return lower;
+}
+
+bool equalIgnoringCase(std::string_view one, std::string_view other) {
+    return std::ranges::equal(one, other, {}, lowerLetter, lowerLetter);
 }
 
 }  // namespace folioport

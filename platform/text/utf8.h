@@ -27,4 +27,8 @@ std::string fromUtf16(std::u16string_view text);
 /// Removes XML's four white-space characters from both ends.
 std::string_view trim(std::string_view text);
 
+/// These two only know the case of ASCII letters.
+std::string lowerCase(std::string_view text);
+bool equalIgnoringCase(std::string_view one, std::string_view other);
+
 }  // namespace folioport

@@ -43,19 +43,13 @@ std::string_view declaredEncoding(std::string_view text) {
     return declaration.substr(open + 1, close - open - 1);
 }
 
-bool equalLetters(std::string_view text, std::string_view lowerCase) {
-    return std::ranges::equal(text, lowerCase, {}, [](char letter) {
-        return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
-    });
-}
-
 void toUtf8(std::string& text) {
     std::string_view encoding = encodingOfStart(text);
     if (encoding.empty()) {
         encoding = declaredEncoding(text);
         // Text that can be read this far isn't in an encoding of wider units, whatever it says.
-        const bool isWide = equalLetters(encoding.substr(0, 4), "utf-") || equalLetters(encoding, "ucs-2");
-        if (isWide || equalLetters(encoding, "utf8") || equalLetters(encoding, "us-ascii")) encoding = {};
+        const bool isWide = equalIgnoringCase(encoding.substr(0, 4), "utf-") || equalIgnoringCase(encoding, "ucs-2");
+        if (isWide || equalIgnoringCase(encoding, "utf8") || equalIgnoringCase(encoding, "us-ascii")) encoding = {};
     }
     if (encoding.empty() || encoding == "UTF-8") {
         if (!isUtf8(text)) text = validUtf8(text);

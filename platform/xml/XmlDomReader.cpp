@@ -1,7 +1,5 @@
 #include "platform/xml/XmlDomReader.h"
 
-#include <algorithm>
-
 #include "platform/object/Failure.h"
 
 namespace folioport {

@@ -1,6 +1,4 @@
-#include <cstdio>
 #include <future>
-#include <memory>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -8,6 +6,7 @@
 #include "interfaces/IKwOfficeUniversalConverter.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/create.h"
+#include "tests/outputOf.h"
 #include "tools/TaskXml.h"
 
 namespace folioport {
@@ -51,12 +50,9 @@ protected:
 
     static void judge(const std::string& question, const std::filesystem::path& before,
                       const std::filesystem::path& after) {
-        const std::string command = "python3 " SOURCE_DIRECTORY "/tests/corpus/judge.py " + question + " '" +
-                                    before.string() + "' '" + after.string() + "' 2>&1";
-        const std::unique_ptr<FILE, int (*)(FILE*)> output(popen(command.c_str(), "r"), pclose);
-        std::string faults;
-        for (int character; (character = std::fgetc(output.get())) != EOF;) faults += static_cast<char>(character);
-        EXPECT_EQ(faults, "");
+        EXPECT_EQ(outputOf("python3 " SOURCE_DIRECTORY "/tests/corpus/judge.py " + question + " '" + before.string() +
+                           "' '" + after.string() + "'"),
+                  "");
     }
 
 private:

@@ -13,7 +13,8 @@ HRESULT CPDFFile::GetAddParam(const std::string& name, AddParam& value) {
 
 void CPDFFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                     const std::string& xmlOptions) {
-    const std::string firstLine = readFile(sourceFile).substr(0, readFile(sourceFile).find('\n'));
+    const std::string text = readFile(sourceFile);
+    const std::string firstLine = text.substr(0, text.find('\n'));
     if (const std::string_view signature = "%PDF-1.4 "; firstLine.starts_with(signature)) {
         const auto options = XmlDocument::parse(xmlOptions);
         if (textOf(options->root().child("Password")) != firstLine.substr(signature.size())) {

@@ -13,7 +13,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     mallopt(M_MMAP_THRESHOLD, 1024 * 1024);  // as in convert
-    signal(SIGPIPE, SIG_IGN);  // the folder with the targets is to be removed in any case
+    signal(SIGPIPE, SIG_IGN);                // the folder with the targets is to be removed in any case
     const bool hasBatches = folioport::measureBatches(arguments[1]);
     return folioport::measureComponents(arguments[1]) && hasBatches ? 0 : 1;
 }

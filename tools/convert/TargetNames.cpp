@@ -1,6 +1,6 @@
 #include "tools/convert/TargetNames.h"
 
-#include <cstdio>
+#include "platform/files/files.h"
 
 namespace folioport {
 
@@ -23,14 +23,8 @@ TargetNames::TargetNames(std::filesystem::path folder, std::string extension,
 std::filesystem::path TargetNames::next(const std::filesystem::path& source) {
     const std::string own = resolved(source);
     const std::string name = source.stem().string();
-    int& number = numbers_[name];
-    for (std::string suffix;; ++number) {
-        if (number > 0) {
-            char digits[16];
-            std::snprintf(digits, sizeof digits, "_%03d", number);
-            suffix = digits;
-        }
-        std::filesystem::path target = folder_ / (name + suffix + "." + extension_);
+    for (int& number = numbers_[name];; ++number) {
+        std::filesystem::path target = numberedName(folder_ / (name + "." + extension_), number);
         const std::string real = resolved(target);
         const bool isOtherSource = real != own && sources_.contains(real);
         if (!isOtherSource && targets_.insert(real).second) return target;

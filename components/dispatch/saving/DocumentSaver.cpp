@@ -1,5 +1,6 @@
 #include "components/dispatch/saving/DocumentSaver.h"
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "components/dispatch/CreateFormatComponent.h"
 #include "components/dispatch/SelectedPages.h"
@@ -7,7 +8,6 @@
 #include "interfaces/IKwPagedFile.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/Failure.h"
-#include "platform/object/create.h"
 
 namespace folioport {
 
@@ -20,8 +20,7 @@ OfficeFileType targetType(const SaveOptions& options, OfficeFileType usualType, 
 
 Ref<IKwEffectPainter> watermarkPainter(const std::string& watermarks) {
     if (watermarks.empty()) return {};
-    auto painter = create<IKwEffectPainter>("CKwEffectPainter");
-    if (!painter) throw Failure(errorUnexpected, "there is no component that draws watermarks");
+    auto painter = createOrFail<IKwEffectPainter>("CKwEffectPainter");
     requireSuccess(painter->SetWatermarks(watermarks), *painter, "the watermarks can't be drawn");
     return painter;
 }

@@ -5,11 +5,11 @@
 #include <mutex>
 #include <optional>
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/IOfficeFOFile.h"
 #include "platform/object/Failure.h"
-#include "platform/object/create.h"
 
 namespace folioport {
 
@@ -53,17 +53,15 @@ private:
 }  // namespace
 
 std::string drawingXmlOf(const std::filesystem::path& pivotFolder) {
-    const auto component = create<IOfficeFOFile>("COfficeFOFile");
-    if (!component) throw Failure(errorUnexpected, "there is no component that lays out pages");
+    const auto component = createOrFail<IOfficeFOFile>("COfficeFOFile");
     std::string xml;
     requireSuccess(component->GetFOXml(pivotFolder, xml), *component, "the document can't be laid out");
     return xml;
 }
 
 Ref<IKwDocumentRenderer> layOut(const std::string& drawingXml, Operation& operation) {
-    auto pages = create<IKwDocumentRenderer>("CKwDocumentRenderer");
-    const auto viewer = create<IKwOfficeViewer>("CKwOfficeViewer");
-    if (!pages || !viewer) throw Failure(errorUnexpected, "there is no component that draws pages");
+    auto pages = createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
+    const auto viewer = createOrFail<IKwOfficeViewer>("CKwOfficeViewer");
     requireSuccess(viewer->SetDrawingXml(drawingXml), *viewer, "the page layout refuses the document");
     requireSuccess(viewer->SetCommandRenderer(pages), *viewer, "the page layout refuses its target");
 

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "interfaces/IKwDocxRenderer.h"
-#include "platform/object/Failure.h"
-#include "platform/object/create.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport {
@@ -25,8 +24,7 @@ std::string settings(const std::filesystem::path& folder, std::int32_t mode) {
 
 void rebuildPivot(IKwDocumentRenderer& pages, const std::vector<std::int32_t>& selection,
                   const std::filesystem::path& folder, std::int32_t mode, Operation& operation) {
-    const auto renderer = create<IKwDocxRenderer>("CKwDocxRenderer");
-    if (!renderer) throw Failure(errorUnexpected, "there is no component that turns pages into text");
+    const auto renderer = createOrFail<IKwDocxRenderer>("CKwDocxRenderer");
     requireSuccess(renderer->SetSettings(settings(folder, mode)), *renderer, "the pages can't be turned into text");
 
     constexpr double dpi = 96;

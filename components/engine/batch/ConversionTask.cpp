@@ -42,12 +42,7 @@ bool ConversionTask::IsValid() const {
 }
 
 std::vector<ConversionTask> parseTasks(const std::string& taskXml) {
-    std::shared_ptr<XmlDocument> document;
-    try {
-        document = XmlDocument::parse(taskXml);
-    } catch (const Failure& failure) {
-        throw Failure(errorTaskXml, failure.text());
-    }
+    const auto document = withCode(errorTaskXml, [&] { return XmlDocument::parse(taskXml); });
     if (document->root().name() != std::string_view("Folioport")) {
         throw Failure(errorTaskXml, "the root element isn't \"Folioport\"");
     }

@@ -1,7 +1,7 @@
 #include "components/engine/conversion/SourceDocument.h"
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
-#include "components/engine/conversion/createOrFail.h"
 
 namespace folioport {
 
@@ -26,11 +26,7 @@ SourceDocument::SourceDocument(FolioportManager& manager, TaskProgress& progress
 }
 
 TemporaryFolder SourceDocument::makeWorkFolder(HRESULT code) const {
-    try {
-        return TemporaryFolder(temporaryFolder());
-    } catch (const Failure& failure) {
-        throw Failure(code, failure.text());
-    }
+    return withCode(code, [&] { return TemporaryFolder(temporaryFolder()); });
 }
 
 void SourceDocument::load(HRESULT code) {

@@ -3,22 +3,23 @@
 #include <algorithm>
 #include <string>
 
+#include "components/common/createOrFail.h"
+#include "components/common/requireSuccess.h"
 #include "components/engine/conversion/SourceDocument.h"
 #include "components/engine/conversion/directConversion.h"
 #include "components/engine/conversion/picturesFolder.h"
 #include "components/engine/conversion/pivotConversion.h"
 #include "components/engine/conversion/sameFormatCopy.h"
-#include "interfaces/IKwLastError.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
 
-TaskConversion::TaskConversion(FolioportManager& manager, IKwOfficeFormatChecker& checker, const ConversionTask& task)
+TaskConversion::TaskConversion(FolioportManager& manager, const ConversionTask& task)
     : manager_(manager),
-      checker_(checker),
       task_(task),
       progress_(manager, task.id),
+      checker_(createOrFail<IKwOfficeFormatChecker>("CKwOfficeFormatChecker")),
       type_(task.type),
       destinations_(task.destinations) {}
 
@@ -32,18 +33,15 @@ void TaskConversion::run() {
 }
 
 void TaskConversion::resolveFormats() {
-    if (type_ <= 0) checker_.GetFileFormat(task_.fileName, type_);
-    if (type_ <= 0) {
-        const auto* teller = dynamic_cast<const IKwLastError*>(&checker_);
-        throw Failure(errorConversion, teller ? teller->LastError() : "the file's format isn't recognised");
-    }
+    if (type_ <= 0) checker_->GetFileFormat(task_.fileName, type_);
+    if (type_ <= 0) throw Failure(errorConversion, reasonOf(*checker_, "the file's format isn't recognised"));
     for (ConversionDestination& destination : destinations_) {
         if (destination.type <= 0) destination.type = fileType::ofExtension(destination.fileName.extension().string());
         if (destination.type <= 0) {
             throw Failure(errorConversion, destination.fileName.string() + ": the extension names no known format");
         }
         bool canConvert = false;
-        checker_.CanConvert(type_, destination.type, canConvert);
+        checker_->CanConvert(type_, destination.type, canConvert);
         if (!canConvert) {
             throw Failure(errorConversion, std::string(fileType::nameOf(type_)) + " can't be converted to " +
                                                std::string(fileType::nameOf(destination.type)));

@@ -12,7 +12,7 @@ namespace folioport {
 /// Makes all destinations of one task, each on the road that its format and options need.
 class TaskConversion {
 public:
-    TaskConversion(FolioportManager& manager, IKwOfficeFormatChecker& checker, const ConversionTask& task);
+    TaskConversion(FolioportManager& manager, const ConversionTask& task);
 
     /// Throws Failure or Cancelled.
     void run();
@@ -23,9 +23,9 @@ private:
     void convertOthers();
 
     FolioportManager& manager_;
-    IKwOfficeFormatChecker& checker_;
     const ConversionTask& task_;
     TaskProgress progress_;
+    const Ref<IKwOfficeFormatChecker> checker_;
     OfficeFileType type_;                              // of the source
     std::vector<ConversionDestination> destinations_;  // still to be made
 };

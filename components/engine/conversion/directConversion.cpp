@@ -1,7 +1,7 @@
 #include "components/engine/conversion/directConversion.h"
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
-#include "components/engine/conversion/createOrFail.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/xml/XmlStringWriter.h"
 

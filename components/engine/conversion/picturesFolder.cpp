@@ -1,7 +1,7 @@
 #include "components/engine/conversion/picturesFolder.h"
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
-#include "components/engine/conversion/createOrFail.h"
 #include "components/engine/conversion/directConversion.h"
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/files.h"

@@ -1,7 +1,7 @@
 #include "components/engine/conversion/pivotConversion.h"
 
+#include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
-#include "components/engine/conversion/createOrFail.h"
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/files.h"
 #include "platform/xml/XmlDocument.h"

@@ -18,7 +18,7 @@
 
 namespace folioport {
 
-// Gives each shape id a number, from 1 on.
+/// Gives each shape id a number, from 1 on.
 class ShapeIdMap {
 public:
     int GetId(std::string_view id) {
@@ -29,20 +29,20 @@ private:
     std::unordered_map<std::string, int> numbers_;
 };
 
-// What the readers of one conversion share.
+/// What the readers of one conversion share.
 struct DocxReading {
     DocxReading(const std::filesystem::path& pivotFolder, RtfDocument& target)
         : package(pivotFolder), document(target), formats(*this), pictures(package) {}
 
-    // A part with the usual prefixes; throws Failure when it is missing or no XML.
+    /// A part with the usual prefixes; throws Failure when it is missing or no XML.
     std::shared_ptr<XmlDocument> load(const std::string& part) const;
-    // The same for parts that may be missing: null for one that can't be read or has another root.
+    /// The same for parts that may be missing: null for one that can't be read or has another root.
     std::shared_ptr<XmlDocument> loadOptional(const std::optional<std::string>& part, std::string_view root) const;
 
     PackageFolder package;
     RtfDocument& document;
 
-    // Numbers of the styles that hold where none is named.
+    /// Numbers of the styles that hold where none is named.
     Number defaultCharStyle;
     Number defaultParagraphStyle;
     Number defaultTableStyle;

@@ -11,9 +11,9 @@ struct TableFormat;
 class FieldMarks;
 class OOXRelsReader;
 
-// Where an element stands: what readers of text, tables and drawings get beside the element itself.
+/// Where an element stands: what readers of text, tables and drawings get beside the element itself.
 struct OOXReaderParameter {
-    // Tables, text boxes, groups, links and equations in one another; what lies deeper is left out.
+    /// Tables, text boxes, groups, links and equations in one another; what lies deeper is left out.
     static constexpr int deepestNesting = 200;
 
     DocxReading& reading;
@@ -23,7 +23,7 @@ struct OOXReaderParameter {
     int nesting = 0;
     bool hasNotes = false;  // notes, headers and footers have none of their own
 
-    // Of the cell round the text.
+    /// Of the cell round the text.
     const TableFormat* table = nullptr;
     CellConditionFlags conditions;
     int tableDepth = 0;
@@ -34,7 +34,7 @@ struct OOXReaderParameter {
         ++inner.nesting;
         return inner;
     }
-    // For a story of its own inside the text.
+    /// For a story of its own inside the text.
     OOXReaderParameter outsideTables() const {
         OOXReaderParameter inner = deeper();
         inner.table = nullptr;

@@ -7,12 +7,11 @@
 #include <limits>
 #include <optional>
 #include <type_traits>
-#include <utility>
 
 namespace folioport {
 
 /// An integer that may be unset, in four bytes.
-//
+///
 /// It is read like a `std::optional<int>`: `has_value()`, `*number`, `value_or(0)`, `number == 3`; an unset number
 /// equals no value and is less than all. It has no conversion to bool, since `if (Bold)` would be true for a bold that
 /// is switched off: ask `isOn()` or `has_value()`. A value comes out with 64 bits, so that sums and products can't

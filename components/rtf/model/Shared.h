@@ -11,7 +11,7 @@ namespace folioport {
 enum class Form : unsigned char { Xml, Rtf };
 
 /// A record that is shared by all copies of its pointer and copied when one of them changes it.
-//
+///
 /// Reading goes through `*record` and `record->Field`, changing through `record.edit().Field`. The count is a plain
 /// integer: a model never leaves its thread. A default `Shared` holds nothing and reads as a default record.
 template <class Record>

@@ -1,6 +1,5 @@
 #include "components/rtf/model/textFunctions.h"
 
-#include <algorithm>
 #include <charconv>
 
 #include "platform/text/utf8.h"
@@ -21,12 +20,7 @@ Number StringToInt(std::string_view text, int base) {
 }
 
 bool StringToBool(std::string_view text) {
-    const auto isWord = [text](std::string_view word) {
-        return std::ranges::equal(text, word, [](char letter, char wanted) {
-            return (letter >= 'A' && letter <= 'Z' ? letter + ('a' - 'A') : letter) == wanted;
-        });
-    };
-    return isWord("true") || isWord("1") || isWord("on");
+    return equalIgnoringCase(text, "true") || text == "1" || equalIgnoringCase(text, "on");
 }
 
 std::string NormalizeSpaces(std::string_view text) {

@@ -9,21 +9,23 @@
 
 namespace folioport {
 
-// Remembers what words have made of records.
-//
-// Text repeats its formatting all the time. Here the same word on the same record gives the same record again, so that
-// no record is copied twice, runs with equal formatting share one, and writers find what they have made of it.
+/// Remembers what words have made of records.
+///
+/// Text repeats its formatting all the time. Here the same word on the same record gives the same record again, so that
+/// no record is copied twice, runs with equal formatting share one, and writers find what they have made of it.
 template <class Record>
 class FormatMemory {
 public:
-    // `change(record)` does what the word says; it depends on nothing but the record, the word and its parameter.
+    /// `change(record)` does what the word says; it depends on nothing but the record, the word, its parameter and
+    /// `context`.
     template <class Change>
-    void apply(Shared<Record>& record, const Word& word, Number parameter, Change&& change) {
-        Entry& entry = entries_[slotOf(record.identity(), word, parameter)];
-        if (entry.word != &word || entry.parameter != parameter || entry.before.identity() != record.identity()) {
+    void apply(Shared<Record>& record, const Word& word, Number parameter, std::uint32_t context, Change&& change) {
+        Entry& entry = entries_[slotOf(record.identity(), word, parameter, context)];
+        if (entry.word != &word || entry.parameter != parameter || entry.context != context ||
+            entry.before.identity() != record.identity()) {
             Shared<Record> after = record;
             change(after);
-            entry = {&word, parameter, record, std::move(after)};
+            entry = {&word, parameter, context, record, std::move(after)};
         }
         record = entry.after;
     }
@@ -32,16 +34,17 @@ private:
     struct Entry {
         const Word* word = nullptr;
         Number parameter;
+        std::uint32_t context = 0;
         Shared<Record> before;
         Shared<Record> after;
     };
 
-    static constexpr std::size_t size = 1024;
+    static constexpr std::size_t size = 4096;
 
-    static std::size_t slotOf(const void* record, const Word& word, Number parameter) {
-        std::uint64_t hash = reinterpret_cast<std::uintptr_t>(record) ^ std::uint64_t{word.id} << 16;
+    static std::size_t slotOf(const void* record, const Word& word, Number parameter, std::uint32_t context) {
+        std::uint64_t hash = reinterpret_cast<std::uintptr_t>(record) ^ (word.id + context);
         hash = (hash + static_cast<std::uint64_t>(parameter.value_or(-1))) * 0x9E3779B97F4A7C15;
-        return hash >> 54;
+        return hash >> 52;
     }
 
     std::vector<Entry> entries_{size};

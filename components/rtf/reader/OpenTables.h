@@ -10,9 +10,9 @@ namespace folioport {
 
 class RtfReader;
 
-// The tables that are open where the text has got to, one in a cell of the other.
-//
-// RTF has no brackets round tables: each paragraph says how deep it lies, and marks end cells and rows.
+/// The tables that are open where the text has got to, one in a cell of the other.
+///
+/// RTF has no brackets round tables: each paragraph says how deep it lies, and marks end cells and rows.
 class OpenTables {
 public:
     explicit OpenTables(RtfReader& reader) : reader_(reader) {}
@@ -22,7 +22,7 @@ public:
 
     bool empty() const { return tables_.empty(); }
 
-    // Opens and closes tables until `depth` are open. What is finished outside of all tables goes to `output`.
+    /// Opens and closes tables until `depth` are open. What is finished outside of all tables goes to `output`.
     template <class Output>
     void setDepth(std::int64_t depth, Output&& output) {
         while (std::int64_t(tables_.size()) > depth) {
@@ -36,7 +36,7 @@ public:
         open(depth);
     }
 
-    // These work on the innermost table.
+    /// These work on the innermost table.
     void addItem(TextItem item);
     void endCell();
     void endRow();

@@ -167,7 +167,7 @@ bool ParagraphContentBuilder::executeDestination(const Word& word) {
 }
 
 void ParagraphContentBuilder::executeParagraphWord(const Word& word, Number parameter) {
-    reader_.changeParagraph(word, parameter, [&](Shared<RtfParagraphProperty>& paragraph) {
+    reader_.changeParagraph(word, parameter, 0, [&](Shared<RtfParagraphProperty>& paragraph) {
         if (word.table == Table::Frame) {
             setField(paragraph.edit().Frame, word, parameter);
             return;
@@ -210,12 +210,9 @@ void ParagraphContentBuilder::addTab(const Word& word, Number position) {
     RtfTab tab = std::exchange(tab_, {});
     if (word.id == "tb"_word) tab.Kind = RtfTab::Bar;
     tab.Position = position;
-    if (tab == RtfTab{position}) {
-        reader_.changeParagraph(word, position,
-                                [&](Shared<RtfParagraphProperty>& paragraph) { paragraph.edit().Tabs.Add(tab); });
-    } else {
-        reader_.state().paragraph.edit().Tabs.Add(tab);
-    }
+    const auto form = static_cast<std::uint32_t>(tab.Kind.value_or(0) << 16 | tab.Leader.value_or(0));
+    reader_.changeParagraph(word, position, form,
+                            [&](Shared<RtfParagraphProperty>& paragraph) { paragraph.edit().Tabs.Add(tab); });
 }
 
 void ParagraphContentBuilder::endCellDefinition(Number rightEdge) {

@@ -9,33 +9,33 @@
 
 namespace folioport {
 
-// Makes paragraphs and tables of the text and the words in it. Every destination that holds paragraphs has one.
+/// Makes paragraphs and tables of the text and the words in it. Every destination that holds paragraphs has one.
 class ParagraphContentBuilder {
 public:
-    // What is finished goes to `receiver`, or is kept if there is none.
+    /// What is finished goes to `receiver`, or is kept if there is none.
     explicit ParagraphContentBuilder(RtfReader& reader, ItemReceiver* receiver = nullptr)
         : reader_(reader), receiver_(receiver), tables_(reader) {}
 
-    // False for a word that says nothing about paragraphs and what they hold.
+    /// False for a word that says nothing about paragraphs and what they hold.
     bool ExecuteCommand(const Word& word, Number parameter);
     void AddText(std::string_view text);
     void AddItem(ParagraphItem item);
-    // `hasNumber`: the note itself begins with its number.
+    /// `hasNumber`: the note itself begins with its number.
     void AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber);
-    // Adds the paragraphs of a story; the first continues the current one, the last stays open.
+    /// Adds the paragraphs of a story; the first continues the current one, the last stays open.
     void AddStory(TextItemContainer story);
 
-    // Ends the current paragraph, even if it is empty.
+    /// Ends the current paragraph, even if it is empty.
     void EndParagraph() { endParagraph(Mark::Paragraph); }
-    // The same at the end of a section, which no table outlasts.
+    /// The same at the end of a section, which no table outlasts.
     void EndSection() { endParagraph(Mark::Section); }
-    // Ends what is open. An empty paragraph at the end is kept only in a field's result, since text follows it there.
+    /// Ends what is open. An empty paragraph at the end is kept only in a field's result, since text follows it there.
     void Finish(bool keepsLastParagraph = false);
     TextItemContainer takeContent() { return std::move(content_); }
 
-    // Text that lies this deep in tables already belongs to one cell, and is no table for itself.
+    /// Text that lies this deep in tables already belongs to one cell, and is no table for itself.
     void setNestingLimit(std::int64_t depth) { nestingLimit_ = depth; }
-    // Overrides the alignment of the current paragraph.
+    /// Overrides the alignment of the current paragraph.
     void setAlignment(Number alignment) { alignment_ = alignment; }
 
 private:

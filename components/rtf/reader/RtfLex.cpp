@@ -39,7 +39,7 @@ RtfLex::RtfLex(const std::filesystem::path& file)
     : path_(file),
       file_(openRegular(file)),
       size_(sizeOf(file_)),
-      window_(std::make_unique_for_overwrite<char[]>(windowSize)),
+      window_(std::make_unique_for_overwrite<char[]>(windowSize + 1)),
       next_(window_.get()),
       end_(window_.get()) {}
 
@@ -55,6 +55,7 @@ bool RtfLex::refill() {
     if (count < 0) throw fileFailure(path_, errno);
     next_ = window_.get();
     end_ = next_ + left + count;
+    window_[left + count] = '\0';  // no part of a word, so that readWord() needn't look for the end
     windowEnd_ += count;
     atEnd_ = count == 0;
     return !atEnd_;
@@ -143,32 +144,35 @@ RtfToken RtfLex::readSymbol() {
 }
 
 RtfToken RtfLex::readWord() {
-    const char* name = ++next_;
-    const char* limit = std::min(end_, name + longestWord);
+    const char* name = next_ + 1;
+    const char* limit = name + longestWord;
+    const char* at = name;
     WordId id = noLetters;
-    while (next_ < limit && isLetter(*next_)) id = addLetter(id, *next_++);
-    RtfToken token{RtfToken::Word, {name, next_}, {}, id};
-    if (next_ < end_ && isLetter(*next_)) passOver(isLetter, token);
+    while (isLetter(*at) && at < limit) id = addLetter(id, *at++);
+    RtfToken token{RtfToken::Word, {name, at}, {}, id};
+    if (isLetter(*at)) at = passOver(isLetter, at, token);
 
-    const bool negative = end_ - next_ > 1 && *next_ == '-' && isDigit(next_[1]);
-    if (negative) ++next_;
-    if (next_ < end_ && isDigit(*next_)) {
+    const bool negative = *at == '-' && isDigit(at[1]);
+    if (negative) ++at;
+    if (isDigit(*at)) {
         std::int64_t number = 0;
-        while (next_ < end_ && isDigit(*next_) && number < largestNumber) number = number * 10 + (*next_++ - '0');
-        if (next_ < end_ && isDigit(*next_)) passOver(isDigit, token);
+        while (isDigit(*at) && number < largestNumber) number = number * 10 + (*at++ - '0');
+        if (isDigit(*at)) at = passOver(isDigit, at, token);
         token.parameter = negative ? -number : number;
     }
-    if (next_ < end_ && *next_ == ' ') ++next_;
+    next_ = *at == ' ' ? at + 1 : at;
     if (id == "bin"_word && token.parameter > 0) binaryLeft_ = *token.parameter;
     return token;
 }
 
 // Passes over letters or digits that count no more. The window may move meanwhile, so the word's name is kept.
-void RtfLex::passOver(bool (*isPart)(char), RtfToken& token) {
+const char* RtfLex::passOver(bool (*isPart)(char), const char* at, RtfToken& token) {
     longWord_ = token.text;
     token.text = longWord_;
+    next_ = at;
     while ((next_ < end_ || refill()) && isPart(*next_)) ++next_;
     if (end_ - next_ < lookahead) refill();
+    return next_;
 }
 
 // Reads `\'hh` and those that follow it at once, since text of most scripts consists of them.

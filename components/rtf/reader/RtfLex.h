@@ -21,16 +21,16 @@ struct RtfToken {
     WordId id = 0;          // of a word
 };
 
-// Cuts an RTF file into tokens: a window slides over the file, and tokens are views into it.
-//
-// Bytes from `\'hh` come as text. A long run of text comes in pieces, as do the bytes of `\binN`. `\*` is Ignorable.
+/// Cuts an RTF file into tokens: a window slides over the file, and tokens are views into it.
+///
+/// Bytes from `\'hh` come as text. A long run of text comes in pieces, as do the bytes of `\binN`. `\*` is Ignorable.
 class RtfLex {
 public:
-    // Throws Failure when the file can't be opened.
+    /// Throws Failure when the file can't be opened.
     explicit RtfLex(const std::filesystem::path& file);
 
     RtfToken NextToken();
-    // Goes to the brace that closes the current group, which is the next token.
+    /// Goes to the brace that closes the current group, which is the next token.
     void SkipGroup();
 
     std::uint64_t position() const { return windowEnd_ - (end_ - next_); }
@@ -45,7 +45,7 @@ private:
     RtfToken readText();
     RtfToken readWord();
     RtfToken readSymbol();
-    void passOver(bool (*isPart)(char), RtfToken& token);
+    const char* passOver(bool (*isPart)(char), const char* at, RtfToken& token);
     RtfToken readEscapedBytes();
 
     std::filesystem::path path_;

@@ -72,7 +72,7 @@ void RtfReader::Parse(RtfAbstractReader& destination) {
 void RtfReader::executeWord(RtfAbstractReader& destination, const RtfToken& token) {
     const bool ignorable = std::exchange(ignorable_, false);
     opensGroup_ = std::exchange(atGroupStart_, false);
-    const Word* word = findWord(token.text, token.id);
+    const Word* word = findWord(token.id);
     if (!word) {
         if (ignorable) {
             lexer_.SkipGroup();
@@ -179,7 +179,7 @@ void RtfReader::reportProgress() {
 }
 
 void RtfReader::setCharacterWord(const Word& word, Number parameter) {
-    characterMemory_.apply(state().character, word, parameter, [&](Shared<RtfCharProperty>& character) {
+    characterMemory_.apply(state().character, word, parameter, 0, [&](Shared<RtfCharProperty>& character) {
         ParseCharPropertyWord(character, word, parameter);
     });
 }
@@ -194,10 +194,14 @@ void RtfReader::setBorderWord(const Word& word, Number parameter) {
     const std::uint8_t field = border_->field;
     switch (border_->table) {
         case Table::CharacterBorder:
-            ParseBorderWord(state().character.edit().*characterBorders[field].member, word, parameter);
+            characterMemory_.apply(state().character, word, parameter, field, [&](Shared<RtfCharProperty>& character) {
+                ParseBorderWord(character.edit().*characterBorders[field].member, word, parameter);
+            });
             break;
         case Table::ParagraphBorder:
-            ParseBorderWord(state().paragraph.edit().*paragraphBorders[field].member, word, parameter);
+            changeParagraph(word, parameter, field, [&](Shared<RtfParagraphProperty>& paragraph) {
+                ParseBorderWord(paragraph.edit().*paragraphBorders[field].member, word, parameter);
+            });
             break;
         case Table::RowBorder: ParseBorderWord(state().row.edit().*tableBorders[field].member, word, parameter); break;
         case Table::CellBorder: ParseBorderWord(state().cell.edit().*cellBorders[field].member, word, parameter); break;

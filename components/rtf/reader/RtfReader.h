@@ -17,10 +17,10 @@ namespace folioport {
 
 class CodePage;
 
-// Reads an RTF file: fills the tables of the document and hands the body over item by item.
-//
-// The tokens of each group go to a destination reader, which may start another one for a group inside. The formatting
-// in force belongs to the group and ends with it.
+/// Reads an RTF file: fills the tables of the document and hands the body over item by item.
+///
+/// The tokens of each group go to a destination reader, which may start another one for a group inside. The formatting
+/// in force belongs to the group and ends with it.
 class RtfReader {
 public:
     struct ReaderState {
@@ -33,8 +33,8 @@ public:
         bool deleted = false;             // text that change tracking has taken out
     };
 
-    // `progress` is told the share of the file that was read, in millionths, at each percent and each megabyte; it may
-    // throw to end the reading. Pictures and objects become files in `temporaryFolder`.
+    /// `progress` is told the share of the file that was read, in millionths, at each percent and each megabyte; it may
+    /// throw to end the reading. Pictures and objects become files in `temporaryFolder`.
     RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
               std::filesystem::path temporaryFolder, std::function<void(std::int32_t)> progress);
 
@@ -42,10 +42,10 @@ public:
 
     // For destination readers.
 
-    // Gives the current group to `sub`, unless the word that is being executed isn't the first in it. False when `sub`
-    // has read nothing.
+    /// Gives the current group to `sub`, unless the word that is being executed isn't the first in it. False when `sub`
+    /// has read nothing.
     bool StartSubReader(RtfAbstractReader& sub);
-    // Drops the rest of the current group, on the same condition.
+    /// Drops the rest of the current group, on the same condition.
     bool Skip();
 
     ReaderState& state() { return states_.back(); }
@@ -54,26 +54,26 @@ public:
     const std::filesystem::path& temporaryFolder() const { return temporaryFolder_; }
 
     void setCharacterWord(const Word& word, Number parameter);
-    // `change(paragraph)` does what the word says, and always the same for one word.
+    /// `change(paragraph)` does what the word says, and always the same for one word in one `context`.
     template <class Change>
-    void changeParagraph(const Word& word, Number parameter, Change&& change) {
-        paragraphMemory_.apply(state().paragraph, word, parameter, change);
+    void changeParagraph(const Word& word, Number parameter, std::uint32_t context, Change&& change) {
+        paragraphMemory_.apply(state().paragraph, word, parameter, context, change);
     }
     void setPlain();
     void setPard() { state().paragraph = defaultParagraph_; }
 
-    // Border words belong to the border that was named last, wherever that was.
+    /// Border words belong to the border that was named last, wherever that was.
     void selectBorder(const Word& word) { border_ = &word; }
     void setBorderWord(const Word& word, Number parameter);
 
-    // Fonts, their character sets or the document's one have changed.
+    /// Fonts, their character sets or the document's one have changed.
     void forgetCodePages() { codePages_.clear(), lastPage_ = nullptr; }
     void setDefaultFont(Number font);
-    // Text is read in this page, whatever its font; null ends that.
+    /// Text is read in this page, whatever its font; null ends that.
     void fixCodePage(const CodePage* page) { fixedPage_ = page; }
     const CodePage& codePageOf(const RtfFont* font) const;
 
-    // Tables and destinations lie in each other up to a limit; these count the tables.
+    /// Tables and destinations lie in each other up to a limit; these count the tables.
     std::int64_t nestingLeft() const { return mostNesting - nesting_; }
     void addNesting(std::int64_t change) { nesting_ += change; }
 

@@ -18,7 +18,6 @@ constexpr std::uint64_t placeableHeaderSize = 22;
 // At 96 dots per inch; no page is longer than 22 inches.
 std::int32_t pixels(Number goal) {
     constexpr std::int64_t most = 22 * 96;
-    constexpr std::int64_t twipsPerPixel = 15;
     return static_cast<std::int32_t>(std::clamp<std::int64_t>(goal.value_or(0) / twipsPerPixel, 1, most));
 }
 

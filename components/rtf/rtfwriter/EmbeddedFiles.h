@@ -12,7 +12,7 @@
 
 namespace folioport {
 
-// A folder for the files of one conversion, made when the first is needed.
+/// A folder for the files of one conversion, made when the first is needed.
 class ScratchFolder {
 public:
     std::filesystem::path newFile();
@@ -22,7 +22,7 @@ private:
     int count_ = 0;
 };
 
-// Gives pictures and objects the form that RTF embeds. A picture that is shown many times is converted once.
+/// Gives pictures and objects the form that RTF embeds. A picture that is shown many times is converted once.
 class EmbeddedFiles {
 public:
     explicit EmbeddedFiles(ScratchFolder& scratch) : scratch_(scratch) {}
@@ -32,13 +32,13 @@ public:
         std::uint64_t start = 0;  // where its data begins
         std::string_view word;    // of its kind
     };
-    // The picture itself when RTF knows its kind, else as PNG. Nothing for a picture that is missing or damaged.
+    /// The picture itself when RTF knows its kind, else as PNG. Nothing for a picture that is missing or damaged.
     std::optional<Picture> find(const RtfPicture& picture);
-    // The picture as a metafile for programs that know no other kind, in the size at which it is shown. Nothing for a
-    // picture that can't be decoded.
+    /// The picture as a metafile for programs that know no other kind, in the size at which it is shown. Nothing for a
+    /// picture that can't be decoded.
     std::optional<Picture> findMetafile(const RtfPicture& picture);
 
-    // What a program gets back that once embedded the object.
+    /// What a program gets back that once embedded the object.
     std::filesystem::path findObject(const RtfOle& object);
 
 private:

@@ -14,8 +14,8 @@
 
 namespace folioport {
 
-// RTF while it is written. Elements add themselves to the end of `text`; the bytes of files stand between two pieces of
-// text, and are read only when everything goes into the target.
+/// RTF while it is written. Elements add themselves to the end of `text`; the bytes of files stand between two pieces
+/// of text, and are read only when everything goes into the target.
 class RtfOutput {
     struct FilePart {
         std::filesystem::path file;
@@ -33,19 +33,19 @@ public:
     EmbeddedFiles& files;
     std::string text;
 
-    // The bytes of a file from `start` on, as hexadecimal digits.
+    /// The bytes of a file from `start` on, as hexadecimal digits.
     void addFile(std::filesystem::path file, std::uint64_t start = 0);
 
-    // Room for something that is known only later.
+    /// Room for something that is known only later.
     using Place = std::list<Piece>::iterator;
     Place reservePlace();
     void fill(Place place, RtfOutput content);
 
-    // Moves the text so far into a file when it has become long.
+    /// Moves the text so far into a file when it has become long.
     void saveMemory(ScratchFolder& scratch);
     void writeTo(BufferedFileWriter& target) const;
 
-    // Where the text stands that is being written.
+    /// Where the text stands that is being written.
     struct Position {
         const RtfParagraph* paragraph = nullptr;
         std::size_t paragraphNumber = 0;

@@ -6,7 +6,7 @@
 
 namespace folioport {
 
-// Appends two lower-case digits for each byte.
+/// Appends two lower-case digits for each byte.
 inline void appendHexadecimal(std::string& text, std::string_view bytes) {
     static constexpr auto digits = [] {
         std::array<std::array<char, 2>, 256> table{};

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace folioport {
 namespace {
@@ -90,12 +91,12 @@ public:
             }
         }
 
-        std::array<std::uint64_t, capacity> order{};  // by id, then as collected
-        for (std::size_t i = 0; i < count; ++i) order[i] = std::uint64_t{words[i].id} << 32 | i;
+        std::array<std::pair<WordId, std::size_t>, capacity> order{};  // by id, then as collected
+        for (std::size_t i = 0; i < count; ++i) order[i] = {words[i].id, i};
         std::sort(order.begin(), order.begin() + count);
         const auto collected = words;
         for (std::size_t i = 0; i < count; ++i) {
-            words[i] = collected[order[i] & 0xFFFFFFFF];
+            words[i] = collected[order[i].second];
             if (i == 0 || words[i - 1].id != words[i].id) continue;
             words[i - 1].more = true;
             if (words[i - 1].name != words[i].name) throw "two words share an id";
@@ -110,7 +111,7 @@ public:
 constexpr WordCollector collector;
 
 constexpr std::size_t slotCount = 4096;
-constexpr std::size_t slotOf(WordId id) { return (id ^ id >> 16) % slotCount; }
+constexpr std::size_t slotOf(WordId id) { return (id ^ id >> 32) % slotCount; }
 
 // Positions in the collector, from 1 on, where a word's id puts them or in the next free slot.
 constexpr auto slots = [] {
@@ -126,10 +127,10 @@ constexpr auto slots = [] {
 
 }  // namespace
 
-const Word* findWord(std::string_view name, WordId id) {
+const Word* findWord(WordId id) {
     for (std::size_t slot = slotOf(id); slots[slot] != 0; slot = (slot + 1) % slotCount) {
         const Word& word = collector.words[slots[slot] - 1];
-        if (word.id == id && word.name == name) return &word;
+        if (word.id == id) return &word;
     }
     return nullptr;
 }

@@ -64,11 +64,11 @@ enum class Table : std::uint8_t {
     MathProperty,
 };
 
-/// The number of an RTF word, from its letters. No two known words share one.
-using WordId = std::uint32_t;
+/// The number of an RTF word, from its letters. It is long enough to stand for the word: no two share one by chance.
+using WordId = std::uint64_t;
 
-constexpr WordId noLetters = 2166136261;
-constexpr WordId addLetter(WordId id, char letter) { return (id ^ static_cast<unsigned char>(letter)) * 16777619; }
+constexpr WordId noLetters = 0xCBF29CE484222325;
+constexpr WordId addLetter(WordId id, char letter) { return (id ^ static_cast<unsigned char>(letter)) * 0x100000001B3; }
 
 constexpr WordId wordId(std::string_view name) {
     WordId id = noLetters;
@@ -94,9 +94,9 @@ struct Word {
     }
 };
 
-/// The first meaning of an RTF word or control symbol (without its backslash), or null. `id` is the name's.
-const Word* findWord(std::string_view name, WordId id);
-inline const Word* findWord(std::string_view name) { return findWord(name, wordId(name)); }
+/// The first meaning of an RTF word or control symbol (without its backslash), or null.
+const Word* findWord(WordId id);
+inline const Word* findWord(std::string_view name) { return findWord(wordId(name)); }
 
 namespace detail {
 

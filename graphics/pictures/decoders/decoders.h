@@ -6,7 +6,7 @@
 
 namespace folioport {
 
-// Each gives the rows of one picture to the builder, or throws Failure.
+/// Each gives the rows of one picture to the builder, or throws Failure.
 void decodeBmp(std::string_view bytes, FrameBuilder& frame);
 void decodeGif(std::string_view bytes, FrameBuilder& frame);
 void decodeJpeg(std::string_view bytes, FrameBuilder& frame);

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <csetjmp>
 #include <cstring>
 #include <string>

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <atomic>
 #include <thread>
 
 #include "interfaces/IKwOfficeFile.h"

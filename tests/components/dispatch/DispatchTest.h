@@ -15,12 +15,10 @@
 
 namespace folioport {
 
-/// A folder for the test's files, one for the converter's work folders, and the formats of the fakes.
+/// A folder for the test's files, and one for the converter's work folders.
 class DispatchTest : public testing::Test {
 protected:
     DispatchTest() {
-        static const bool once = (addComponentFolder(FAKE_COMPONENTS), true);
-        static_cast<void>(once);
         std::filesystem::create_directory(workFolders());
         log()->clear();
     }

@@ -64,8 +64,6 @@ void Client::add(std::string event) {
 }
 
 EngineTest::EngineTest() {
-    static const bool knowsFakes = (addComponentFolder(FAKE_COMPONENTS), true);
-    EXPECT_TRUE(knowsFakes);
     log_ = create<ICallLog>("CCallLog");
     log_->clear();
     engine_ = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <condition_variable>
 #include <functional>
 #include <mutex>
@@ -47,7 +46,7 @@ private:
     std::vector<std::string> descriptions_;
 };
 
-/// An engine with the fakes' formats and a folder for its files.
+/// An engine and a folder for its files.
 class EngineTest : public testing::Test {
 protected:
     EngineTest();

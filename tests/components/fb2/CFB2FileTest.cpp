@@ -1,11 +1,8 @@
-#include <csignal>
-#include <cstdio>
+#include <algorithm>
 #include <map>
-#include <memory>
 
 #include <gtest/gtest.h>
 #include <iconv.h>
-#include <sys/resource.h>
 
 #include "components/fb2/CFB2File.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -13,6 +10,8 @@
 #include "platform/files/files.h"
 #include "platform/object/Ref.h"
 #include "platform/xml/XmlDocument.h"
+#include "tests/FullDisk.h"
+#include "tests/outputOf.h"
 #include "tools/bench/sampleBooks.h"
 
 namespace folioport {
@@ -81,12 +80,9 @@ protected:
     /// No package of the test has a fault.
     void TearDown() override {
         if (packages_.empty()) return;
-        const std::string command = "python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_ +
-                                    " --allow-style ParagraphStyle AnnotationStyle 2>&1";
-        const std::unique_ptr<FILE, int (*)(FILE*)> faults(popen(command.c_str(), "r"), pclose);
-        std::string text;
-        for (int character; (character = std::fgetc(faults.get())) != EOF;) text += static_cast<char>(character);
-        EXPECT_EQ(text, "");
+        EXPECT_EQ(outputOf("python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_ +
+                           " --allow-style ParagraphStyle AnnotationStyle"),
+                  "");
     }
 
     HRESULT load(const std::filesystem::path& file) {
@@ -383,15 +379,8 @@ TEST_F(CFB2FileTest, BadInputIsAFailure) {
 TEST_F(CFB2FileTest, AFullDiskIsAFailure) {
     const std::string content = book("<body><image l:href='#i'/></body>" + binary("i", samplePicture(9, 9, 100'000)));
     writeFile(folder_.path() / "book.fb2", content);
-    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit limit{};
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit small{50'000, limit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    const HRESULT result = load(folder_.path() / "book.fb2");
-    setrlimit(RLIMIT_FSIZE, &limit);
-    std::signal(SIGXFSZ, previous);
-    EXPECT_EQ(result, errorFileAccess);
+    const FullDisk full(50'000);
+    EXPECT_EQ(load(folder_.path() / "book.fb2"), errorFileAccess);
 }
 
 TEST_F(CFB2FileTest, LargeBooksKeepEveryWord) {

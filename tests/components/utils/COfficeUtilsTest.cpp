@@ -1,16 +1,15 @@
-#include <csignal>
 #include <cstdlib>
 #include <map>
 #include <vector>
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
 #include "components/utils/COfficeUtils.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/text/base64.h"
+#include "tests/FullDisk.h"
 
 namespace folioport {
 namespace {
@@ -250,15 +249,10 @@ TEST_F(ArchiveTest, FullDiskLeavesTheOlderArchive) {
     const std::filesystem::path source = folder.path() / "noise";
     writeFile(source, noise);
 
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit limit{};
-    getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit small = {1'000'000, limit.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &small);
-    const HRESULT result = utils->CompressFileOrDirectory(source, archive, -1);
-    setrlimit(RLIMIT_FSIZE, &limit);
-
-    EXPECT_EQ(result, errorFileAccess);
+    {
+        const FullDisk full(1'000'000);
+        EXPECT_EQ(utils->CompressFileOrDirectory(source, archive, -1), errorFileAccess);
+    }
     EXPECT_EQ(utils->LastError(), archive.string() + ": File too large");
     EXPECT_EQ(readFile(archive), older);
     EXPECT_EQ(countFiles(), 2);

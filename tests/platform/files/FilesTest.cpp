@@ -1,10 +1,7 @@
-#include <csignal>
-#include <fstream>
 #include <set>
 #include <thread>
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -13,6 +10,7 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
+#include "tests/FullDisk.h"
 
 using namespace folioport;
 namespace fs = std::filesystem;
@@ -52,21 +50,6 @@ mode_t modeOf(const fs::path& file) {
     EXPECT_EQ(stat(file.c_str(), &status), 0);
     return status.st_mode & 07777;
 }
-
-/// No file can grow beyond 64 KB while this lives: a full disk, also for root.
-class FullDisk {
-public:
-    FullDisk() {
-        signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before_);
-        const rlimit small{64 * 1024, before_.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &small);
-    }
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
-
-private:
-    rlimit before_{};
-};
 
 class Files : public testing::Test {
 protected:
@@ -110,7 +93,7 @@ TEST_F(Files, ReportAFullDisk) {
     writeFile(root / "large", large);
     writeFile(root / "target", "old");
     {
-        const FullDisk full;
+        const FullDisk full(64 * 1024);
         EXPECT_EQ(failureOf([&] { writeFile(root / "a", large); }), (root / "a").string() + ": File too large");
         EXPECT_EQ(failureOf([&] { copyFile(root / "large", root / "b"); }), (root / "b").string() + ": File too large");
         EXPECT_EQ(CopyFolderRecursive(root / "large", root / "target"), 1);
@@ -215,8 +198,8 @@ TEST_F(Files, StayInsideTheirFolder) {
     for (const auto name : {"../evil"sv, "a/../../evil"sv, "..\\evil"sv, "/.."sv, "a\\..\\..\\b"sv, "..\0/x"sv}) {
         EXPECT_NE(failureOf([&] { pathInside("/f", name); }, errorFileFormat), "") << name;
     }
-    EXPECT_EQ(freeName("x/a.docx", [](const fs::path& path) { return path == "x/a.docx" || path == "x/a_001.docx"; }),
-              "x/a_002.docx");
+    EXPECT_EQ(numberedName("x/a.b.docx", 0), "x/a.b.docx");
+    EXPECT_EQ(numberedName("x/a.b.docx", 2), "x/a.b_002.docx");
 }
 
 TEST_F(Files, GetTemporaryNamesOfTheirOwn) {

@@ -29,11 +29,6 @@ Size sizeOf(pugi::xml_node frame) {
     return {twips(extent, "cx").value_or(0), twips(extent, "cy").value_or(0)};
 }
 
-void setFlag(Number& field, pugi::xml_node node, const char* attribute) {
-    const std::string_view value = valueOf(node, attribute);
-    if (!value.empty()) field = value != "f" && isOn(value);
-}
-
 void setWrapDistances(pugi::xml_node node, RtfShape& shape) {
     shape.WrapDistanceLeft = twips(node, "distL");
     shape.WrapDistanceTop = twips(node, "distT");

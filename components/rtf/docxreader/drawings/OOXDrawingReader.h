@@ -8,13 +8,13 @@
 
 namespace folioport {
 
-// Reads "w:drawing": pictures, shapes with their text, groups. Nothing for charts and other content that the model
-// doesn't have.
+/// Reads "w:drawing": pictures, shapes with their text, groups. Nothing for charts and other content that the model
+/// doesn't have.
 struct OOXDrawingReader {
     static std::optional<ShapeItem> Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
 };
 
-// Where a drawing stands: in the line ("wp:inline") or floating ("wp:anchor").
+/// Where a drawing stands: in the line ("wp:inline") or floating ("wp:anchor").
 struct OOXInlineDrawingReader {
     static void Parse(pugi::xml_node node, RtfShape& shape);
 };
@@ -22,7 +22,7 @@ struct OOXAnchorDrawingReader {
     static void Parse(pugi::xml_node node, RtfShape& shape);
 };
 
-// What is drawn, from "a:graphic". The size is in twips.
+/// What is drawn, from "a:graphic". The size is in twips.
 struct OOXGraphicReader {
     static std::optional<ShapeItem> Parse(const OOXReaderParameter& parameter, pugi::xml_node node, std::int64_t width,
                                           std::int64_t height);

@@ -1,7 +1,6 @@
 #include "components/rtf/docxreader/drawings/OOXVmlShapeReader.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "components/rtf/docxreader/DocxReading.h"
 #include "components/rtf/docxreader/drawings/OOXVmlStyleParser.h"
@@ -14,12 +13,6 @@ namespace folioport {
 namespace {
 
 using Style = OOXVmlStyleParser;
-
-// VML also writes "t" and "f".
-void setFlag(Number& field, pugi::xml_node node, const char* attribute) {
-    const std::string_view value = valueOf(node, attribute);
-    if (!value.empty()) field = value != "f" && isOn(value);
-}
 
 template <class Each>
 void forEachPiece(std::string_view text, char separator, Each&& each) {

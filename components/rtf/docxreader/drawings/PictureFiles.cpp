@@ -1,5 +1,6 @@
 #include "components/rtf/docxreader/drawings/PictureFiles.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "graphics/pictures/PictureInfo.h"
@@ -31,7 +32,6 @@ std::unique_ptr<RtfPicture> PictureFiles::open(const std::optional<std::string>&
     picture->Type = known.type;
     picture->File = DataFile(file);
     if (known.width > 0) {
-        constexpr std::int64_t twipsPerPixel = 15;
         picture->Width = known.width;
         picture->Height = known.height;
         picture->GoalWidth = known.width * twipsPerPixel;

@@ -1,8 +1,16 @@
 #include "components/rtf/docxreader/drawings/shapes.h"
 
+#include <algorithm>
+
+#include "components/rtf/docxreader/elements.h"
 #include "components/rtf/docxreader/text/OOXContentReader.h"
 
 namespace folioport {
+
+void setFlag(Number& field, pugi::xml_node node, const char* attribute) {
+    const std::string_view value = valueOf(node, attribute);
+    if (!value.empty()) field = value != "f" && isOn(value);
+}
 
 void addShape(RtfParagraph& paragraph, ShapeItem item) {
     std::visit([&](auto& shape) { paragraph.AddItem(std::move(shape)); }, item);

@@ -7,12 +7,12 @@
 
 namespace folioport {
 
-// Reads "w:fonts".
+/// Reads "w:fonts".
 struct OOXFontTableReader {
     static void Parse(RtfFontTable& fonts, pugi::xml_node root);
 };
 
-// Reads one "w:font"; nothing for a font without a name.
+/// Reads one "w:font"; nothing for a font without a name.
 struct OOXFontReader {
     static std::optional<RtfFont> Parse(pugi::xml_node node);
 };

@@ -6,12 +6,12 @@
 
 namespace folioport {
 
-// What programs count and say about a document ("Properties").
+/// What programs count and say about a document ("Properties").
 struct OOXAppReader {
     static void Parse(RtfInformation& information, pugi::xml_node root);
 };
 
-// What people say about it ("cp:coreProperties").
+/// What people say about it ("cp:coreProperties").
 struct OOXCoreReader {
     static void Parse(RtfInformation& information, pugi::xml_node root);
 };

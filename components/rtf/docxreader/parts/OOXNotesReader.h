@@ -12,8 +12,8 @@
 
 namespace folioport {
 
-// The notes of one part: the lines above notes go into the document at once, each note is read where the text refers to
-// it.
+/// The notes of one part: the lines above notes go into the document at once, each note is read where the text refers
+/// to it.
 class OOXNotesReader {
 public:
     enum Kind { Footnotes, Endnotes };
@@ -21,7 +21,7 @@ public:
     explicit OOXNotesReader(Kind kind) : kind_(kind) {}
 
     void Parse(DocxReading& reading, const std::optional<std::string>& part);
-    // The content of a note; nothing for an unknown id.
+    /// The content of a note; nothing for an unknown id.
     std::optional<TextItemContainer> note(const OOXReaderParameter& parameter, Number id);
 
 private:

@@ -136,11 +136,7 @@ RtfListLevelProperty OOXListLevelReader::Parse(DocxReading& reading, pugi::xml_n
         level.Tentative = isOn(tentative);
     for (const pugi::xml_node child : node.children()) {
         switch (xmlName(child)) {
-            case "w:lvlJc"_xml:
-                setAttributes(level, child);
-                if (valueOf(child) == "start") level.Alignment = RtfListLevelProperty::Left;
-                if (valueOf(child) == "end") level.Alignment = RtfListLevelProperty::Right;
-                break;
+            case "w:lvlJc"_xml: setAlignment(level, child); break;
             case "w:lvlRestart"_xml:
                 if (measure(valueOf(child)) == 0) level.NoRestart = 1;
                 break;

@@ -7,17 +7,17 @@
 
 namespace folioport {
 
-// Reads "w:numbering".
+/// Reads "w:numbering".
 struct OOXNumberingReader {
     static void Parse(const OOXReaderParameter& parameter, pugi::xml_node root);
 };
 
-// Reads "w:abstractNum", a list.
+/// Reads "w:abstractNum", a list.
 struct OOXAbstractNumReader {
     static RtfListProperty Parse(DocxReading& reading, pugi::xml_node node);
 };
 
-// Reads "w:num", which paragraphs refer to.
+/// Reads "w:num", which paragraphs refer to.
 struct OOXNumReader {
     static RtfListOverrideProperty Parse(DocxReading& reading, pugi::xml_node node);
 };

@@ -9,16 +9,16 @@
 
 namespace folioport {
 
-// The relationships of one part.
+/// The relationships of one part.
 class OOXRelsReader {
 public:
     OOXRelsReader(const PackageFolder& package, std::string part);
     OOXRelsReader(const OOXRelsReader&) = delete;
     OOXRelsReader& operator=(const OOXRelsReader&) = delete;
 
-    // The target as written, also an external one: an address for a link. Null for an unknown id.
+    /// The target as written, also an external one: an address for a link. Null for an unknown id.
     const std::string* GetTargetById(std::string_view id) const;
-    // The part of the package that an id leads to. An external target leads to none.
+    /// The part of the package that an id leads to. An external target leads to none.
     std::optional<std::string> partById(std::string_view id) const;
     std::optional<std::string> partByType(std::string_view type) const;
 

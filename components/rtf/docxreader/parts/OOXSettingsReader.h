@@ -6,12 +6,12 @@
 
 namespace folioport {
 
-// Reads "w:settings".
+/// Reads "w:settings".
 struct OOXSettingsReader {
     static void Parse(RtfDocument& document, pugi::xml_node root);
 };
 
-// Reads "m:mathPr", the settings for all equations.
+/// Reads "m:mathPr", the settings for all equations.
 struct OOXMathPropertyReader {
     static void Parse(RtfDocument& document, pugi::xml_node node);
 };

@@ -6,7 +6,7 @@ namespace folioport {
 
 struct DocxReading;
 
-// Reads "a:theme": colours go into the table of the document, fonts wait for the runs that name them.
+/// Reads "a:theme": colours go into the table of the document, fonts wait for the runs that name them.
 struct OOXThemeReader {
     static void Parse(DocxReading& reading, pugi::xml_node root);
 };

@@ -4,6 +4,7 @@
 
 #include "components/rtf/docxreader/DocxReading.h"
 #include "components/rtf/docxreader/elements.h"
+#include "components/rtf/docxreader/properties/OOXConditionalFormatReader.h"
 #include "components/rtf/docxreader/properties/OOXParagraphPropertyReader.h"
 #include "components/rtf/docxreader/properties/OOXRunPropertyReader.h"
 #include "components/rtf/docxreader/properties/OOXTablePropertyReader.h"
@@ -33,6 +34,14 @@ std::optional<RtfFrame> frameOf(const RtfTableProperty& table) {
     frame.Y = table.Y;
     frame.VerticalAlign = table.VerticalAlign;
     return frame.isSet() ? std::optional(frame) : std::nullopt;
+}
+
+// The style that an element names, or else the usual one of its kind; null when there is neither.
+template <class Kind>
+const Kind* resultingStyle(const RtfStyleTable& styles, pugi::xml_node reference, Number usual) {
+    const RtfStyle* named = styles.GetStyleByName(valueOf(reference));
+    const Kind* style = named ? styles.GetStyleResulting<Kind>(named->StyleNumber) : nullptr;
+    return style ? style : styles.GetStyleResulting<Kind>(usual);
 }
 
 }  // namespace
@@ -75,10 +84,8 @@ ParagraphFormat Formats::makeParagraph(const OOXReaderParameter& parameter, pugi
         conditions.Merge(OOXConditionalFormatReader::Parse(own));
     const RtfTableStyle* tableStyle = BuildConditionalTableStyle(parameter.table, conditions);
 
-    const RtfParagraphStyle* style = nullptr;
-    if (const RtfStyle* named = document.Styles.GetStyleByName(valueOf(properties.child("w:pStyle"))))
-        style = document.Styles.GetStyleResulting<RtfParagraphStyle>(named->StyleNumber);
-    if (!style) style = document.Styles.GetStyleResulting<RtfParagraphStyle>(reading_.defaultParagraphStyle);
+    const auto* style = resultingStyle<RtfParagraphStyle>(document.Styles, properties.child("w:pStyle"),
+                                                          reading_.defaultParagraphStyle);
 
     ParagraphFormat format;
     format.runs = runBase(tableStyle, style);
@@ -126,12 +133,8 @@ std::shared_ptr<const TableFormat> Formats::table(pugi::xml_node properties) {
 }
 
 std::shared_ptr<const TableFormat> Formats::makeTable(pugi::xml_node properties) {
-    const RtfStyleTable& styles = reading_.document.Styles;
-    const RtfTableStyle* style = nullptr;
-    if (const RtfStyle* named = styles.GetStyleByName(valueOf(properties.child("w:tblStyle"))))
-        style = styles.GetStyleResulting<RtfTableStyle>(named->StyleNumber);
-    if (!style) style = styles.GetStyleResulting<RtfTableStyle>(reading_.defaultTableStyle);
-
+    const auto* style = resultingStyle<RtfTableStyle>(reading_.document.Styles, properties.child("w:tblStyle"),
+                                                      reading_.defaultTableStyle);
     auto format = std::make_shared<TableFormat>();
     format->id = ++tableCount_;
     if (style) {
@@ -193,8 +196,7 @@ Shared<RtfCellProperty> Formats::cell(const TableFormat& table, const CellCondit
         RtfCellProperty& property = shared.edit();
         if (const RtfTableStyle* style = BuildConditionalTableStyle(&table, conditions))
             property.Merge(style->CellProperty);
-        conditions.ApplyTableStyle(table.style, property, position.column, position.row, position.columnCount,
-                                   position.rowCount);
+        conditions.ApplyTableStyle(table.style, property, position);
         OOXCellPropertyReader::Parse(reading_, properties, property);
         property.RightEdge = rightEdge;
         property.GridSpan = gridSpan > 1 ? Number(gridSpan) : Number();

@@ -11,20 +11,20 @@
 #include <unordered_map>
 
 #include "components/rtf/docxreader/OOXReaderParameter.h"
-#include "components/rtf/docxreader/properties/OOXConditionalFormatReader.h"
 #include "components/rtf/docxreader/properties/RunFormat.h"
 #include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/model/properties/CellPosition.h"
 
 namespace folioport {
 
-// What a paragraph gets from its style, its table and itself.
+/// What a paragraph gets from its style, its table and itself.
 struct ParagraphFormat {
     Shared<RtfParagraphProperty> property;
     Shared<RtfCharProperty> mark;
     Shared<RtfCharProperty> runs;  // what its runs start from
 };
 
-// What a table gives its rows, cells and paragraphs.
+/// What a table gives its rows, cells and paragraphs.
 struct TableFormat {
     std::uint64_t id;  // tells it from all others
     Shared<RtfTableProperty> property;
@@ -33,21 +33,21 @@ struct TableFormat {
     std::optional<RtfFrame> frame;  // where a floating table stands
 };
 
-// Where the cells of a row lie.
+/// Where the cells of a row lie.
 struct RowPlace {
     std::int64_t leftEdge = 0;  // twips
     std::int64_t widthBefore = 0;
     std::int64_t widthAfter = 0;
 };
 
-// Makes the records of the model. The same few elements return thousands of times, so finished records are found again
-// by the content of the element and the formats under it.
+/// Makes the records of the model. The same few elements return thousands of times, so finished records are found again
+/// by the content of the element and the formats under it.
 class Formats {
 public:
     explicit Formats(DocxReading& reading) : reading_(reading) {}
 
     ParagraphFormat paragraph(const OOXReaderParameter& parameter, pugi::xml_node properties);
-    // `base` is ParagraphFormat::runs.
+    /// `base` is ParagraphFormat::runs.
     RunFormat run(const Shared<RtfCharProperty>& base, pugi::xml_node properties);
 
     std::shared_ptr<const TableFormat> table(pugi::xml_node properties);
@@ -59,7 +59,7 @@ public:
                                  std::int64_t gridSpan);
 
 private:
-    // A map that forgets everything when it gets too large.
+    /// A map that forgets everything when it gets too large.
     template <class Record>
     struct Found {
         struct Hash : std::hash<std::string_view> {

@@ -93,8 +93,7 @@ RtfBorder OOXBorderReader::Parse(RtfColorTable& colors, pugi::xml_node node) {
         border.Space = *space * twipsPerPoint;
     if (const Number size = measure(valueOf(node, "w:sz"), 8); size.has_value()) border.Width = borderWidth(*size);
     border.Kind = borderKind(valueOf(node));
-    if (border.Kind == RtfBorder::Single && node.attribute("w:shadow") && isOn(valueOf(node, "w:shadow")))
-        border.Kind = RtfBorder::Shadowed;
+    if (border.Kind == RtfBorder::Single && hasFlag(node, "w:shadow")) border.Kind = RtfBorder::Shadowed;
     return border;
 }
 

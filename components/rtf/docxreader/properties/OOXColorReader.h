@@ -8,11 +8,11 @@
 
 namespace folioport {
 
-// Colours, and what is made of them.
+/// Colours, and what is made of them.
 struct OOXColorReader {
-    // The colour of a DrawingML element, which holds "a:srgbClr" or another form. False when there is none.
+    /// The colour of a DrawingML element, which holds "a:srgbClr" or another form. False when there is none.
     static bool Parse(const RtfColorTable& colors, pugi::xml_node node, RtfColor& color);
-    // The reference of a "w:color": 0 for "auto", unset when the element says nothing.
+    /// The reference of a "w:color": 0 for "auto", unset when the element says nothing.
     static Number ParseReference(RtfColorTable& colors, pugi::xml_node node);
 };
 
@@ -22,8 +22,8 @@ struct OOXShadingReader {
 
 struct OOXBorderReader {
     static RtfBorder Parse(RtfColorTable& colors, pugi::xml_node node);
-    // Reads the children of "w:pBdr" and its like into the borders that a table of fields names for them. "w:start" and
-    // "w:end" are left and right.
+    /// Reads the children of "w:pBdr" and its like into the borders that a table of fields names for them. "w:start"
+    /// and "w:end" are left and right.
     template <class Record, class Fields>
     static void ParseAll(RtfColorTable& colors, pugi::xml_node node, Record& record, const Fields& borders) {
         for (const pugi::xml_node child : node.children()) {

@@ -49,12 +49,6 @@ void readNumbering(const DocxReading& reading, pugi::xml_node node, RtfParagraph
     property.Tabs.Merge(level->Tabs);
 }
 
-void readAlignment(std::string_view name, RtfParagraphProperty& property) {
-    if (name == "start") name = "left";
-    if (name == "end") name = "right";
-    setAttribute(property, "w:jc", "w:val", name);
-}
-
 }  // namespace
 
 void OOXParagraphPropertyReader::Parse(const DocxReading& reading, pugi::xml_node node, RtfParagraphProperty& property,
@@ -62,7 +56,7 @@ void OOXParagraphPropertyReader::Parse(const DocxReading& reading, pugi::xml_nod
     RtfColorTable& colors = reading.document.Colors;
     for (const pugi::xml_node child : node.children()) {
         switch (xmlName(child)) {
-            case "w:jc"_xml: readAlignment(valueOf(child), property); break;
+            case "w:jc"_xml: setAlignment(property, child); break;
             case "w:ind"_xml: readIndents(child, property); break;
             case "w:spacing"_xml: readSpacing(child, property); break;
             case "w:numPr"_xml: readNumbering(reading, child, property, styleId); break;

@@ -9,10 +9,10 @@ namespace folioport {
 
 struct DocxReading;
 
-// Reads what "w:pPr" itself says over what the record holds. Left and right stay as the file has them: the beginning
-// and the end of a line, whatever the direction of the text.
+/// Reads what "w:pPr" itself says over what the record holds. Left and right stay as the file has them: the beginning
+/// and the end of a line, whatever the direction of the text.
 struct OOXParagraphPropertyReader {
-    // `styleId` names the style whose properties these are.
+    /// `styleId` names the style whose properties these are.
     static void Parse(const DocxReading& reading, pugi::xml_node node, RtfParagraphProperty& property,
                       std::string_view styleId = {});
 };
@@ -25,7 +25,7 @@ struct OOXTabsReader {
     static void Parse(pugi::xml_node node, RtfTabs& tabs);
 };
 
-// In text from right to left, a line begins on the right side of the page.
+/// In text from right to left, a line begins on the right side of the page.
 void exchangeSides(RtfParagraphProperty& property);
 
 }  // namespace folioport

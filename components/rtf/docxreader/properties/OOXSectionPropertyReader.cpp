@@ -6,13 +6,14 @@
 #include "components/rtf/docxreader/elements.h"
 #include "components/rtf/docxreader/parts/OOXHeaderFooterReader.h"
 #include "components/rtf/docxreader/properties/OOXColorReader.h"
+#include "platform/text/utf8.h"
 
 namespace folioport {
 namespace {
 
 void readColumns(pugi::xml_node node, RtfSectionProperty& property) {
     setAttributes(property, node);
-    if (node.attribute("w:equalWidth") && isOn(valueOf(node, "w:equalWidth"))) return;
+    if (hasFlag(node, "w:equalWidth")) return;
     for (const pugi::xml_node column : node.children("w:col")) {
         const Number width = measure(valueOf(column, "w:w"));
         if (width > 0) property.Columns.push_back({measure(valueOf(column, "w:space")), width});
@@ -29,14 +30,10 @@ void readPageNumbers(pugi::xml_node node, RtfSectionProperty& property) {
 }
 
 void readTextFlow(std::string_view name, RtfSectionProperty& property) {
-    std::string lowered(name);
-    std::ranges::transform(lowered, lowered.begin(), [](char letter) {
-        return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;
-    });
-    constexpr std::pair<std::string_view, int> names[] = {{"lrtb", 0},  {"tbrl", 1},  {"btlr", 2},
-                                                          {"lrtbv", 4}, {"tbrlv", 5}, {"tblrv", 5}};
+    constexpr std::pair<std::string_view, int> names[] = {{"lrTb", 0},  {"tbRl", 1},  {"btLr", 2},
+                                                          {"lrTbV", 4}, {"tbRlV", 5}, {"tbLrV", 5}};
     for (const auto& [known, flow] : names)
-        if (known == lowered) property.TextFlow = flow;
+        if (equalIgnoringCase(known, name)) property.TextFlow = flow;
 }
 
 void readBorders(RtfColorTable& colors, pugi::xml_node node, RtfSectionProperty& property) {

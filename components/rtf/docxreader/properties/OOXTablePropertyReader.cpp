@@ -58,13 +58,6 @@ void setWidth(pugi::xml_node node, Number& value, Number& unit) {
     unit = width.unit;
 }
 
-template <class Record>
-void readAlignment(std::string_view name, Record& property) {
-    if (name == "start") name = "left";
-    if (name == "end") name = "right";
-    setAttribute(property, "w:jc", "w:val", name);
-}
-
 void readMerge(pugi::xml_node node, Number& first, Number& following) {
     (valueOf(node) == "restart" ? first : following) = 1;
 }
@@ -92,7 +85,7 @@ void OOXTablePropertyReader::Parse(const DocxReading& reading, pugi::xml_node no
                     property.IndentUnit = indent.unit;
                 }
                 break;
-            case "w:jc"_xml: readAlignment(valueOf(child), property); break;
+            case "w:jc"_xml: setAlignment(property, child); break;
             case "w:tblOverlap"_xml: property.NoOverlap = valueOf(child) != "overlap"; break;
             case "w:tblpPr"_xml: OOXTablePositionReader::Parse(child, property); break;
             case "w:tblBorders"_xml: OOXBorderReader::ParseAll(colors, child, property, tableBorders); break;
@@ -124,7 +117,7 @@ void OOXTablePositionReader::Parse(pugi::xml_node node, RtfTableProperty& proper
 void OOXRowPropertyReader::Parse(pugi::xml_node node, RtfRowProperty& property) {
     for (const pugi::xml_node child : node.children()) {
         switch (xmlName(child)) {
-            case "w:jc"_xml: readAlignment(valueOf(child), property); break;
+            case "w:jc"_xml: setAlignment(property, child); break;
             case "w:trHeight"_xml:
                 if (const Number height = measure(valueOf(child)); height.has_value())
                     property.Height = valueOf(child, "w:hRule") == "exact" ? -*height : *height;

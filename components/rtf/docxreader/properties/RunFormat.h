@@ -7,15 +7,15 @@
 
 namespace folioport {
 
-// The formatting of a run, which depends on the script of each character: fonts, and for complex scripts size, bold and
-// italic too. The records of scripts that make no difference are one.
+/// The formatting of a run, which depends on the script of each character: fonts, and for complex scripts size, bold
+/// and italic too. The records of scripts that make no difference are one.
 class RunFormat {
 public:
     explicit RunFormat(const Shared<RtfCharProperty>& property);
 
     const Shared<RtfCharProperty>& latin() const { return latin_; }
 
-    // Calls `piece(text, property)` for each stretch of characters that are formatted alike.
+    /// Calls `piece(text, property)` for each stretch of characters that are formatted alike.
     template <class Piece>
     void split(std::string_view text, Piece&& piece) const {
         while (!text.empty()) {

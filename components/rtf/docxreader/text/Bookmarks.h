@@ -10,15 +10,15 @@
 
 namespace folioport {
 
-// The bookmarks of a document. Starts and ends are paired by an id that files may use again.
+/// The bookmarks of a document. Starts and ends are paired by an id that files may use again.
 class Bookmarks {
 public:
     static bool isMark(pugi::xml_node node);
 
-    // The item for a "w:bookmarkStart" or "w:bookmarkEnd"; nothing for an end without start.
+    /// The item for a "w:bookmarkStart" or "w:bookmarkEnd"; nothing for an end without start.
     std::optional<ParagraphItem> read(pugi::xml_node node);
 
-    // Marks between paragraphs, rows and cells wait for the next paragraph.
+    /// Marks between paragraphs, rows and cells wait for the next paragraph.
     void wait(pugi::xml_node node);
     void takeWaiting(RtfParagraph& paragraph);
 

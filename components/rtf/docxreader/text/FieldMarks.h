@@ -7,15 +7,15 @@
 
 namespace folioport {
 
-// Tells which "w:fldChar" of a story or a cell belong to a whole field. Marks without partner are ignored, so that a
-// lost one hides no text. Fields end with their section, and those inside a link with the link.
+/// Tells which "w:fldChar" of a story or a cell belong to a whole field. Marks without partner are ignored, so that a
+/// lost one hides no text. Fields end with their section, and those inside a link with the link.
 class FieldMarks {
 public:
     explicit FieldMarks(pugi::xml_node story) : story_(story) {}
 
     bool isPaired(pugi::xml_node mark);
 
-    // The fields round the text that is being read, the innermost last.
+    /// The fields round the text that is being read, the innermost last.
     struct OpenField {
         std::string formValue;  // what a form field shows when it has no result of its own
         bool hasSeparator = false;

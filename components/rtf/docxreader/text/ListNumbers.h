@@ -13,14 +13,14 @@
 
 namespace folioport {
 
-// Counts the paragraphs of lists, to know their numbers as shown.
+/// Counts the paragraphs of lists, to know their numbers as shown.
 class ListNumbers {
 public:
-    // The level of a list as an override has it, or null.
+    /// The level of a list as an override has it, or null.
     static const RtfListLevelProperty* levelOf(const RtfDocument& document, const RtfListOverrideProperty& listOverride,
                                                std::int64_t level);
 
-    // A level may name the style whose paragraphs belong to it; 0 for a style that none names.
+    /// A level may name the style whose paragraphs belong to it; 0 for a style that none names.
     void nameStyle(Number listId, std::string_view styleId, std::int64_t level) {
         styleLevels_.try_emplace(keyOf(listId, styleId), level);
     }
@@ -29,13 +29,13 @@ public:
         return found == styleLevels_.end() ? 0 : found->second;
     }
 
-    // A level begins again after a paragraph of any level above, unless it names the lowest that counts: 1 for the
-    // first level, 0 for none.
+    /// A level begins again after a paragraph of any level above, unless it names the lowest that counts: 1 for the
+    /// first level, 0 for none.
     void setRestart(Number listId, std::size_t level, std::size_t lowest) {
         restarts_.try_emplace({listId.value_or(0), level}, lowest);
     }
 
-    // The number of the next paragraph, with what follows it; empty for a paragraph without one.
+    /// The number of the next paragraph, with what follows it; empty for a paragraph without one.
     std::vector<ParagraphItem> next(const RtfDocument& document, const RtfParagraphProperty& property,
                                     const Shared<RtfCharProperty>& mark);
 
@@ -54,7 +54,7 @@ private:
     std::unordered_map<std::int64_t, Counters> counters_;     // by list
     std::set<std::pair<std::int64_t, std::size_t>> started_;  // overrides and levels that had their own start
 
-    // The formatting of a number, by that of the paragraph mark and by the level.
+    /// The formatting of a number, by that of the paragraph mark and by the level.
     struct Format {
         Shared<RtfCharProperty> mark;
         Shared<RtfCharProperty> number;

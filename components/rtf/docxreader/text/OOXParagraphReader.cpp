@@ -58,10 +58,8 @@ void addField(const OOXReaderParameter& parameter, pugi::xml_node node, std::str
     RtfParagraph result;
     OOXParagraphReader::ParseContent(parameter.deeper(), node, runs, result);
     field->Result = storyOf(std::move(result));
-    const std::string_view lock = valueOf(node, "w:fldLock");
-    const std::string_view dirty = valueOf(node, "w:dirty");
-    if (!lock.empty() && isOn(lock)) field->Mode = RtfField::Locked;
-    if (!dirty.empty() && isOn(dirty)) field->Mode = RtfField::Dirty;
+    if (hasFlag(node, "w:fldLock")) field->Mode = RtfField::Locked;
+    if (hasFlag(node, "w:dirty")) field->Mode = RtfField::Dirty;
     paragraph.AddItem(std::move(field));
 }
 

@@ -8,10 +8,10 @@
 namespace folioport {
 
 struct OOXParagraphReader {
-    // Reads "w:p", or an equation that stands between paragraphs.
+    /// Reads "w:p", or an equation that stands between paragraphs.
     static RtfParagraph Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
 
-    // Adds the runs, links and marks inside an element. `runs` is the formatting that runs start from.
+    /// Adds the runs, links and marks inside an element. `runs` is the formatting that runs start from.
     static void ParseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
                              const Shared<RtfCharProperty>& runs, RtfParagraph& paragraph);
 };

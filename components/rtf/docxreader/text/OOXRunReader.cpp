@@ -92,8 +92,7 @@ void Run::addNote(OOXNotesReader& notes, pugi::xml_node reference, bool isEndnot
     if (!parameter_.hasNotes) return;
     auto content = notes.note(parameter_, measure(valueOf(reference, "w:id")));
     if (!content) return;
-    const bool hasOwnMark =
-        reference.attribute("w:customMarkFollows") && isOn(valueOf(reference, "w:customMarkFollows"));
+    const bool hasOwnMark = hasFlag(reference, "w:customMarkFollows");
     auto note = std::make_unique<RtfFootnote>(RtfFootnote{isEndnote, hasOwnMark, std::move(*content), format_.latin()});
     if (hasOwnMark) {
         notesBehindMark_.push_back(std::move(note));

@@ -5,14 +5,13 @@
 
 #include "components/rtf/docxreader/DocxReading.h"
 #include "components/rtf/docxreader/elements.h"
+#include "components/rtf/docxreader/properties/OOXConditionalFormatReader.h"
 #include "components/rtf/docxreader/properties/OOXTablePropertyReader.h"
 #include "components/rtf/docxreader/text/OOXContentReader.h"
 #include "components/rtf/docxreader/text/OOXParagraphReader.h"
 
 namespace folioport {
 namespace {
-
-std::int64_t twips(Number length, Number unit) { return unit == Number(TableUnit::Twips) ? length.value_or(0) : 0; }
 
 // No page is wider. Larger widths are nonsense, and their sums would leave the range of numbers.
 constexpr std::int64_t widestPage = 22 * 1440;

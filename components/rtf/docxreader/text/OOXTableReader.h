@@ -8,7 +8,7 @@
 
 namespace folioport {
 
-// Reads "w:tbl". Nothing for a table without cells.
+/// Reads "w:tbl". Nothing for a table without cells.
 struct OOXTableReader {
     static std::optional<RtfTable> Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
 };

@@ -1,26 +1,22 @@
 #include "components/rtf/docxwriter/elements/RenderToOOX.h"
 #include "components/rtf/docxwriter/package/Package.h"
 #include "components/rtf/docxwriter/package/partFiles.h"
+#include "graphics/pictures/PictureInfo.h"
 
 namespace folioport {
 namespace {
 
-struct MediaType {
-    std::string_view extension;
-    std::string_view name;
-};
-
-MediaType mediaTypeOf(RtfPicture::TypeCode type) {
+PictureFormat formatOf(RtfPicture::TypeCode type) {
     switch (type) {
-        case RtfPicture::None: break;
-        case RtfPicture::Png: return {"png", "image/png"};
-        case RtfPicture::Jpeg: return {"jpg", "image/jpeg"};
-        case RtfPicture::Emf: return {"emf", "image/x-emf"};
+        case RtfPicture::Png: return PictureFormat::png;
+        case RtfPicture::Jpeg: return PictureFormat::jpeg;
+        case RtfPicture::Emf: return PictureFormat::emf;
         case RtfPicture::Wmf:
-        case RtfPicture::PlaceableWmf: return {"wmf", "image/x-wmf"};
-        case RtfPicture::Bmp: return {"bmp", "image/bmp"};
+        case RtfPicture::PlaceableWmf: return PictureFormat::wmf;
+        case RtfPicture::None:  // such a picture isn't written
+        case RtfPicture::Bmp: break;
     }
-    return {};
+    return PictureFormat::bmp;
 }
 
 }  // namespace
@@ -28,12 +24,12 @@ MediaType mediaTypeOf(RtfPicture::TypeCode type) {
 std::string RenderToOOX(Part& part, const RtfPicture& picture) {
     if (!picture.IsValid()) return {};
     Package& package = part.package;
-    const MediaType type = mediaTypeOf(picture.Type);
+    const PictureFormat format = formatOf(picture.Type);
     std::string name = "media/Image" + std::to_string(package.ids.next(IdGenerator::Picture)) + ".";
-    name += type.extension;
+    name += extensionOf(format);
     makeFolder(package.word / "media");
     storeFile(picture.File, package.word / name);
-    package.contentTypes.AddDefault(type.extension, type.name);
+    package.contentTypes.AddDefault(extensionOf(format), mediaTypeOf(format));
     return part.relationships.AddRelationship("image", name);
 }
 

@@ -8,7 +8,6 @@
 namespace folioport {
 namespace {
 
-constexpr std::int64_t twipsPerPixel = 15;
 constexpr std::int64_t longest = 31680;  // what a page can have
 
 std::int64_t shown(std::int64_t full, Number before, Number behind, double scale) {

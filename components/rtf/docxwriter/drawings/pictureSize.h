@@ -11,9 +11,9 @@ struct PictureSize {
     std::int64_t height = 0;
 };
 
-// The size of the whole picture: as the document wants it, else of its own.
+/// The size of the whole picture: as the document wants it, else of its own.
 PictureSize fullSize(const RtfPicture& picture);
-// What shows of it: without the crops, then scaled.
+/// What shows of it: without the crops, then scaled.
 PictureSize shownSize(const RtfPicture& picture);
 
 }  // namespace folioport

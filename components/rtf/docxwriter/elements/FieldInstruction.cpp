@@ -2,19 +2,15 @@
 
 #include <algorithm>
 
+#include "platform/text/utf8.h"
+
 namespace folioport {
 namespace {
 
 constexpr std::string_view blanks = " \t\r\n";
 
-bool isHyperlink(std::string_view word) {
-    constexpr std::string_view name = "HYPERLINK";
-    return std::ranges::equal(word, name, [](char letter, char capital) { return (letter & ~0x20) == capital; });
-}
-
-}  // namespace
-
-std::optional<std::string> takeFieldWord(std::string_view& instruction) {
+// Takes the next word off an instruction; one in quotes may hold blanks. Nothing at the end.
+std::optional<std::string> takeWord(std::string_view& instruction) {
     instruction.remove_prefix(std::min(instruction.find_first_not_of(blanks), instruction.size()));
     if (instruction.empty()) return std::nullopt;
     std::string word;
@@ -33,14 +29,16 @@ std::optional<std::string> takeFieldWord(std::string_view& instruction) {
     return word;
 }
 
+}  // namespace
+
 std::optional<HyperlinkInstruction> HyperlinkInstruction::parse(std::string_view instruction) {
-    const std::optional<std::string> name = takeFieldWord(instruction);
-    if (!name || !isHyperlink(*name)) return std::nullopt;
+    const std::optional<std::string> name = takeWord(instruction);
+    if (!name || !equalIgnoringCase(*name, "HYPERLINK")) return std::nullopt;
     HyperlinkInstruction link;
     while (true) {
         instruction.remove_prefix(std::min(instruction.find_first_not_of(blanks), instruction.size()));
         const bool isSwitch = instruction.starts_with('\\');
-        std::optional<std::string> word = takeFieldWord(instruction);
+        std::optional<std::string> word = takeWord(instruction);
         if (!word) return link;
         std::string* value = &link.address;
         if (isSwitch) {
@@ -53,7 +51,7 @@ std::optional<HyperlinkInstruction> HyperlinkInstruction::parse(std::string_view
             } else {
                 continue;  // has no value
             }
-            word = takeFieldWord(instruction);
+            word = takeWord(instruction);
         }
         if (word && value->empty()) *value = std::move(*word);
     }

@@ -1,17 +1,15 @@
-#include <algorithm>
+#include <utility>
 
 #include "components/rtf/docxwriter/elements/RenderToOOX.h"
 #include "components/rtf/docxwriter/package/Package.h"
+#include "platform/text/utf8.h"
 
 namespace folioport {
 namespace {
 
 // Word processors compare names without regard to case.
-Package::Bookmark& bookmarkOf(Part& part, std::string name) {
-    std::ranges::transform(name, name.begin(), [](char letter) {
-        return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 'a' - 'A') : letter;
-    });
-    Package::Bookmark& bookmark = part.package.bookmarks[std::move(name)];
+Package::Bookmark& bookmarkOf(Part& part, std::string_view name) {
+    Package::Bookmark& bookmark = part.package.bookmarks[lowerCase(name)];
     if (bookmark.id == 0) bookmark.id = part.package.ids.next(IdGenerator::Bookmark);
     return bookmark;
 }

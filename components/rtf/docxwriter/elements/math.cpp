@@ -1,5 +1,6 @@
+#include <algorithm>
+
 #include "components/rtf/docxwriter/elements/RenderToOOX.h"
-#include "components/rtf/docxwriter/package/Package.h"
 #include "components/rtf/docxwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 

@@ -5,7 +5,7 @@
 
 namespace folioport {
 
-// All running numbers of one package.
+/// All running numbers of one package.
 class IdGenerator {
 public:
     enum Kind {
@@ -29,7 +29,7 @@ private:
     std::array<int, KindCount> next_{1, 1, 1, 1, 1, 1, 1, 1, 1, 2, 2};
 };
 
-// A region of runs that fill one width together.
+/// A region of runs that fill one width together.
 struct FitText {
     int id = 0;
     std::int64_t width = 0;  // twips

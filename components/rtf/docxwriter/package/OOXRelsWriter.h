@@ -9,17 +9,18 @@
 
 namespace folioport {
 
-// The relationships of one part, or of the package itself.
+/// The relationships of one part, or of the package itself.
 class OOXRelsWriter {
 public:
     enum Mode { Internal, External };
 
     explicit OOXRelsWriter(IdGenerator& ids) : ids_(ids) {}
 
-    // Gives the id of an equal relationship when there is one. A type is the last step of its address ("image") or the
-    // whole address.
+    /// Gives the id of an equal relationship when there is one. A type is the last step of its address ("image") or the
+    /// whole address.
     std::string AddRelationship(std::string_view type, std::string_view target, Mode mode = Internal);
-    // Writes _rels/NAME.rels in `folder`, or nothing when there are no relationships.
+    bool empty() const { return xml_.empty(); }
+    /// Writes _rels/NAME.rels in `folder`, or nothing when there are no relationships.
     void Save(const std::filesystem::path& folder, std::string_view partName) const;
 
 private:

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <string>
 #include <unordered_map>
@@ -18,7 +17,7 @@
 
 namespace folioport {
 
-// What all parts of a package share while they are written.
+/// What all parts of a package share while they are written.
 struct Package {
     Package(const RtfDocument& rtfDocument, const std::filesystem::path& folder);
 
@@ -45,6 +44,7 @@ struct Package {
     std::unordered_map<std::string, Bookmark> bookmarks;  // by the name in lower case
     FitText fitText;                                      // the last region
     std::vector<std::pair<Story, std::string>> stories;   // headers and footers of the last section, with their ids
+    std::unordered_map<std::size_t, std::string> headerFiles;  // by the hash of their content
 };
 
 }  // namespace folioport

@@ -50,13 +50,6 @@ std::string bulletLevel(const RtfDocument& document, const RtfOldList& bullet) {
     return withIndex(0, children.text());
 }
 
-std::string eightDigits(std::int64_t number) {
-    constexpr std::string_view digits = "0123456789ABCDEF";
-    std::string text;
-    for (int shift = 28; shift >= 0; shift -= 4) text += digits[number >> shift & 0xF];
-    return text;
-}
-
 void openNumbered(std::string& xml, std::string_view element, std::string_view attribute, std::int64_t number) {
     xml.append("<").append(element);
     appendAttribute(xml, attribute, number);
@@ -116,7 +109,7 @@ std::string Numbering::listText(const RtfListProperty& list) const {
     Children children(listSequence);
     if (list.Hybrid == 1) children.set("w:multiLevelType", "hybridMultilevel");
     children.set("w:multiLevelType", list.Simple == 1 ? "singleLevel" : "multilevel");
-    if (list.TemplateId.has_value()) children.set("w:tmpl", eightDigits(*list.TemplateId));
+    if (list.TemplateId.has_value()) children.setHexadecimal("w:tmpl", *list.TemplateId, 8);
     if (!list.Name.empty()) children.set("w:name", list.Name);
     std::string xml = children.text();
     for (int index = 0; index < levelCount; ++index)

@@ -18,14 +18,14 @@ struct RtfListLevelProperty;
 struct RtfListOverrideProperty;
 struct RtfListProperty;
 
-// Gives lists their numbers in the package and writes the numbering part.
+/// Gives lists their numbers in the package and writes the numbering part.
 class Numbering {
 public:
     explicit Numbering(Package& package) : package_(package) {}
 
-    // The number of the list that a `\ls` means; unset when it leads to none.
+    /// The number of the list that a `\ls` means; unset when it leads to none.
     Number numberOf(Number listOverride);
-    // The number for a bullet that a paragraph carries itself. Equal bullets are one list.
+    /// The number for a bullet that a paragraph carries itself. Equal bullets are one list.
     Number numberOf(const Shared<RtfOldList>& bullet);
 
     void write();

@@ -10,13 +10,13 @@
 
 namespace folioport {
 
-// Writes the footnotes or the endnotes of a package, each note at once. The part begins with the separators: those of
-// the document, else the usual lines. Without notes and separators of the document there is no part.
+/// Writes the footnotes or the endnotes of a package, each note at once. The part begins with the separators: those of
+/// the document, else the usual lines. Without notes and separators of the document there is no part.
 class OOXNotesWriter {
 public:
     OOXNotesWriter(Package& package, bool endnotes);
 
-    // A type is "separator", "continuationSeparator" or empty for a note.
+    /// A type is "separator", "continuationSeparator" or empty for a note.
     void AddNote(std::string_view type, int id, const TextItemContainer& content);
     void finish();
 

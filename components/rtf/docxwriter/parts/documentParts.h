@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// The parts that are written once, from the tables of the document or from a text of their own.
+/// The parts that are written once, from the tables of the document or from a text of their own.
 void writeTheme(Package& package);
 void writeStyles(Package& package);
 void writeFontTable(Package& package);

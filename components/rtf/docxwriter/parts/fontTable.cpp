@@ -2,7 +2,7 @@
 
 #include "components/rtf/docxwriter/package/partFiles.h"
 #include "components/rtf/docxwriter/parts/documentParts.h"
-#include "components/rtf/docxwriter/properties/properties.h"
+#include "components/rtf/docxwriter/properties/Children.h"
 #include "components/rtf/words/fields.h"
 #include "platform/xml/XmlStringWriter.h"
 
@@ -12,19 +12,11 @@ namespace {
 constexpr std::string_view sequence[] = {"w:altName", "w:panose1", "w:charset", "w:family", "w:pitch"};
 static_assert(Children::covers(sequence, fontFields));
 
-bool isPanose(std::string_view text) {
-    return text.size() == 20 && text.find_first_not_of("0123456789ABCDEFabcdef") == std::string_view::npos;
-}
-
 std::string fontText(const RtfFont& font, std::string_view name) {
     Children children(sequence);
     if (!font.AlternativeName.empty()) children.set("w:altName", font.AlternativeName);
-    if (isPanose(font.Panose)) children.set("w:panose1", font.Panose);
-    if (font.CharacterSet >= 0 && font.CharacterSet <= 255) {
-        constexpr std::string_view digits = "0123456789ABCDEF";
-        const char code[] = {digits[*font.CharacterSet >> 4], digits[*font.CharacterSet & 15]};
-        children.set("w:charset", std::string_view(code, 2));
-    }
+    if (font.HasValidPanose()) children.set("w:panose1", font.Panose);
+    if (font.CharacterSet >= 0 && font.CharacterSet <= 255) children.setHexadecimal("w:charset", *font.CharacterSet, 2);
     forEachAttribute(font, [&](std::string_view child, std::string_view attribute, std::string_view value) {
         children.set(child, attribute, value);
     });

@@ -5,22 +5,29 @@
 #include "components/rtf/docxwriter/elements/RenderToOOX.h"
 #include "components/rtf/docxwriter/package/partFiles.h"
 #include "components/rtf/words/tables/sectionFields.h"
+#include "platform/files/files.h"
 
 namespace folioport {
 
 std::string WriteHeaderFooterPart(Package& package, const TextItemContainer& story, bool isHeader) {
     const std::string_view kind = isHeader ? "header" : "footer";
     const std::string_view root = isHeader ? "w:hdr" : "w:ftr";
-    const int number = package.ids.next(isHeader ? IdGenerator::Header : IdGenerator::Footer);
-    const std::string name = std::string(kind) + std::to_string(number) + ".xml";
-
     Part part(package);
     part.xml.append("<").append(root).append(textNamespaces).append(">");
     RenderToOOX(part, story);
     part.xml.append("</").append(root).append(">");
-    writePart(package.word / name, part.xml);
-    part.relationships.Save(package.word, name);
-    package.contentTypes.AddOverride("/word/" + name, "wordprocessingml." + std::string(kind));
+
+    // Many files repeat one header in each section.
+    std::string& name = package.headerFiles[std::hash<std::string>()(part.xml)];
+    const bool isWritten =
+        !name.empty() && part.relationships.empty() && readFile(package.word / name).ends_with(part.xml);
+    if (!isWritten) {
+        const int number = package.ids.next(isHeader ? IdGenerator::Header : IdGenerator::Footer);
+        name = std::string(kind) + std::to_string(number) + ".xml";
+        writePart(package.word / name, part.xml);
+        part.relationships.Save(package.word, name);
+        package.contentTypes.AddOverride("/word/" + name, "wordprocessingml." + std::string(kind));
+    }
     return package.main.relationships.AddRelationship(kind, name);
 }
 

@@ -1,6 +1,6 @@
 #include "components/rtf/docxwriter/package/partFiles.h"
 #include "components/rtf/docxwriter/parts/documentParts.h"
-#include "components/rtf/docxwriter/properties/properties.h"
+#include "components/rtf/docxwriter/properties/Children.h"
 #include "components/rtf/words/fields.h"
 #include "platform/xml/XmlStringWriter.h"
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "components/rtf/docxwriter/properties/properties.h"
 #include "components/rtf/words/borderForms.h"
 

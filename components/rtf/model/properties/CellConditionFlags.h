@@ -1,9 +1,8 @@
 #pragma once
 
-#include <cstddef>
-
 namespace folioport {
 
+struct CellPosition;
 struct RtfCellProperty;
 struct RtfTableStyle;
 
@@ -25,9 +24,8 @@ struct CellConditionFlags {
     bool isSet() const { return *this != CellConditionFlags(); }
     /// Adds the conditions of `other`.
     void Merge(const CellConditionFlags& other);
-    /// Replaces the borders of `cell` by those that `style` gives a cell at this place in a table.
-    void ApplyTableStyle(const RtfTableStyle& style, RtfCellProperty& cell, std::ptrdiff_t column, std::ptrdiff_t row,
-                         std::ptrdiff_t columnCount, std::ptrdiff_t rowCount) const;
+    /// Replaces the borders of `cell` by those that `style` gives a cell at this place.
+    void ApplyTableStyle(const RtfTableStyle& style, RtfCellProperty& cell, const CellPosition& position) const;
     bool operator==(const CellConditionFlags&) const = default;
 };
 

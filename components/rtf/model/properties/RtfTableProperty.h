@@ -12,6 +12,11 @@ namespace folioport {
 /// Units of widths, margins and spacings.
 enum class TableUnit { None = 0, Auto = 1, FiftiethsOfPercent = 2, Twips = 3 };
 
+/// A length in twips; 0 when it is unset or has another unit.
+inline std::int64_t twips(Number length, Number unit) {
+    return unit == Number(TableUnit::Twips) ? length.value_or(0) : 0;
+}
+
 /// What holds for a whole table. Lengths are twips.
 struct RtfTableProperty {
     enum RowAlignmentCode { Left = 1, Right, Centre };

@@ -5,6 +5,11 @@
 
 namespace folioport {
 
+bool RtfFont::HasValidPanose() const {
+    constexpr std::size_t length = 20;
+    return Panose.size() == length && Panose.find_first_not_of("0123456789abcdefABCDEF") == std::string::npos;
+}
+
 const RtfFont* RtfFontTable::GetFont(Number fontNumber) const {
     if (!fontNumber.has_value()) return nullptr;
     const auto found = byNumber_.find(*fontNumber);

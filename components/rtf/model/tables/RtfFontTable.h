@@ -20,10 +20,12 @@ struct RtfFont {
     Number CharacterSet;
     Number Pitch = Variable;
     Number CodePage;
-    std::string Panose;
+    std::string Panose;  // what the font looks like
     std::string Name;
     std::string AlternativeName;
 
+    /// Files also hold other texts in the place of the twenty hexadecimal digits.
+    bool HasValidPanose() const;
     bool operator==(const RtfFont&) const = default;
 };
 

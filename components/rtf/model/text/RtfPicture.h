@@ -26,6 +26,8 @@ private:
     bool temporary_ = false;
 };
 
+inline constexpr std::int64_t twipsPerPixel = 15;  // at 96 dots per inch
+
 struct RtfPicture {
     enum TypeCode { None, Png, Jpeg, Emf, Wmf, PlaceableWmf, Bmp };
 

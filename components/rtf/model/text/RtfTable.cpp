@@ -7,8 +7,6 @@
 namespace folioport {
 namespace {
 
-std::int64_t twips(Number length, Number unit) { return unit == Number(TableUnit::Twips) ? length.value_or(0) : 0; }
-
 // Where the cells of a row end, counted from the left edge of the table.
 struct RowEdges {
     std::int64_t before = 0;

@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\bkmkstart` and puts the bookmark into the text round it.
+/// Reads `\bkmkstart` and puts the bookmark into the text round it.
 class BookmarkStartReader final : public RtfAbstractReader {
 public:
     BookmarkStartReader(RtfReader& reader, ParagraphContentBuilder& builder)
@@ -25,7 +25,7 @@ private:
     RtfBookmarkStart bookmark_;
 };
 
-// The same for `\bkmkend`.
+/// The same for `\bkmkend`.
 class BookmarkEndReader final : public RtfAbstractReader {
 public:
     BookmarkEndReader(RtfReader& reader, ParagraphContentBuilder& builder)

@@ -8,7 +8,7 @@ namespace folioport {
 
 struct SymbolField;
 
-// Reads `\field` and puts the field into the text round it, with what follows the result in the group behind it.
+/// Reads `\field` and puts the field into the text round it, with what follows the result in the group behind it.
 class FieldReader final : public RtfAbstractReader {
 public:
     FieldReader(RtfReader& reader, ParagraphContentBuilder& outer);

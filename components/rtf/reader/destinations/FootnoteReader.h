@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\footnote`, also when it is an endnote, and puts the note into the text round it.
+/// Reads `\footnote`, also when it is an endnote, and puts the note into the text round it.
 class FootnoteReader final : public ParagraphReader {
 public:
     FootnoteReader(RtfReader& reader, ParagraphContentBuilder& outer);

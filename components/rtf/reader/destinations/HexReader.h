@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads a group that holds data: hexadecimal digits, or bytes as they are behind `\binN`.
+/// Reads a group that holds data: hexadecimal digits, or bytes as they are behind `\binN`.
 class HexReader : public RtfAbstractReader {
 public:
     explicit HexReader(RtfReader& reader) : RtfAbstractReader(reader, true) {}

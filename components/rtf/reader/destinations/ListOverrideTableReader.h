@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\listoverridetable`.
+/// Reads `\listoverridetable`.
 class ListOverrideTableReader final : public RtfAbstractReader {
 public:
     class ListOverrideReader;

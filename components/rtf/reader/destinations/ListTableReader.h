@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\listtable`.
+/// Reads `\listtable`.
 class ListTableReader final : public RtfAbstractReader {
 public:
     class ListPictureReader;
@@ -15,7 +15,7 @@ public:
     bool ExecuteCommand(const Word& word, Number parameter) override;
 };
 
-// The pictures that serve as bullets.
+/// The pictures that serve as bullets.
 class ListTableReader::ListPictureReader final : public RtfAbstractReader {
 public:
     using RtfAbstractReader::RtfAbstractReader;

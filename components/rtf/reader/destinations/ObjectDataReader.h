@@ -10,14 +10,14 @@
 
 namespace folioport {
 
-// Reads `\objdata`, the record of an embedded object, and makes a compound file of its data.
+/// Reads `\objdata`, the record of an embedded object, and makes a compound file of its data.
 class ObjectDataReader final : public HexReader {
 public:
     using HexReader::HexReader;
 
     void ExitReader() override;
 
-    // Empty when the record is damaged or a link.
+    /// Empty when the record is damaged or a link.
     DataFile takeFile() { return std::move(file_); }
     const std::string& className() const { return className_; }
 

@@ -6,7 +6,7 @@
 
 namespace folioport {
 
-// Reads `\object` and puts the object into the text round it, or what shows it when there is no object to keep.
+/// Reads `\object` and puts the object into the text round it, or what shows it when there is no object to keep.
 class OleReader final : public RtfAbstractReader {
 public:
     OleReader(RtfReader& reader, ParagraphContentBuilder& outer);

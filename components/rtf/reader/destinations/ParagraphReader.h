@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads a group that holds paragraphs.
+/// Reads a group that holds paragraphs.
 class ParagraphReader : public RtfAbstractReader {
 public:
     enum Kind {

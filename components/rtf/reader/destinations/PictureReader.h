@@ -10,7 +10,7 @@
 
 namespace folioport {
 
-// Reads `\pict`. The data goes to a temporary file; a shape without data or of an unknown kind gets no picture.
+/// Reads `\pict`. The data goes to a temporary file; a shape without data or of an unknown kind gets no picture.
 class PictureReader final : public HexReader {
 public:
     PictureReader(RtfReader& reader, RtfShape& shape) : HexReader(reader), shape_(shape) {}
@@ -30,10 +30,10 @@ private:
     std::unique_ptr<BufferedFileWriter> file_;
 };
 
-// Reads `\pict` into a shape, which becomes the frame of a picture in the line. False when nothing was read.
+/// Reads `\pict` into a shape, which becomes the frame of a picture in the line. False when nothing was read.
 bool readPicture(RtfReader& reader, RtfShape& shape);
 
-// Reads `\shppict`, a group round a picture.
+/// Reads `\shppict`, a group round a picture.
 class ShppictReader final : public RtfAbstractReader {
 public:
     ShppictReader(RtfReader& reader, RtfShape& shape) : RtfAbstractReader(reader), shape_(shape) {}

@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\colortbl`. Each semicolon ends an entry, and an entry may be empty.
+/// Reads `\colortbl`. Each semicolon ends an entry, and an entry may be empty.
 class RtfColorTableReader final : public RtfAbstractReader {
 public:
     using RtfAbstractReader::RtfAbstractReader;

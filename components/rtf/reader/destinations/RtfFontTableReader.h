@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\fonttbl`. Each entry ends with a semicolon; it may have a group of its own.
+/// Reads `\fonttbl`. Each entry ends with a semicolon; it may have a group of its own.
 class RtfFontTableReader final : public RtfAbstractReader {
 public:
     using RtfAbstractReader::RtfAbstractReader;

@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\info`: what the document says about itself.
+/// Reads `\info`: what the document says about itself.
 class RtfInfoReader final : public RtfAbstractReader {
 public:
     using RtfAbstractReader::RtfAbstractReader;

@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads one element of an equation, and with it those inside.
+/// Reads one element of an equation, and with it those inside.
 class RtfMathReader final : public RtfAbstractReader {
 public:
     RtfMathReader(RtfReader& reader, RtfMath& math);
@@ -12,7 +12,7 @@ public:
     bool ExecuteCommand(const Word& word, Number parameter) override;
     void ExecuteText(std::string_view text) override;
 
-    // The alignment of a paragraph for an equation that has it for itself, else unset.
+    /// The alignment of a paragraph for an equation that has it for itself, else unset.
     Number alignment() const;
 
 private:
@@ -22,7 +22,7 @@ private:
     Number justification_;
 };
 
-// Reads `\mmathPr`, the settings for all equations.
+/// Reads `\mmathPr`, the settings for all equations.
 class RtfMathPropReader final : public RtfAbstractReader {
 public:
     using RtfAbstractReader::RtfAbstractReader;

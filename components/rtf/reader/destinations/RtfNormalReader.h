@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads the whole file: the tables in its head, the settings of the document and its sections, and the body.
+/// Reads the whole file: the tables in its head, the settings of the document and its sections, and the body.
 class RtfNormalReader final : public RtfAbstractReader {
 public:
     explicit RtfNormalReader(RtfReader& reader);

@@ -4,7 +4,7 @@
 
 namespace folioport {
 
-// Reads `\pn`, the numbering that a paragraph carries itself.
+/// Reads `\pn`, the numbering that a paragraph carries itself.
 class RtfOldListReader final : public RtfAbstractReader {
 public:
     RtfOldListReader(RtfReader& reader, RtfOldList& list) : RtfAbstractReader(reader), list_(list) {}

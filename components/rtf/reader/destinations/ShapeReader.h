@@ -10,7 +10,7 @@ namespace folioport {
 
 class ParagraphContentBuilder;
 
-// Reads `\shp`, and the properties that a picture has for its frame.
+/// Reads `\shp`, and the properties that a picture has for its frame.
 class ShapeReader : public RtfAbstractReader {
 public:
     class ShapePropertyReader;
@@ -21,14 +21,14 @@ public:
     bool ExecuteCommand(const Word& word, Number parameter) override;
     void ExitReader() override;
 
-    // Whether there is anything to see.
+    /// Whether there is anything to see.
     static bool isValid(const RtfShape& shape);
 
 private:
     RtfShape& shape_;
 };
 
-// Reads `\shpgrp`, whose own words are those of a shape.
+/// Reads `\shpgrp`, whose own words are those of a shape.
 class ShapeGroupReader final : public ShapeReader {
 public:
     ShapeGroupReader(RtfReader& reader, RtfShapeGroup& group) : ShapeReader(reader, group), group_(group) {}
@@ -39,7 +39,7 @@ private:
     RtfShapeGroup& group_;
 };
 
-// Reads `\do`, a drawing as older programs write it, and puts its text boxes into the text round it.
+/// Reads `\do`, a drawing as older programs write it, and puts its text boxes into the text round it.
 class DrawingObjectReader final : public RtfAbstractReader {
 public:
     DrawingObjectReader(RtfReader& reader, ParagraphContentBuilder& outer) : RtfAbstractReader(reader), outer_(outer) {}
@@ -54,7 +54,7 @@ private:
     std::vector<std::unique_ptr<RtfShape>> textBoxes_;
 };
 
-// Reads `{\sp{\sn name}{\sv value}}`.
+/// Reads `{\sp{\sn name}{\sv value}}`.
 class ShapeReader::ShapePropertyReader final : public RtfAbstractReader {
 public:
     ShapePropertyReader(RtfReader& reader, RtfShape& shape) : RtfAbstractReader(reader), shape_(shape) {}

@@ -6,7 +6,7 @@
 
 namespace folioport {
 
-// Appends the text of a group to a string.
+/// Appends the text of a group to a string.
 class TextReader final : public RtfAbstractReader {
 public:
     TextReader(RtfReader& reader, std::string& target) : RtfAbstractReader(reader), target_(target) {}

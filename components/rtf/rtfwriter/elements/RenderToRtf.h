@@ -7,13 +7,13 @@ namespace folioport {
 
 // Each element writes itself at the end of the output.
 
-// A story of its own: a note, a header, the text of a shape. Its last paragraph has no mark.
+/// A story of its own: a note, a header, the text of a shape. Its last paragraph has no mark.
 void RenderToRtf(RtfOutput& output, const TextItemContainer& story);
-// Blocks of any place, divided by `\par`. True when the last is a paragraph, whose mark is still to come.
+/// Blocks of any place, divided by `\par`. True when the last is a paragraph, whose mark is still to come.
 bool renderBlocks(RtfOutput& output, const TextItemContainer& blocks);
-// Without the mark that ends it, since a paragraph before `\sect` or `\cell` has no other.
+/// Without the mark that ends it, since a paragraph before `\sect` or `\cell` has no other.
 void RenderToRtf(RtfOutput& output, const RtfParagraph& paragraph);
-// A table without cells writes nothing.
+/// A table without cells writes nothing.
 void RenderToRtf(RtfOutput& output, const RtfTable& table);
 
 void RenderToRtf(RtfOutput& output, const std::vector<ParagraphItem>& items);
@@ -29,19 +29,19 @@ void RenderToRtf(RtfOutput& output, const OOXFieldEnd& mark);
 void RenderToRtf(RtfOutput& output, const RtfFootnote& note);
 void RenderToRtf(RtfOutput& output, const RtfMath& equation);
 void RenderToRtf(RtfOutput& output, const RtfOle& object);
-// A shape whose picture can't be shown writes nothing, unless it has text.
+/// A shape whose picture can't be shown writes nothing, unless it has text.
 void RenderToRtf(RtfOutput& output, const RtfShape& shape);
 void RenderToRtf(RtfOutput& output, const RtfShapeGroup& group);
 
-// A picture as it stands in the line, with its copy for programs that know only metafiles.
+/// A picture as it stands in the line, with its copy for programs that know only metafiles.
 void RenderToRtf(RtfOutput& output, const RtfPicture& picture);
-// One group with the data of a picture; false, and nothing written, when there is none. A crop can also be a property
-// of the shape that holds the picture.
+/// One group with the data of a picture; false, and nothing written, when there is none. A crop can also be a property
+/// of the shape that holds the picture.
 enum class Crop { Written, LeftToShape };
 bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop);
 bool appendMetafile(RtfOutput& output, const RtfPicture& picture);
 
-// All formatting of the paragraph that is open, from `\pard` on.
+/// All formatting of the paragraph that is open, from `\pard` on.
 void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph);
 
 }  // namespace folioport

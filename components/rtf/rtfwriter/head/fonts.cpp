@@ -3,15 +3,6 @@
 #include "components/rtf/words/fields.h"
 
 namespace folioport {
-namespace {
-
-// Twenty digits that describe the look of a font.
-bool isPanose(std::string_view text) {
-    constexpr std::size_t length = 20;
-    return text.size() == length && text.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
-}
-
-}  // namespace
 
 void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
     if (fonts.empty()) return;
@@ -21,7 +12,7 @@ void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
         rtf += '{';
         appendWords(rtf, font);
         // A blank behind a group would belong to the name.
-        if (isPanose(font.Panose)) {
+        if (font.HasValidPanose()) {
             rtf.append("{\\*\\panose ").append(font.Panose).append("}");
         } else {
             rtf += ' ';

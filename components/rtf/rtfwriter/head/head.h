@@ -4,10 +4,10 @@
 
 namespace folioport {
 
-// Everything before the first section, from the start of the file on.
+/// Everything before the first section, from the start of the file on.
 void WriteHead(RtfOutput& output);
 
-// The parts of the head. One without content writes nothing.
+/// The parts of the head. One without content writes nothing.
 void RenderToRtf(RtfOutput& output, const RtfDocumentProperty& property);
 void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts);
 void RenderToRtf(RtfOutput& output, const RtfColorTable& colors);
@@ -15,7 +15,7 @@ void RenderToRtf(RtfOutput& output, const RtfListTable& lists);
 void RenderToRtf(RtfOutput& output, const RtfListOverrideTable& overrides);
 void RenderToRtf(RtfOutput& output, const RtfInformation& information);
 
-// The style sheet. It isn't part of the head: paragraphs and runs carry all their formatting themselves.
+/// The style sheet. It isn't part of the head: paragraphs and runs carry all their formatting themselves.
 void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles);
 
 }  // namespace folioport

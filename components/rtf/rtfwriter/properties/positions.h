@@ -4,8 +4,8 @@
 
 namespace folioport {
 
-// Appends the words of a record that can be placed on the page. A position at or left of its anchor has a word of its
-// own, "posnegx" for "posx".
+/// Appends the words of a record that can be placed on the page. A position at or left of its anchor has a word of its
+/// own, "posnegx" for "posx".
 template <class Record>
 void appendPlacedWords(std::string& rtf, const Record& record) {
     for (const Field<Record>& field : FieldTable<Record>::fields) {

@@ -8,17 +8,17 @@
 
 namespace folioport {
 
-// The words of a record. A blank or another word must follow.
+/// The words of a record. A blank or another word must follow.
 std::string characterWords(const RtfCharProperty& property);
 std::string paragraphWords(const RtfParagraphProperty& property);
 std::string rowWords(const RtfRowProperty& property);    // behind `\trowd`, without the cells
 std::string cellWords(const RtfCellProperty& property);  // with `\cellx`
 
-// What begins a section, from `\sectd` on, with its headers and footers. Those of the section before go on where there
-// are no others. The first section has none before; its page setup is that of the document and stands before `\sectd`.
+/// What begins a section, from `\sectd` on, with its headers and footers. Those of the section before go on where there
+/// are no others. The first section has none before; its page setup is that of the document and stands before `\sectd`.
 void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, const RtfSectionProperty* before);
 
-// Nothing for a border that isn't set.
+/// Nothing for a border that isn't set.
 void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& border);
 
 }  // namespace folioport

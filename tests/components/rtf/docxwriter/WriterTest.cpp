@@ -1,19 +1,14 @@
 #include "tests/components/rtf/docxwriter/WriterTest.h"
 
-#include <cstdio>
-
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
+#include "tests/outputOf.h"
 
 namespace folioport {
 
 void WriterTest::TearDown() {
     if (packages_.empty()) return;
-    const std::string command = "python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_ + " 2>&1";
-    const std::unique_ptr<FILE, int (*)(FILE*)> faults(popen(command.c_str(), "r"), pclose);
-    std::string text;
-    for (int character; (character = std::fgetc(faults.get())) != EOF;) text += static_cast<char>(character);
-    EXPECT_EQ(text, "");
+    EXPECT_EQ(outputOf("python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_), "");
 }
 
 OOXWriter& WriterTest::start() {

@@ -1,6 +1,5 @@
 #include <clocale>
 
-#include "platform/files/files.h"
 #include "tests/components/rtf/docxwriter/WriterTest.h"
 
 namespace folioport {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "components/rtf/model/properties/CellPosition.h"
 #include "components/rtf/model/tables/RtfStyleTable.h"
 
 using namespace folioport;
@@ -205,7 +206,7 @@ TEST(Styles, GiveCellsTheBordersOfTheirPlace) {
     const auto borders = [&style](int column, int row, CellConditionFlags flags) {
         RtfCellProperty cell;
         cell.BorderDiagonalUp = line(99);
-        flags.ApplyTableStyle(style, cell, column, row, 3, 5);
+        flags.ApplyTableStyle(style, cell, {column, row, 3, 5});
         std::string text;
         for (const RtfBorder* border :
              {&cell.BorderLeft, &cell.BorderTop, &cell.BorderRight, &cell.BorderBottom, &cell.BorderDiagonalUp})

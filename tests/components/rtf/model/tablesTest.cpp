@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "components/rtf/model/RtfDocument.h"
-#include "components/rtf/model/textFunctions.h"
 
 using namespace folioport;
 

@@ -1,4 +1,4 @@
-#include <set>
+#include <algorithm>
 
 #include <gtest/gtest.h>
 

@@ -1,13 +1,11 @@
 #include "tests/components/rtf/reader/ReaderTest.h"
 
-#include <cstdio>
-#include <memory>
-
 #include "components/rtf/CRtfFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
 #include "platform/object/Ref.h"
 #include "platform/xml/XmlDocument.h"
+#include "tests/outputOf.h"
 
 namespace folioport {
 namespace {
@@ -51,11 +49,7 @@ std::string outline(pugi::xml_node node) {
 
 void ReaderTest::TearDown() {
     if (packages_.empty()) return;
-    const std::string command = "python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_ + " 2>&1";
-    const std::unique_ptr<FILE, int (*)(FILE*)> faults(popen(command.c_str(), "r"), pclose);
-    std::string text;
-    for (int character; (character = std::fgetc(faults.get())) != EOF;) text += static_cast<char>(character);
-    EXPECT_EQ(text, "");
+    EXPECT_EQ(outputOf("python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_), "");
 }
 
 HRESULT ReaderTest::load(std::string_view file) {

@@ -102,6 +102,13 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
     EXPECT_LT(document().find("<w:u "), document().find(">x<"));
 }
 
+TEST_F(ReaderTest, tellsEqualWordsForOtherTabsAndBordersApart) {
+    read(R"(\pard\tqc\tx2000 a\par\pard\tqr\tx2000 b\par\pard\brdrt\brdrs c\par\pard\brdrb\brdrs d)");
+    for (std::string_view text : {R"(<w:tab w:val="center" w:pos="2000"/>)", R"(<w:tab w:val="right" w:pos="2000"/>)",
+                                  R"(<w:pBdr><w:top w:val="single")", R"(<w:pBdr><w:bottom w:val="single")"})
+        EXPECT_NE(document().find(text), std::string::npos) << text << "\n" << document();
+}
+
 TEST_F(ReaderTest, numbersColoursByTheirPlaceInTheTable) {
     ASSERT_EQ(load(R"({\rtf1{\colortbl;\red255\green0\blue0;;\red0\green0\blue255;}\cf3 x})"), S_OK);
     EXPECT_NE(document().find(R"(<w:color w:val="0000ff"/>)"), std::string::npos);

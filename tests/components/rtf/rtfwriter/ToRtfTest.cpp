@@ -1,10 +1,9 @@
 #include "tests/components/rtf/rtfwriter/ToRtfTest.h"
 
-#include <cstdio>
-
 #include "components/rtf/model/text/plainText.h"
 #include "components/rtf/reader/RtfReader.h"
 #include "platform/files/files.h"
+#include "tests/outputOf.h"
 
 namespace folioport {
 
@@ -40,12 +39,7 @@ std::string ToRtfTest::convert(const std::string& body) {
 std::string ToRtfTest::file() const { return readFile(target()); }
 
 std::string ToRtfTest::pandoc(const char* format) const {
-    const std::string command =
-        std::string("pandoc -f rtf --wrap=none -t ") + format + " '" + target().string() + "' 2>&1";
-    const std::unique_ptr<FILE, int (*)(FILE*)> output(popen(command.c_str(), "r"), pclose);
-    std::string text;
-    for (int character; (character = std::fgetc(output.get())) != EOF;) text += static_cast<char>(character);
-    return text;
+    return outputOf(std::string("pandoc -f rtf --wrap=none -t ") + format + " '" + target().string() + "'");
 }
 
 std::string ToRtfTest::readBack() const {

@@ -31,6 +31,8 @@ private:
     std::string head_;
 };
 
+inline bool contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
+
 /// A "w:p" with one run.
 std::string paragraph(const std::string& text, const std::string& properties = {});
 

@@ -32,8 +32,6 @@ std::string hex(std::string_view bytes) {
     return text;
 }
 
-bool contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
-
 }  // namespace
 
 TEST_F(ToRtfTest, PicturesGoInAsTheyAre) {

@@ -11,8 +11,6 @@ std::size_t countOf(std::string_view text, std::string_view part) {
     return count;
 }
 
-bool contains(std::string_view text, std::string_view part) { return text.find(part) != std::string_view::npos; }
-
 }  // namespace
 
 TEST_F(ToRtfTest, Text) {
