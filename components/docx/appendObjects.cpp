@@ -72,7 +72,7 @@ std::string markupFor(pugi::xml_node paragraph, IdOf&& idOf) {
             xml += "<w:r><w:rPr><w:sz w:val=\"24\"/></w:rPr>" + text;
         } else if (name == "Link") {
             xml += "<w:hyperlink r:id=\"" + idOf(child) +
-                   "\"><w:r><w:rPr><w:sz w:val=\"24\"/><w:u w:val=\"single\"/><w:color w:val=\"0000ff\"/></w:rPr>" +
+                   "\"><w:r><w:rPr><w:color w:val=\"0000ff\"/><w:sz w:val=\"24\"/><w:u w:val=\"single\"/></w:rPr>" +
                    text + "</w:hyperlink>";
         }
     }

@@ -76,6 +76,7 @@ TEST_F(DocxTest, ObjectsAreAppendedAtTheEnd) {
         pugi::xml_node link = document->root().select_node("//w:hyperlink").node();
         EXPECT_EQ(link.attribute("r:id").value(), firstId) << markupOf(document->root());
         EXPECT_EQ(textOf(link), " ");
+        EXPECT_TRUE(link.select_node("w:r/w:rPr/w:color/following-sibling::w:sz/following-sibling::w:u"));
         EXPECT_EQ(textOf(link.parent().previous_sibling("w:p")), "a & <b>");
         EXPECT_TRUE(
             document->root().select_node("//w:p[w:hyperlink]/preceding-sibling::w:p[1]/w:pPr/w:spacing/@w:before"));

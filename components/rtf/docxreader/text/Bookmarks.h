@@ -21,6 +21,7 @@ public:
     /// Marks between paragraphs, rows and cells wait for the next paragraph.
     void wait(pugi::xml_node node);
     void takeWaiting(RtfParagraph& paragraph);
+    bool areWaiting() const { return !waiting_.empty(); }
 
 private:
     std::unordered_map<std::int64_t, std::vector<std::string>> open_;

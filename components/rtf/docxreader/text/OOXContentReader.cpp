@@ -61,6 +61,9 @@ void OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node
             item = std::move(paragraph);
         }
         if (item) add(std::move(*item), block, next.position());
+        // Behind a last table they get the paragraph that word processors add there.
+        if (next == content.end() && bookmarks.areWaiting())
+            add(OOXParagraphReader::Parse(inner, {}), {}, next.position());
     }
 }
 

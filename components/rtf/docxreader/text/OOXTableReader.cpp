@@ -16,19 +16,6 @@ namespace {
 // No page is wider. Larger widths are nonsense, and their sums would leave the range of numbers.
 constexpr std::int64_t widestPage = 22 * 1440;
 
-// The elements with a name; bookmarks between them wait for the next paragraph.
-std::vector<pugi::xml_node> elementsOf(Bookmarks& bookmarks, pugi::xml_node parent, XmlName name) {
-    std::vector<pugi::xml_node> elements;
-    for (const pugi::xml_node child : contentOf(parent)) {
-        if (xmlName(child) == name) {
-            elements.push_back(child);
-        } else if (Bookmarks::isMark(child)) {
-            bookmarks.wait(child);
-        }
-    }
-    return elements;
-}
-
 // The columns of a table. A column without a width has 0.
 class Grid {
 public:
@@ -71,6 +58,13 @@ public:
     std::optional<RtfTable> read();
 
 private:
+    struct Mark {
+        std::ptrdiff_t cellsBefore;
+        pugi::xml_node node;
+    };
+
+    std::vector<pugi::xml_node> cellsOf(pugi::xml_node row);
+    void passMarks();
     void readRow(pugi::xml_node node, const std::vector<pugi::xml_node>& cells, std::ptrdiff_t row,
                  std::ptrdiff_t rowCount);
     std::int64_t cellWidth(pugi::xml_node properties, std::ptrdiff_t column, std::ptrdiff_t span,
@@ -83,22 +77,48 @@ private:
     std::int64_t width_;
     std::int64_t leftEdge_;
     bool fitsGrid_ = true;
+    std::vector<Mark> marks_;  // the bookmarks between rows and cells that are still to come, the next one last
+    std::ptrdiff_t cellCount_ = 0;
+    std::ptrdiff_t cellsRead_ = 0;
     RtfTable table_;
 };
 
+std::vector<pugi::xml_node> TableReading::cellsOf(pugi::xml_node row) {
+    std::vector<pugi::xml_node> cells;
+    for (const pugi::xml_node child : contentOf(row)) {
+        if (xmlName(child) == "w:tc"_xml) {
+            cells.push_back(child);
+            ++cellCount_;
+        } else if (Bookmarks::isMark(child)) {
+            marks_.push_back({cellCount_, child});
+        }
+    }
+    return cells;
+}
+
+// The bookmarks before the next cell wait for its first paragraph.
+void TableReading::passMarks() {
+    for (; !marks_.empty() && marks_.back().cellsBefore <= cellsRead_; marks_.pop_back())
+        parameter_.reading.bookmarks.wait(marks_.back().node);
+}
+
 std::optional<RtfTable> TableReading::read() {
     std::vector<std::pair<pugi::xml_node, std::vector<pugi::xml_node>>> rows;
-    Bookmarks& bookmarks = parameter_.reading.bookmarks;
-    for (const pugi::xml_node row : elementsOf(bookmarks, node_, "w:tr"_xml)) {
-        const bool isDeleted = row.child("w:trPr").child("w:del");
-        if (isDeleted) continue;
-        if (auto cells = elementsOf(bookmarks, row, "w:tc"_xml); !cells.empty())
-            rows.emplace_back(row, std::move(cells));
+    for (const pugi::xml_node child : contentOf(node_)) {
+        if (Bookmarks::isMark(child)) marks_.push_back({cellCount_, child});
+        const bool isDeleted = child.child("w:trPr").child("w:del");
+        if (xmlName(child) != "w:tr"_xml || isDeleted) continue;
+        if (auto cells = cellsOf(child); !cells.empty()) rows.emplace_back(child, std::move(cells));
     }
-    if (rows.empty()) return std::nullopt;
+    std::ranges::reverse(marks_);
+    if (rows.empty()) {
+        passMarks();
+        return std::nullopt;
+    }
 
     table_.Property = format_->property;
     for (std::ptrdiff_t i = 0; i < std::ssize(rows); ++i) readRow(rows[i].first, rows[i].second, i, std::ssize(rows));
+    passMarks();
     if (fitsGrid_ && grid_.knows(0, grid_.size())) {
         for (const std::int64_t width : grid_.widths()) table_.Grid.push_back(static_cast<std::int32_t>(width));
     } else {
@@ -166,6 +186,8 @@ void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node
             std::max<std::int64_t>(width - property.MarginLeft.value_or(0) - property.MarginRight.value_or(0), 1);
         RtfTableCell& cell = target.Cells.emplace_back();
         cell.Property = reading.formats.cell(*format_, flags, cellProperties, position, edge, span);
+        passMarks();
+        ++cellsRead_;
         cell.Items = OOXContentReader::Parse(inner, cells[i]);
         // A cell ends with a paragraph, whose mark is the end of the cell.
         if (cell.Items.empty() || !std::holds_alternative<RtfParagraph>(cell.Items.back()))

@@ -153,7 +153,8 @@ TEST_F(ReaderTest, Bookmarks) {
     const auto end = [](const std::string& id) { return "<w:bookmarkEnd w:id='" + id + "'/>"; };
     // An id returns, an end has no start, and marks stand between paragraphs, rows and cells.
     read("<w:p>" + start("1", "a") + end("1") + start("1", "b") + end("9") + "</w:p>" + end("1") + start("2", "c") +
-         "<w:tbl>" + end("2") + "<w:tr>" + start("3", "d") + "<w:tc><w:p/></w:tc></w:tr></w:tbl><w:p/>" + end("3"));
+         "<w:tbl>" + end("2") + "<w:tr>" + start("3", "d") + "<w:tc><w:p>" + start("4", "e") + "</w:p></w:tc></w:tr>" +
+         end("4") + "<w:tr><w:tc><w:p/></w:tc></w:tr></w:tbl><w:p/>" + end("3"));
     const auto marks = [](const RtfParagraph& paragraph) {
         std::string result;
         for (const ParagraphItem& item : paragraph.Items) {
@@ -163,8 +164,12 @@ TEST_F(ReaderTest, Bookmarks) {
         return result;
     };
     EXPECT_EQ(marks(paragraph(0)), "+a-a+b");
-    EXPECT_EQ(marks(std::get<RtfParagraph>(table(1).Rows[0].Cells[0].Items[0])), "-b+c-c+d");
+    EXPECT_EQ(marks(std::get<RtfParagraph>(table(1).Rows[0].Cells[0].Items[0])), "-b+c-c+d+e");
+    EXPECT_EQ(marks(std::get<RtfParagraph>(table(1).Rows[1].Cells[0].Items[0])), "-e");
     EXPECT_EQ(marks(paragraph(2)), "-d");
+
+    read("<w:p>" + start("1", "a") + "</w:p><w:tbl><w:tr><w:tc><w:p/></w:tc></w:tr></w:tbl>" + end("1"));
+    EXPECT_EQ(marks(paragraph(2)), "-a");
 }
 
 TEST_F(ReaderTest, Notes) {
