@@ -9,6 +9,7 @@
 #include <zlib.h>
 
 #include "components/utils/ZipDecryption.h"
+#include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
@@ -29,13 +30,6 @@ constexpr int encrypted = 1, stronglyEncrypted = 1 << 6;  // flags of an entry
 constexpr std::size_t entrySize = 46, headerSize = 30, endSize = 22;
 constexpr std::size_t wideEndSize = 76;  // with the record after it, which tells where it is
 
-/// The lowest byte comes first.
-std::uint64_t numberAt(std::string_view bytes, std::size_t position, int size) {
-    std::uint64_t number = 0;
-    while (--size >= 0) number = number << 8 | static_cast<unsigned char>(bytes[position + size]);
-    return number;
-}
-
 /// Archives mostly don't tell in which encoding they write names; what reads as UTF-8 is hardly ever anything else.
 std::string decodeName(std::string_view name) {
     name = name.substr(0, name.find('\0'));
@@ -55,7 +49,7 @@ void readWideNumbers(ZipReader::Entry& entry, std::string_view extra) {
         if (kind != wideNumbers) continue;
         for (std::uint64_t* number : {&entry.size, &entry.compressedSize, &entry.position}) {
             if (*number != 0xFFFFFFFF || field.size() < 8) continue;
-            *number = numberAt(field, 0, 8);
+            *number = numberAt<std::uint64_t>(field, 0);
             field.remove_prefix(8);
         }
     }
@@ -120,7 +114,7 @@ ZipReader::ZipReader(const std::filesystem::path& file)
     // The record of the wide format (zip64) stands before this one.
     if (end >= wideEndSize && tail.compare(end - wideEndSize, 4, "PK\6\6") == 0) {
         end -= wideEndSize;
-        size = numberAt(tail, end + 40, 8), position = numberAt(tail, end + 48, 8);
+        size = numberAt<std::uint64_t>(tail, end + 40), position = numberAt<std::uint64_t>(tail, end + 48);
     }
     const std::uint64_t directoryEnd = tailStart + end;
     if (size > std::min(directoryEnd, maximumDirectory) || position > directoryEnd - size) {

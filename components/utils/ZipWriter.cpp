@@ -10,6 +10,7 @@
 #include <zlib.h>
 
 #include "platform/files/files.h"
+#include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
@@ -37,10 +38,7 @@ bool isStored(std::string_view name) {
 template <class... Numbers>
 std::string bytesOf(Numbers... numbers) {
     std::string bytes;
-    const auto append = [&](std::uint64_t number, std::size_t size) {
-        for (; size > 0; --size, number >>= 8) bytes += static_cast<char>(number);
-    };
-    (append(numbers, sizeof numbers), ...);
+    (appendNumber(bytes, numbers, sizeof numbers), ...);
     return bytes;
 }
 

@@ -3,22 +3,19 @@
 #include <limits>
 
 #include "graphics/pictures/encodePicture.h"
+#include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
 
 namespace {
 
-void append(std::string& bytes, std::uint32_t value, int size) {
-    for (int i = 0; i < size; ++i) bytes += static_cast<char>(value >> 8 * i);
-}
-
 /// A record of a metafile: its size in words of two bytes, its function, its parameters.
 void appendRecord(std::string& bytes, std::uint32_t function, std::initializer_list<std::int32_t> parameters,
                   std::size_t dataSize = 0) {
-    append(bytes, static_cast<std::uint32_t>(3 + parameters.size() + dataSize / 2), 4);
-    append(bytes, function, 2);
-    for (const std::int32_t parameter : parameters) append(bytes, static_cast<std::uint32_t>(parameter), 2);
+    appendNumber(bytes, 3 + parameters.size() + dataSize / 2, 4);
+    appendNumber(bytes, function, 2);
+    for (const std::int32_t parameter : parameters) appendNumber(bytes, parameter, 2);
 }
 
 }  // namespace
@@ -45,14 +42,14 @@ std::string encodeWmf(const Frame& frame) {
     appendRecord(records, setWindowSize, {height, width});
     const std::size_t largest = records.size();
     appendRecord(records, stretchBitmap, {copyLow, copyHigh, 0, height, width, 0, 0, height, width, 0, 0}, bitmapSize);
-    append(records, headerSize, 4);
-    append(records, width, 4);
-    append(records, height, 4);
-    append(records, 1, 2);   // planes
-    append(records, 24, 2);  // bits
-    append(records, 0, 4);   // not compressed
-    append(records, static_cast<std::uint32_t>(rowSize * height), 4);
-    for (int i = 0; i < 4; ++i) append(records, 0, 4);
+    appendNumber(records, headerSize, 4);
+    appendNumber(records, width, 4);
+    appendNumber(records, height, 4);
+    appendNumber(records, 1, 2);   // planes
+    appendNumber(records, 24, 2);  // bits
+    appendNumber(records, 0, 4);   // not compressed
+    appendNumber(records, rowSize * height, 4);
+    for (int i = 0; i < 4; ++i) appendNumber(records, 0, 4);
     const std::size_t rows = records.size();
     records.resize(rows + rowSize * height);
     for (std::size_t y = 0; y < std::size_t(height); ++y) {
@@ -67,13 +64,13 @@ std::string encodeWmf(const Frame& frame) {
 
     std::string bytes;
     bytes.reserve(records.size() + 18);
-    append(bytes, 1, 2);  // in memory
-    append(bytes, 9, 2);  // words of this header
-    append(bytes, 0x0300, 2);
-    append(bytes, static_cast<std::uint32_t>((18 + records.size()) / 2), 4);
-    append(bytes, 0, 2);
-    append(bytes, static_cast<std::uint32_t>(largestSize / 2), 4);
-    append(bytes, 0, 2);
+    appendNumber(bytes, 1, 2);  // in memory
+    appendNumber(bytes, 9, 2);  // words of this header
+    appendNumber(bytes, 0x0300, 2);
+    appendNumber(bytes, (18 + records.size()) / 2, 4);
+    appendNumber(bytes, 0, 2);
+    appendNumber(bytes, largestSize / 2, 4);
+    appendNumber(bytes, 0, 2);
     return bytes += records;
 }
 

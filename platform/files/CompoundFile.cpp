@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "platform/files/Descriptor.h"
+#include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
@@ -19,14 +20,6 @@ constexpr std::uint32_t miniStreamLimit = 4096;  // shorter streams lie in the m
 constexpr std::uint32_t headerTableSectors = 109;
 constexpr std::uint32_t entrySize = 128;
 constexpr std::uint64_t largestDirectory = 32 << 20;
-
-std::uint32_t numberAt(std::string_view bytes, std::size_t position, int size = 4) {
-    std::uint32_t number = 0;
-    for (int index = size - 1; index >= 0; --index) {
-        number = number << 8 | static_cast<unsigned char>(bytes[position + index]);
-    }
-    return number;
-}
 
 }  // namespace
 

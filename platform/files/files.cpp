@@ -12,6 +12,7 @@
 #include <unistd.h>
 
 #include "platform/files/Descriptor.h"
+#include "platform/files/TargetFile.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/Failure.h"
 
@@ -69,6 +70,37 @@ void copyTree(const std::filesystem::path& source, const std::filesystem::path& 
     } else {
         copyFile(source, destination);
     }
+}
+
+// Failures to write name `target`.
+void copyTo(const std::filesystem::path& destination, const std::filesystem::path& target,
+            const std::filesystem::path& source, const std::function<void()>& checkpoint) {
+    struct stat from = {};
+    struct stat to = {};
+    const Descriptor input = openRegular(source);
+    // Emptied only after the look at what it is: it may be the source itself.
+    Descriptor output(open(destination.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NONBLOCK | O_NOCTTY, 0666));
+    if (output < 0 || fstat(output, &to) != 0 || fstat(input, &from) != 0) throw fileFailure(target, errno);
+    if (from.st_dev == to.st_dev && from.st_ino == to.st_ino) return;
+    if (ftruncate(output, 0) != 0) throw fileFailure(target, errno);
+
+    constexpr std::size_t most = 64 << 20;
+    while (copy_file_range(input, nullptr, output, nullptr, most, 0) > 0) {
+        if (checkpoint) checkpoint();
+    }
+    // Whatever ended that, what is left (nothing, as a rule) goes the ordinary way, which also finds the true reason of
+    // a failure: not every file system can copy by itself.
+    char block[64 * 1024];
+    while (const std::size_t count = readSome(input, block, sizeof block, source)) {
+        for (std::size_t written = 0; written < count;) {
+            const ssize_t result = write(output, block + written, count - written);
+            if (result < 0 && errno == EINTR) continue;
+            if (result <= 0) throw fileFailure(target, result < 0 ? errno : ENOSPC);
+            written += result;
+        }
+        if (checkpoint) checkpoint();
+    }
+    if (!output.close()) throw fileFailure(target, errno);
 }
 
 }  // namespace
@@ -152,32 +184,11 @@ std::filesystem::path MakeSystemTempFileName() {
 
 void copyFile(const std::filesystem::path& source, const std::filesystem::path& destination,
               const std::function<void()>& checkpoint) {
-    struct stat from = {};
-    struct stat to = {};
-    const Descriptor input = openRegular(source);
-    // Emptied only after the look at what it is: it may be the source itself.
-    Descriptor output(open(destination.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NONBLOCK | O_NOCTTY, 0666));
-    if (output < 0 || fstat(output, &to) != 0 || fstat(input, &from) != 0) throw fileFailure(destination, errno);
-    if (from.st_dev == to.st_dev && from.st_ino == to.st_ino) return;
-    if (ftruncate(output, 0) != 0) throw fileFailure(destination, errno);
+    copyTo(destination, destination, source, checkpoint);
+}
 
-    constexpr std::size_t most = 64 << 20;
-    while (copy_file_range(input, nullptr, output, nullptr, most, 0) > 0) {
-        if (checkpoint) checkpoint();
-    }
-    // Whatever ended that, what is left (nothing, as a rule) goes the ordinary way, which also finds the true reason of
-    // a failure: not every file system can copy by itself.
-    char block[64 * 1024];
-    while (const std::size_t count = readSome(input, block, sizeof block, source)) {
-        for (std::size_t written = 0; written < count;) {
-            const ssize_t result = write(output, block + written, count - written);
-            if (result < 0 && errno == EINTR) continue;
-            if (result <= 0) throw fileFailure(destination, result < 0 ? errno : ENOSPC);
-            written += result;
-        }
-        if (checkpoint) checkpoint();
-    }
-    if (!output.close()) throw fileFailure(destination, errno);
+void copyFile(const std::filesystem::path& source, const TargetFile& target, const std::function<void()>& checkpoint) {
+    copyTo(target.path(), target.target(), source, checkpoint);
 }
 
 std::filesystem::path pathInside(const std::filesystem::path& folder, std::string_view name) {

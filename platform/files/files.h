@@ -8,6 +8,8 @@
 
 namespace folioport {
 
+class TargetFile;
+
 /// The whole file; throws Failure (errorFileAccess). Only regular files are opened, never a pipe or a device.
 std::string readFile(const std::filesystem::path& file);
 /// At most `size` bytes from its beginning; empty when it can't be read.
@@ -33,6 +35,8 @@ std::filesystem::path MakeSystemTempFileName();
 /// and may throw to end it.
 void copyFile(const std::filesystem::path& source, const std::filesystem::path& destination,
               const std::function<void()>& checkpoint = {});
+/// The same for the successor of a file; failures name the target.
+void copyFile(const std::filesystem::path& source, const TargetFile& target, const std::function<void()>& checkpoint);
 
 /// The path of a name that comes from a file or an archive: "\" counts as "/", a leading "/" is dropped. Throws Failure
 /// (errorFileFormat) when it would leave `folder`.

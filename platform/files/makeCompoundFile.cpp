@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "platform/files/CompoundFile.h"
+#include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
@@ -20,10 +21,6 @@ constexpr std::uint32_t unused = 0xFFFFFFFF;
 constexpr std::uint32_t endOfChain = 0xFFFFFFFE;
 constexpr std::uint32_t tableSector = 0xFFFFFFFD;
 constexpr std::uint32_t tableListSector = 0xFFFFFFFC;
-
-void appendNumber(std::string& bytes, std::uint32_t number, int size = 4) {
-    for (int index = 0; index < size; ++index) bytes += static_cast<char>(number >> (8 * index));
-}
 
 std::uint32_t countOf(std::uint64_t size, std::uint32_t unit) {
     return static_cast<std::uint32_t>((size + unit - 1) / unit);

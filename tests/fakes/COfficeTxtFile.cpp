@@ -41,10 +41,7 @@ void COfficeTxtFile::save(const std::filesystem::path& destinationFile, const st
     const std::vector<std::string> lines = readPivot(sourceFolder);
     TargetFile target(destinationFile);
     BufferedFileWriter writer(target.path());
-    for (const std::string& line : lines) {
-        writer.Write(line + "\n");
-        if (line.starts_with("save ")) carryOut(std::string_view(line).substr(5));
-    }
+    for (const std::string& line : lines) writer.Write(line + "\n");
     writer.close();
     target.commit();
 }

@@ -14,8 +14,7 @@ namespace folioport {
 ///     fail 80040304       ends with that result code
 ///     hold                goes on until it is cancelled
 ///
-/// and makes a pivot folder with one paragraph a line. Saving writes the pivot's paragraphs as lines and carries out
-/// those that begin with "save " ("save fail 80040304").
+/// and makes a pivot folder with one paragraph a line. Saving writes the pivot's paragraphs as lines.
 /// Other fakes derive from it and give their own name to the call log.
 class COfficeTxtFile : public FormatComponent {
 public:

@@ -41,20 +41,12 @@ void copyDocument(const std::filesystem::path& source, const std::filesystem::pa
                   const std::function<void()>& checkpoint) {
     std::error_code error;
     if (std::filesystem::equivalent(source, destination, error)) return;
-    std::string temporary;
-    try {
+    withCode(errorCopy, [&] {
         TargetFile target(destination);
-        temporary = target.path().string();
-        copyFile(source, target.path(), checkpoint);
+        copyFile(source, target, checkpoint);
         if (type == fileType::html) copyCompanionFolder(companionFolder(source), companionFolder(destination));
         target.commit();
-    } catch (const Failure& failure) {
-        std::string text = failure.text();
-        if (!temporary.empty() && text.starts_with(temporary)) {
-            text.replace(0, temporary.size(), destination.string());
-        }
-        throw Failure(errorCopy, text);
-    }
+    });
 }
 
 }  // namespace folioport

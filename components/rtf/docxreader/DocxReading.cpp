@@ -1,5 +1,6 @@
 #include "components/rtf/docxreader/DocxReading.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "platform/object/Failure.h"
@@ -13,11 +14,11 @@ std::shared_ptr<XmlDocument> DocxReading::load(const std::string& part) const {
 }
 
 std::shared_ptr<XmlDocument> DocxReading::loadOptional(const std::optional<std::string>& part,
-                                                       std::string_view root) const {
+                                                       std::initializer_list<std::string_view> roots) const {
     if (!part) return nullptr;
     try {
         auto document = load(*part);
-        return document->root().name() == root ? document : nullptr;
+        return std::ranges::find(roots, document->root().name()) != roots.end() ? document : nullptr;
     } catch (const Failure&) {
         return nullptr;
     }

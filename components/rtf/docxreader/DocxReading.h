@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
@@ -36,8 +37,9 @@ struct DocxReading {
 
     /// A part with the usual prefixes; throws Failure when it is missing or no XML.
     std::shared_ptr<XmlDocument> load(const std::string& part) const;
-    /// The same for parts that may be missing: null for one that can't be read or has another root.
-    std::shared_ptr<XmlDocument> loadOptional(const std::optional<std::string>& part, std::string_view root) const;
+    /// The same for parts that may be missing: null for one that can't be read or has none of the roots.
+    std::shared_ptr<XmlDocument> loadOptional(const std::optional<std::string>& part,
+                                              std::initializer_list<std::string_view> roots) const;
 
     PackageFolder package;
     RtfDocument& document;

@@ -21,7 +21,7 @@ void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
     document.DefaultCharProperty.SetDefaultOOX();
     document.DefaultParagraphProperty.SetDefaultOOX();
     const auto load = [&](const char* type, std::string_view root) {
-        return reading.loadOptional(relationships.partByType(type), root);
+        return reading.loadOptional(relationships.partByType(type), {root});
     };
     if (const auto part = load("fontTable", "w:fonts")) OOXFontTableReader::Parse(document.Fonts, part->root());
     if (const auto part = load("settings", "w:settings")) OOXSettingsReader::Parse(document, part->root());
@@ -40,9 +40,9 @@ void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
 void readInformation(DocxReading& reading) {
     const OOXRelsReader relationships(reading.package, "");
     RtfInformation& information = reading.document.Information;
-    if (const auto part = reading.loadOptional(relationships.partByType("extended-properties"), "Properties"))
+    if (const auto part = reading.loadOptional(relationships.partByType("extended-properties"), {"Properties"}))
         OOXAppReader::Parse(information, part->root());
-    if (const auto part = reading.loadOptional(relationships.partByType("core-properties"), "cp:coreProperties"))
+    if (const auto part = reading.loadOptional(relationships.partByType("core-properties"), {"cp:coreProperties"}))
         OOXCoreReader::Parse(information, part->root());
 }
 

@@ -12,12 +12,12 @@
 namespace folioport {
 
 /// The name of an element as a number, for `switch`: `case "w:p"_xml:`.
-using XmlName = std::uint64_t;
+using XmlName = WordId;
 
 constexpr XmlName xmlName(const char* name) {
-    XmlName hash = 14695981039346656037u;
-    for (; *name; ++name) hash = (hash ^ static_cast<unsigned char>(*name)) * 1099511628211u;
-    return hash;
+    XmlName id = noLetters;
+    for (; *name; ++name) id = addLetter(id, *name);
+    return id;
 }
 inline XmlName xmlName(pugi::xml_node node) { return xmlName(node.name()); }
 

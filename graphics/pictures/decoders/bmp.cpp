@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "graphics/pictures/decoders/decoders.h"
+#include "platform/files/littleEndian.h"
 
 namespace folioport {
 
@@ -44,11 +45,7 @@ public:
     }
 
 private:
-    std::uint32_t number(std::uint64_t position, int size) const {
-        std::uint32_t value = 0;
-        for (int i = 0; i < size; ++i) value |= std::uint32_t{byte(position + i)} << 8 * i;
-        return value;
-    }
+    std::uint32_t number(std::uint64_t position, int size) const { return numberAt(bytes_, position, size); }
     std::uint8_t byte(std::uint64_t position) const {
         return position < bytes_.size() ? static_cast<std::uint8_t>(bytes_[position]) : 0;
     }

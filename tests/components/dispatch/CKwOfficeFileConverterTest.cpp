@@ -177,9 +177,11 @@ TEST_F(CKwOfficeFileConverterTest, StopEndsEveryWait) {
     EXPECT_EQ(converter_->SaveToFile(path("c.txt"), {}, {}), S_OK);
 
     // A component that would go on for ever.
+    log()->clear();
     std::stop_source stopLoad;
     std::jthread load(
         [&] { EXPECT_EQ(converter_->LoadFromFile(file("a.txt", "hold\n"), {}, {}, stopLoad.get_token()), E_ABORT); });
+    while (log()->calls().empty()) std::this_thread::yield();
     stopLoad.request_stop();
 }
 

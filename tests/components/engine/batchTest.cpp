@@ -41,6 +41,7 @@ TEST_F(Batch, goesOnAfterAnErrorUnlessTheClientCancels) {
 }
 
 TEST_F(Batch, staysSuspendedWhenAnErrorIsAnswered) {
+    engine_->SetThreadType(0);  // so that the first call is that of the first task
     ASSERT_EQ(engine_->Start(tasks({"wait 600\nfail 80040304", "b"})), S_OK);
     while (log_->calls().empty()) std::this_thread::sleep_for(1ms);  // the script is in its "wait"
     engine_->Suspend();

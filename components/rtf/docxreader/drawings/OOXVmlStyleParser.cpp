@@ -40,7 +40,7 @@ void OOXVmlStyleParser::ParseStyle(RtfShape& shape, std::string_view style) {
 }
 
 void OOXVmlStyleParser::ParseDeclaration(RtfShape& shape, std::string_view key, std::string_view value) {
-    switch (xmlName(std::string(key).c_str())) {
+    switch (wordId(key)) {
         case "margin-left"_xml: move(shape.Left, shape.Right, ParseLength(value)); return;
         case "margin-top"_xml: move(shape.Top, shape.Bottom, ParseLength(value)); return;
         case "margin-right"_xml: shape.Right = ParseLength(value); return;

@@ -12,8 +12,7 @@ std::shared_ptr<const TextItemContainer> OOXHeaderFooterReader::Parse(const OOXR
     if (!part) return nullptr;
     const auto [entry, isNew] = reading.headers.try_emplace(*part);
     if (isNew) {
-        auto document = reading.loadOptional(part, "w:hdr");
-        if (!document) document = reading.loadOptional(part, "w:ftr");
+        const auto document = reading.loadOptional(part, {"w:hdr", "w:ftr"});
         if (!document) return nullptr;
         const OOXRelsReader relationships(reading.package, *part);
         const OOXReaderParameter inner{

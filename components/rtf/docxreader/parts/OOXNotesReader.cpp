@@ -21,7 +21,7 @@ NoteType typeOf(pugi::xml_node note) {
 }  // namespace
 
 void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string>& part) {
-    document_ = reading.loadOptional(part, kind_ == Footnotes ? "w:footnotes" : "w:endnotes");
+    document_ = reading.loadOptional(part, {kind_ == Footnotes ? "w:footnotes" : "w:endnotes"});
     if (!document_) return;
     relationships_ = std::make_unique<OOXRelsReader>(reading.package, *part);
 

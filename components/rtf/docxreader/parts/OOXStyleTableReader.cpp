@@ -73,8 +73,17 @@ void readLevelOfBase(DocxReading& reading, pugi::xml_node node) {
     style->ParagraphProperty = std::move(property);
 }
 
-void setDefault(Number& number, const RtfStyle& style, bool isDefault) {
-    if (isDefault && !number.has_value()) number = style.StyleNumber;
+// `usual` is the style that holds where none of this kind is named.
+template <class Style>
+Style readStyle(DocxReading& reading, pugi::xml_node node, void (*readProperties)(DocxReading&, pugi::xml_node, Style&),
+                Number& usual) {
+    Style style;
+    readNames(node, reading.document.Styles.size() + 1, style);
+    readProperties(reading, node, style);
+    const std::string_view marked = valueOf(node, "w:default");
+    const bool isDefault = !marked.empty() && marked != "f" && isOn(marked);
+    if (isDefault && !usual.has_value()) usual = style.StyleNumber;
+    return style;
 }
 
 }  // namespace
@@ -96,31 +105,10 @@ void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {
 }
 
 std::optional<RtfStyleTable::Style> OOXStyleReader::Parse(DocxReading& reading, pugi::xml_node node) {
-    const std::string_view marked = valueOf(node, "w:default");
-    const bool isDefault = !marked.empty() && marked != "f" && isOn(marked);
-    const Number number = reading.document.Styles.size() + 1;
     switch (xmlName(node.attribute("w:type").value())) {
-        case "character"_xml: {
-            RtfCharStyle style;
-            readNames(node, number, style);
-            readCharacters(reading, node, style);
-            setDefault(reading.defaultCharStyle, style, isDefault);
-            return style;
-        }
-        case "paragraph"_xml: {
-            RtfParagraphStyle style;
-            readNames(node, number, style);
-            readParagraphs(reading, node, style);
-            setDefault(reading.defaultParagraphStyle, style, isDefault);
-            return style;
-        }
-        case "table"_xml: {
-            RtfTableStyle style;
-            readNames(node, number, style);
-            readTables(reading, node, style);
-            setDefault(reading.defaultTableStyle, style, isDefault);
-            return style;
-        }
+        case "character"_xml: return readStyle(reading, node, readCharacters, reading.defaultCharStyle);
+        case "paragraph"_xml: return readStyle(reading, node, readParagraphs, reading.defaultParagraphStyle);
+        case "table"_xml: return readStyle(reading, node, readTables, reading.defaultTableStyle);
         default: return std::nullopt;
     }
 }

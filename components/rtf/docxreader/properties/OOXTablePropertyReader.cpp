@@ -18,11 +18,12 @@ struct SideFields {
     std::string_view otherName;
 };
 
-constexpr auto tableMargins = std::to_array<SideFields<RtfTableProperty>>({
-    {&RtfTableProperty::MarginTop, &RtfTableProperty::MarginTopUnit, "w:top", ""},
-    {&RtfTableProperty::MarginLeft, &RtfTableProperty::MarginLeftUnit, "w:left", "w:start"},
-    {&RtfTableProperty::MarginBottom, &RtfTableProperty::MarginBottomUnit, "w:bottom", ""},
-    {&RtfTableProperty::MarginRight, &RtfTableProperty::MarginRightUnit, "w:right", "w:end"},
+template <class Record>
+constexpr auto margins = std::to_array<SideFields<Record>>({
+    {&Record::MarginTop, &Record::MarginTopUnit, "w:top", ""},
+    {&Record::MarginLeft, &Record::MarginLeftUnit, "w:left", "w:start"},
+    {&Record::MarginBottom, &Record::MarginBottomUnit, "w:bottom", ""},
+    {&Record::MarginRight, &Record::MarginRightUnit, "w:right", "w:end"},
 });
 constexpr auto tableSpacings = std::to_array<SideFields<RtfTableProperty>>({
     {&RtfTableProperty::SpacingTop, &RtfTableProperty::SpacingTopUnit, "", ""},
@@ -30,20 +31,14 @@ constexpr auto tableSpacings = std::to_array<SideFields<RtfTableProperty>>({
     {&RtfTableProperty::SpacingBottom, &RtfTableProperty::SpacingBottomUnit, "", ""},
     {&RtfTableProperty::SpacingRight, &RtfTableProperty::SpacingRightUnit, "", ""},
 });
-constexpr auto cellMargins = std::to_array<SideFields<RtfCellProperty>>({
-    {&RtfCellProperty::MarginTop, &RtfCellProperty::MarginTopUnit, "w:top", ""},
-    {&RtfCellProperty::MarginLeft, &RtfCellProperty::MarginLeftUnit, "w:left", "w:start"},
-    {&RtfCellProperty::MarginBottom, &RtfCellProperty::MarginBottomUnit, "w:bottom", ""},
-    {&RtfCellProperty::MarginRight, &RtfCellProperty::MarginRightUnit, "w:right", "w:end"},
-});
 
 // Only lengths: margins in percent have no meaning.
-template <class Record, std::size_t count>
-void readMargins(pugi::xml_node node, Record& property, const std::array<SideFields<Record>, count>& sides) {
+template <class Record>
+void readMargins(pugi::xml_node node, Record& property) {
     for (const pugi::xml_node child : node.children()) {
         const TableWidth width = TableWidth::Parse(child);
         if (!width.isTwips()) continue;
-        for (const auto& side : sides) {
+        for (const auto& side : margins<Record>) {
             if (side.name != child.name() && side.otherName != child.name()) continue;
             property.*side.value = width.value;
             property.*side.unit = width.unit;
@@ -90,7 +85,7 @@ void OOXTablePropertyReader::Parse(const DocxReading& reading, pugi::xml_node no
             case "w:tblpPr"_xml: OOXTablePositionReader::Parse(child, property); break;
             case "w:tblBorders"_xml: OOXBorderReader::ParseAll(colors, child, property, tableBorders); break;
             case "w:shd"_xml: property.Shading = OOXShadingReader::Parse(colors, child); break;
-            case "w:tblCellMar"_xml: readMargins(child, property, tableMargins); break;
+            case "w:tblCellMar"_xml: readMargins(child, property); break;
             case "w:tblCellSpacing"_xml:
                 if (const TableWidth spacing = TableWidth::Parse(child); spacing.isTwips()) {
                     for (const auto& side : tableSpacings) {
@@ -137,7 +132,7 @@ void OOXCellPropertyReader::Parse(const DocxReading& reading, pugi::xml_node nod
                 if (!valueOf(child).empty()) readMerge(child, property.MergeFirst, property.Merged);
                 break;
             case "w:vMerge"_xml: readMerge(child, property.VMergeFirst, property.VMerged); break;
-            case "w:tcMar"_xml: readMargins(child, property, cellMargins); break;
+            case "w:tcMar"_xml: readMargins(child, property); break;
             case "w:tcW"_xml: setWidth(child, property.Width, property.WidthUnit); break;
             case "w:tcBorders"_xml: OOXBorderReader::ParseAll(colors, child, property, cellBorders); break;
             case "w:shd"_xml: property.Shading = OOXShadingReader::Parse(colors, child); break;

@@ -31,12 +31,6 @@ void renderText(Part& part, const RtfChar& run, std::string_view mathProperties 
     part.xml += "</m:t></m:r>";
 }
 
-void setProperties(Children& children, const RtfMathSpecProp& properties) {
-    forEachAttribute(properties, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
-}
-
 std::string elementText(Part& part, const RtfMath& element) {
     std::string before = std::exchange(part.xml, {});
     for (const MathItem& item : element.Elements)
@@ -48,7 +42,7 @@ std::string elementText(Part& part, const RtfMath& element) {
 // The values and settings of an element, in the order of the schema.
 void renderProperties(Part& part, const RtfMath& element) {
     Children children(sequence);
-    setProperties(children, element.Properties);
+    children.setFields(element.Properties);
     for (const MathItem& item : element.Elements) {
         const auto* child = std::get_if<std::unique_ptr<RtfMath>>(&item);
         if (!child) continue;
@@ -68,10 +62,10 @@ void renderProperties(Part& part, const RtfMath& element) {
 
 void renderRun(Part& part, const RtfMath& run) {
     Children children(sequence);
-    setProperties(children, run.Properties);
+    children.setFields(run.Properties);
     for (const MathItem& item : run.Elements)
         if (const auto* child = std::get_if<std::unique_ptr<RtfMath>>(&item); child && isProperties(**child))
-            setProperties(children, (*child)->Properties);
+            children.setFields((*child)->Properties);
     std::string properties = children.text();
     if (!properties.empty()) properties = "<m:rPr>" + properties + "</m:rPr>";
     for (const MathItem& item : run.Elements)

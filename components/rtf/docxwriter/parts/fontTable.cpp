@@ -17,9 +17,7 @@ std::string fontText(const RtfFont& font, std::string_view name) {
     if (!font.AlternativeName.empty()) children.set("w:altName", font.AlternativeName);
     if (font.HasValidPanose()) children.set("w:panose1", font.Panose);
     if (font.CharacterSet >= 0 && font.CharacterSet <= 255) children.setHexadecimal("w:charset", *font.CharacterSet, 2);
-    forEachAttribute(font, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
+    children.setFields(font);
     std::string xml = "<w:font";
     appendAttribute(xml, "w:name", name);
     return xml.append(">").append(children.text()).append("</w:font>");

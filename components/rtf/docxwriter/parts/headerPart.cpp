@@ -33,27 +33,23 @@ std::string WriteHeaderFooterPart(Package& package, const TextItemContainer& sto
 
 std::string headerReferences(Package& package, const RtfSectionProperty& section) {
     std::string references;
-    std::vector<std::pair<Package::Story, std::string>> stories;
+    // Those of the section before, and behind them those of this one.
+    auto& stories = package.stories;
+    const std::ptrdiff_t before = std::ssize(stories);
     for (const StoryField& field : sectionStories) {
         const Package::Story& story = section.*field.member;
         if (!story) continue;
-        const bool isHeader = field.element == "w:headerReference";
-        const auto isSame = [&](const auto& written) { return written.first == story; };
-        std::string id;
-        if (const auto here = std::ranges::find_if(stories, isSame); here != stories.end()) {
-            id = here->second;
-        } else if (const auto before = std::ranges::find_if(package.stories, isSame); before != package.stories.end()) {
-            id = before->second;
-        } else {
-            id = WriteHeaderFooterPart(package, *story, isHeader);
-        }
+        const auto written = std::ranges::find_if(stories, [&](const auto& known) { return known.first == story; });
+        std::string id = written != stories.end()
+                             ? written->second
+                             : WriteHeaderFooterPart(package, *story, field.element == "w:headerReference");
         references.append("<").append(field.element);
         appendAttribute(references, "w:type", field.type);
         appendAttribute(references, "r:id", id);
         references += "/>";
         stories.emplace_back(story, std::move(id));
     }
-    package.stories = std::move(stories);
+    stories.erase(stories.begin(), stories.begin() + before);
     return references;
 }
 

@@ -79,9 +79,7 @@ void writeSettings(Package& package) {
     const RtfDocument& document = package.document;
     const RtfDocumentProperty& property = document.Property;
     Children children(sequence);
-    forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
+    children.setFields(property);
     children.set("w:zoom", "w:percent", 100);
     children.set("w:characterSpacingControl", "doNotCompress");
     addSeparators(children, "w:footnotePr/", "w:footnote", package.footnotes);

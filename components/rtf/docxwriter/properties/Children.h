@@ -5,9 +5,10 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
-#include "components/rtf/words/Field.h"
+#include "components/rtf/words/fields.h"
 
 namespace folioport {
 
@@ -29,6 +30,17 @@ public:
     void set(std::string_view child, std::int64_t value) { set(child, "w:val", value); }
     /// Sets w:val to this many hexadecimal digits.
     void setHexadecimal(std::string_view child, std::int64_t number, int digitCount);
+    /// Sets what the plain fields of a record show.
+    template <class Record>
+    void setFields(const Record& record,
+                   std::type_identity_t<std::span<const Field<Record>>> fields = FieldTable<Record>::fields) {
+        forEachAttribute(
+            record,
+            [this](std::string_view child, std::string_view attribute, std::string_view value) {
+                set(child, attribute, value);
+            },
+            fields);
+    }
     /// Adds markup inside a child.
     void add(std::string_view child, std::string_view markup) { find(child).content += markup; }
 

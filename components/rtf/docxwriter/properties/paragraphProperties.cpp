@@ -90,9 +90,7 @@ void setFrame(Children& children, const RtfFrame& frame) {
         children.set("w:framePr", "w:h", -*frame.Height);
         children.set("w:framePr", "w:hRule", "exact");
     }
-    forEachAttribute(frame, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
+    children.setFields(frame);
     if (!frame.SpaceAround.has_value()) return;
     children.set("w:framePr", "w:hSpace", *frame.SpaceAround);
     children.set("w:framePr", "w:vSpace", *frame.SpaceAround);
@@ -119,9 +117,7 @@ std::string paragraphProperties(Package& package, const RtfParagraphProperty& pr
         if (property.Alignment == RtfParagraphProperty::Left) children.set("w:jc", "right");
         if (property.Alignment == RtfParagraphProperty::Right) children.set("w:jc", "left");
     }
-    forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
+    children.setFields(property);
     setIndents(children, property);
     setLineSpacing(children, property);
     setBorders(children, property, colors);

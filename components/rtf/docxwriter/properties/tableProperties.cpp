@@ -68,13 +68,18 @@ void setLength(Children& children, std::string_view child, Number length, Number
     if (unit == TableUnit::Twips) setWidth(children, child, length, unit);
 }
 
+void setMargins(Children& children, const std::string& wrapper, const auto& property) {
+    setLength(children, wrapper + "w:top", property.MarginTop, property.MarginTopUnit);
+    setLength(children, wrapper + "w:left", property.MarginLeft, property.MarginLeftUnit);
+    setLength(children, wrapper + "w:bottom", property.MarginBottom, property.MarginBottomUnit);
+    setLength(children, wrapper + "w:right", property.MarginRight, property.MarginRightUnit);
+}
+
 }  // namespace
 
 std::string tableProperties(const RtfDocument& document, const RtfTableProperty& property) {
     Children children(tableSequence);
-    forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
+    children.setFields(property);
     if (!property.AutoFit.has_value()) children.set("w:tblLayout", "w:type", "fixed");
     setWidth(children, "w:tblW", property.Width, property.WidthUnit);
     children.set("w:tblW", "w:w", 0);
@@ -84,10 +89,7 @@ std::string tableProperties(const RtfDocument& document, const RtfTableProperty&
         children.set("w:tblInd", "w:type", "dxa");
     }
     setLength(children, "w:tblCellSpacing", property.SpacingBottom, property.SpacingBottomUnit);
-    setLength(children, "w:tblCellMar/w:top", property.MarginTop, property.MarginTopUnit);
-    setLength(children, "w:tblCellMar/w:left", property.MarginLeft, property.MarginLeftUnit);
-    setLength(children, "w:tblCellMar/w:bottom", property.MarginBottom, property.MarginBottomUnit);
-    setLength(children, "w:tblCellMar/w:right", property.MarginRight, property.MarginRightUnit);
+    setMargins(children, "w:tblCellMar/", property);
     for (const BorderField<RtfTableProperty>& border : tableBorders)
         setBorder(children, "w:tblBorders/" + std::string(border.element), property.*border.member, document.Colors);
     setShading(children, property.Shading, document.Colors);
@@ -96,12 +98,7 @@ std::string tableProperties(const RtfDocument& document, const RtfTableProperty&
 
 std::string rowProperties(const RtfRowProperty& property) {
     Children children(rowSequence);
-    forEachAttribute<RtfRowProperty>(
-        property,
-        [&](std::string_view child, std::string_view attribute, std::string_view value) {
-            children.set(child, attribute, value);
-        },
-        ownRowFields);
+    children.setFields(property, ownRowFields);
     if (const std::string_view side = nameOf(rowAlignments, property.RowAlignment); !side.empty())
         children.set("w:jc", side);
     if (const std::int64_t height = property.Height.value_or(0); height != 0) {
@@ -115,19 +112,14 @@ std::string rowProperties(const RtfRowProperty& property) {
 
 std::string cellProperties(const RtfDocument& document, const RtfCellProperty& property) {
     Children children(cellSequence);
-    forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        children.set(child, attribute, value);
-    });
+    children.setFields(property);
     if (property.VMergeFirst.isOn()) {
         children.set("w:vMerge", "restart");
     } else if (property.VMerged.isOn()) {
         children.set("w:vMerge", "continue");
     }
     setWidth(children, "w:tcW", property.Width, property.WidthUnit);
-    setLength(children, "w:tcMar/w:top", property.MarginTop, property.MarginTopUnit);
-    setLength(children, "w:tcMar/w:left", property.MarginLeft, property.MarginLeftUnit);
-    setLength(children, "w:tcMar/w:bottom", property.MarginBottom, property.MarginBottomUnit);
-    setLength(children, "w:tcMar/w:right", property.MarginRight, property.MarginRightUnit);
+    setMargins(children, "w:tcMar/", property);
     for (const BorderField<RtfCellProperty>& border : cellBorders)
         setBorder(children, "w:tcBorders/" + std::string(border.element), property.*border.member, document.Colors);
     setShading(children, property.Shading, document.Colors);

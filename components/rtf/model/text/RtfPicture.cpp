@@ -1,8 +1,8 @@
 #include "components/rtf/model/text/RtfPicture.h"
 
-#include <array>
-#include <fstream>
 #include <utility>
+
+#include "platform/files/files.h"
 
 namespace folioport {
 
@@ -32,10 +32,8 @@ RtfPicture::TypeCode RtfPicture::GetPictureType(std::string_view firstBytes) {
 }
 
 RtfPicture::TypeCode RtfPicture::GetPictureType(const std::filesystem::path& file) {
-    std::array<char, 16> bytes{};
-    std::ifstream stream(file, std::ios::binary);
-    stream.read(bytes.data(), bytes.size());
-    return GetPictureType(std::string_view(bytes.data(), static_cast<std::size_t>(stream.gcount())));
+    constexpr std::size_t size = 16;
+    return GetPictureType(std::string_view(readFileStart(file, size)));
 }
 
 }  // namespace folioport

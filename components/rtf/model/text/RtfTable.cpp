@@ -27,10 +27,10 @@ RowEdges edgesOf(const RtfTableRow& row, const RtfTableProperty& table, std::int
     const std::int64_t origin = originOf(*row.Property, table) + edges.before;
     std::int64_t edge = edges.before;
     std::int64_t width = std::max<std::int64_t>(textWidth / std::max<std::int64_t>(std::ssize(row.Cells), 1), 1);
+    const auto hasEdge = [](const RtfTableCell& cell) { return cell.Property->RightEdge.has_value(); };
+    auto next = std::ranges::find_if(row.Cells, hasEdge);
     for (auto cell = row.Cells.begin(); cell != row.Cells.end(); ++cell) {
-        const auto next = std::find_if(cell, row.Cells.end(), [](const RtfTableCell& candidate) {
-            return candidate.Property->RightEdge.has_value();
-        });
+        if (next < cell) next = std::find_if(cell, row.Cells.end(), hasEdge);
         // Cells without an edge share the room up to the next edge; behind the last edge they are as wide as their
         // neighbour.
         if (next != row.Cells.end()) width = (*next->Property->RightEdge + origin - edge) / (next - cell + 1);

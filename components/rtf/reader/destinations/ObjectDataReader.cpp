@@ -6,6 +6,7 @@
 #include "components/rtf/reader/RtfReader.h"
 #include "platform/files/CompoundFile.h"
 #include "platform/files/files.h"
+#include "platform/files/littleEndian.h"
 
 namespace folioport {
 namespace {
@@ -21,8 +22,7 @@ public:
 
     std::optional<std::uint32_t> number() {
         if (bytes_.size() < 4) return std::nullopt;
-        std::uint32_t value = 0;
-        for (int i = 0; i < 4; ++i) value |= std::uint32_t{static_cast<unsigned char>(bytes_[i])} << 8 * i;
+        const std::uint32_t value = numberAt(bytes_, 0);
         bytes_.remove_prefix(4);
         return value;
     }
@@ -41,7 +41,7 @@ private:
 
 std::string nativeStream(std::string_view data) {
     std::string stream;
-    for (int i = 0; i < 4; ++i) stream += static_cast<char>(data.size() >> 8 * i);
+    appendNumber(stream, data.size());
     return stream += data;
 }
 

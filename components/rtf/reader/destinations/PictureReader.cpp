@@ -7,23 +7,14 @@
 #include "components/rtf/reader/destinations/ShapeReader.h"
 #include "components/rtf/words/fields.h"
 #include "platform/files/files.h"
+#include "platform/files/littleEndian.h"
+#include "platform/object/Failure.h"
 
 namespace folioport {
 namespace {
 
 constexpr std::size_t startSize = 64;
 constexpr std::size_t bitmapHeaderSize = 14;
-
-void append(std::string& bytes, std::uint32_t value, int count) {
-    for (int i = 0; i < count; ++i) bytes += static_cast<char>(value >> 8 * i);
-}
-
-std::uint32_t numberAt(std::string_view bytes, std::size_t position, int count) {
-    std::uint32_t value = 0;
-    for (int i = 0; i < count && position + i < bytes.size(); ++i)
-        value |= std::uint32_t{static_cast<unsigned char>(bytes[position + i])} << 8 * i;
-    return value;
-}
 
 // The file header that a bitmap lacks inside a document. Its size is filled in when the data is complete.
 std::string bitmapHeader(std::string_view bitmap) {
@@ -38,9 +29,9 @@ std::string bitmapHeader(std::string_view bitmap) {
     if (headerSize == 40 && numberAt(bitmap, 16, 4) == bitFields) offset += 12;
 
     std::string header = "BM";
-    append(header, 0, 4);
-    append(header, 0, 4);
-    append(header, offset, 4);
+    appendNumber(header, 0, 4);
+    appendNumber(header, 0, 4);
+    appendNumber(header, offset, 4);
     return header;
 }
 
@@ -49,14 +40,14 @@ std::string placeableHeader(std::int64_t right, std::int64_t bottom) {
     constexpr std::uint32_t key = 0x9AC6CDD7;
     constexpr std::uint32_t unitsPerInch = 96;
     std::string header;
-    append(header, key, 4);
+    appendNumber(header, key, 4);
     for (const std::int64_t field : {std::int64_t{0}, std::int64_t{0}, std::int64_t{0}, right, bottom})
-        append(header, static_cast<std::uint32_t>(field), 2);
-    append(header, unitsPerInch, 2);
-    append(header, 0, 4);
+        appendNumber(header, field, 2);
+    appendNumber(header, unitsPerInch, 2);
+    appendNumber(header, 0, 4);
     std::uint32_t checksum = 0;
     for (std::size_t i = 0; i < header.size(); i += 2) checksum ^= numberAt(header, i, 2);
-    append(header, checksum, 2);
+    appendNumber(header, checksum, 2);
     return header;
 }
 
@@ -125,9 +116,10 @@ void PictureReader::ExitReader() {
     file_->close();
     if (picture_.Type == RtfPicture::Bmp) {
         std::string field;
-        append(field, static_cast<std::uint32_t>(size), 4);
+        appendNumber(field, size);
         std::fstream file(picture_.File.path(), std::ios::in | std::ios::out | std::ios::binary);
         file.seekp(2).write(field.data(), static_cast<std::streamsize>(field.size()));
+        if (!file.flush()) throw Failure(errorFileAccess, picture_.File.path().string() + ": can't be written");
     }
     if (picture_.IsValid()) shape_.Picture = std::make_unique<RtfPicture>(std::move(picture_));
 }

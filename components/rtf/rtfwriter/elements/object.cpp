@@ -4,13 +4,10 @@
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/rtfwriter/hexadecimal.h"
 #include "components/rtf/words/fields.h"
+#include "platform/files/littleEndian.h"
 
 namespace folioport {
 namespace {
-
-void appendNumber(std::string& bytes, std::uint64_t value) {
-    for (int i = 0; i < 4; ++i) bytes += static_cast<char>(value >> 8 * i);
-}
 
 // The record round the data of an object, up to the data.
 std::string recordStart(const std::string& className, std::uint64_t dataSize) {

@@ -76,10 +76,12 @@ TEST_F(ReaderTest, PicturesGoInAsTheyAre) {
 TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveTheText) {
     addFile("word/media/damaged.png", png.substr(0, 12));
     addFile("word/media/text.png", "no picture at all");
+    addFile("../outside.png", png);
+    const std::string outside = folder() / "outside.png";
     for (const std::string& id :
          {relate("image", "media/damaged.png"), relate("image", "media/text.png"), relate("image", "media/none.png"),
-          relate("image", "../../../../../etc/passwd"), relate("image", "file:///etc/passwd", true),
-          relate("image", "/etc/passwd", true), "none"s}) {
+          relate("image", "../../outside.png"), relate("image", outside), relate("image", "file://" + outside, true),
+          relate("image", outside, true), "none"s}) {
         read(drawing(picture(id)) +
              inParagraph("<w:pict><v:shape><v:imagedata r:id='" + id + "'/></v:shape></w:pict>") + words("text"));
         EXPECT_TRUE(paragraph(0).Items.empty()) << id;

@@ -57,8 +57,10 @@ TEST_F(ToRtfTest, OtherPicturesBecomePng) {
 
 TEST_F(ToRtfTest, NothingOutsideOfThePackageGoesIn) {
     const std::string secret = "root:x:";
+    addFile("../outside.png", png);
+    const std::string outside = folder() / "outside.png";
     std::string body;
-    for (const char* target : {"../../../../../../../../etc/passwd", "file:///etc/passwd", "/etc/passwd"}) {
+    for (const std::string& target : {"../../outside.png"s, "file://" + outside, outside}) {
         body += drawing(relate("image", target)) + drawing(relate("image", target, true));
     }
     body +=
@@ -67,6 +69,7 @@ TEST_F(ToRtfTest, NothingOutsideOfThePackageGoesIn) {
     const std::string rtf = convert(body);
     EXPECT_FALSE(contains(rtf, secret));
     EXPECT_FALSE(contains(rtf, hex(secret)));
+    EXPECT_FALSE(contains(rtf, "pict"));
     EXPECT_TRUE(contains(rtf, " text}"));
 }
 
