@@ -22,13 +22,13 @@ const Picture* Pictures::find(std::string_view address) {
 std::optional<Picture> Pictures::read(pugi::xml_node binary) {
     const pugi::xml_node text = binary.first_child();
     const std::string bytes = text.next_sibling() ? decodeBase64(textOf(binary)) : decodeBase64(text.value());
-    const std::optional<PictureInfo> info = pictureInfo(bytes);
+    const std::optional<graphics::PictureInfo> info = graphics::pictureInfo(bytes);
     if (!info || info->width <= 0 || info->height <= 0) return std::nullopt;
-    if (info->format != PictureFormat::jpeg && info->format != PictureFormat::png &&
-        info->format != PictureFormat::gif) {
+    if (info->format != graphics::PictureFormat::jpeg && info->format != graphics::PictureFormat::png &&
+        info->format != graphics::PictureFormat::gif) {
         return std::nullopt;
     }
-    const std::string file = "Image" + std::to_string(++files_) + "." + std::string(extensionOf(info->format));
+    const std::string file = "Image" + std::to_string(++files_) + "." + std::string(graphics::extensionOf(info->format));
     writeFile(wordFolder_ / "media" / file, bytes);
     Picture picture{relationships_.AddImageRelationship(file), 0, 0};
     FitPictureSize(info->width, info->height, picture.width, picture.height);

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-namespace folioport {
+namespace folioport::graphics {
 
 /// A decoded picture: rows from the top, each pixel as red, green, blue and alpha. Alpha 255 is opaque; the colours
 /// aren't multiplied with it.
@@ -13,4 +13,4 @@ struct Frame {
     std::vector<std::uint8_t> pixels;
 };
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -147,4 +147,4 @@ std::string_view mediaTypeOf(PictureFormat format) {
     return {};
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

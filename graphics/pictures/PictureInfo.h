@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-namespace folioport {
+namespace folioport::graphics {
 
 enum class PictureFormat { jpeg, png, gif, tiff, bmp, emf, wmf };
 
@@ -25,4 +25,4 @@ std::optional<PictureInfo> pictureInfo(std::string_view bytes);
 std::string_view extensionOf(PictureFormat format);
 std::string_view mediaTypeOf(PictureFormat format);
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -3,7 +3,7 @@
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/decoders/decoders.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 Frame decodePicture(std::string_view bytes, WantedSize wanted) {
     const auto format = pictureFormat(bytes);
@@ -21,4 +21,4 @@ Frame decodePicture(std::string_view bytes, WantedSize wanted) {
     return frame.finish();
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

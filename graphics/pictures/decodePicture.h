@@ -5,7 +5,7 @@
 
 #include "graphics/pictures/Frame.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 /// A size in pixels, at most which a picture is wanted; 0 for any.
 struct WantedSize {
@@ -21,4 +21,4 @@ struct WantedSize {
 /// before memory is taken for them. A JPEG that breaks off shows as far as it goes.
 Frame decodePicture(std::string_view bytes, WantedSize wanted = {});
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -4,7 +4,7 @@
 
 #include "graphics/pictures/Frame.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 std::string encodePng(const Frame& frame);
 
@@ -12,4 +12,4 @@ std::string encodePng(const Frame& frame);
 /// (errorFileFormat) for a picture with more than 32767 pixels in one direction.
 std::string encodeWmf(const Frame& frame);
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -9,7 +9,7 @@
 #include "graphics/pictures/encodePicture.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -99,4 +99,4 @@ std::string encodePng(const Frame& frame) {
     return std::move(encoder.bytes);
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -6,7 +6,7 @@
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -74,4 +74,4 @@ std::string encodeWmf(const Frame& frame) {
     return bytes += records;
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -58,8 +58,8 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& p
     if (!isNew) return entry->second;
     std::string bytes;
     try {
-        const Frame frame = decodePicture(readFile(picture.File.path()), {width, height});
-        bytes = isMetafile ? encodeWmf(frame) : encodePng(frame);
+        const graphics::Frame frame = graphics::decodePicture(readFile(picture.File.path()), {width, height});
+        bytes = isMetafile ? graphics::encodeWmf(frame) : graphics::encodePng(frame);
     } catch (const Failure&) {
         return std::nullopt;
     }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -71,4 +71,4 @@ Frame FrameBuilder::finish() {
     return std::move(frame_);
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

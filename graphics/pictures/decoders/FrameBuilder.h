@@ -8,7 +8,7 @@
 #include "graphics/pictures/decodePicture.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 inline Failure pictureFailure(std::string_view reason) {
     return Failure(errorFileFormat, "picture: " + std::string(reason));
@@ -49,4 +49,4 @@ private:
     std::vector<Sum> sums_;              // of the reduced row in work
 };
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -5,7 +5,7 @@
 #include "graphics/pictures/decoders/decoders.h"
 #include "platform/files/littleEndian.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -173,4 +173,4 @@ private:
 
 void decodeBmp(std::string_view bytes, FrameBuilder& frame) { BmpDecoder(bytes).decode(frame); }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -4,7 +4,7 @@
 
 #include "graphics/pictures/decoders/FrameBuilder.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 /// Each gives the rows of one picture to the builder, or throws Failure.
 void decodeBmp(std::string_view bytes, FrameBuilder& frame);
@@ -13,4 +13,4 @@ void decodeJpeg(std::string_view bytes, FrameBuilder& frame);
 void decodePng(std::string_view bytes, FrameBuilder& frame);
 void decodeTiff(std::string_view bytes, FrameBuilder& frame);
 
-}  // namespace folioport
+}  // namespace folioport::graphics

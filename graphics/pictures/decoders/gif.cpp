@@ -7,7 +7,7 @@
 
 #include "graphics/pictures/decoders/decoders.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -111,4 +111,4 @@ private:
 
 void decodeGif(std::string_view bytes, FrameBuilder& frame) { GifDecoder(bytes).decode(frame); }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

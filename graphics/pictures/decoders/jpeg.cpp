@@ -5,7 +5,7 @@
 
 #include "graphics/pictures/decoders/decoders.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -100,4 +100,4 @@ void JpegDecoder::decode(std::string_view bytes, FrameBuilder& frame) {
 
 void decodeJpeg(std::string_view bytes, FrameBuilder& frame) { JpegDecoder().decode(bytes, frame); }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

@@ -6,7 +6,7 @@
 
 #include "graphics/pictures/decoders/decoders.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -87,4 +87,4 @@ void decodePng(std::string_view bytes, FrameBuilder& frame) {
     decoder.decode(frame);
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

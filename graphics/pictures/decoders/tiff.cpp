@@ -7,7 +7,7 @@
 
 #include "graphics/pictures/decoders/decoders.h"
 
-namespace folioport {
+namespace folioport::graphics {
 
 namespace {
 
@@ -86,4 +86,4 @@ void decodeTiff(std::string_view bytes, FrameBuilder& frame) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::graphics

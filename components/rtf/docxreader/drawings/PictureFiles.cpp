@@ -13,9 +13,9 @@ PictureFiles::Known PictureFiles::lookAt(const std::filesystem::path& file) {
     constexpr std::size_t usualStart = 4096;
     constexpr std::size_t longStart = 8 << 20;
     const std::string start = readFileStart(file, usualStart);
-    if (!pictureFormat(start)) return {};
-    auto info = pictureInfo(start);
-    if (!info) info = pictureInfo(readFileStart(file, longStart));
+    if (!graphics::pictureFormat(start)) return {};
+    auto info = graphics::pictureInfo(start);
+    if (!info) info = graphics::pictureInfo(readFileStart(file, longStart));
     if (!info) return {};
     return {true, RtfPicture::GetPictureType(std::string_view(start)), info->width, info->height};
 }

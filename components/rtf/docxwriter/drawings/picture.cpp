@@ -6,17 +6,17 @@
 namespace folioport {
 namespace {
 
-PictureFormat formatOf(RtfPicture::TypeCode type) {
+graphics::PictureFormat formatOf(RtfPicture::TypeCode type) {
     switch (type) {
-        case RtfPicture::Png: return PictureFormat::png;
-        case RtfPicture::Jpeg: return PictureFormat::jpeg;
-        case RtfPicture::Emf: return PictureFormat::emf;
+        case RtfPicture::Png: return graphics::PictureFormat::png;
+        case RtfPicture::Jpeg: return graphics::PictureFormat::jpeg;
+        case RtfPicture::Emf: return graphics::PictureFormat::emf;
         case RtfPicture::Wmf:
-        case RtfPicture::PlaceableWmf: return PictureFormat::wmf;
+        case RtfPicture::PlaceableWmf: return graphics::PictureFormat::wmf;
         case RtfPicture::None:  // such a picture isn't written
         case RtfPicture::Bmp: break;
     }
-    return PictureFormat::bmp;
+    return graphics::PictureFormat::bmp;
 }
 
 }  // namespace
@@ -24,12 +24,12 @@ PictureFormat formatOf(RtfPicture::TypeCode type) {
 std::string RenderToOOX(Part& part, const RtfPicture& picture) {
     if (!picture.IsValid()) return {};
     Package& package = part.package;
-    const PictureFormat format = formatOf(picture.Type);
+    const graphics::PictureFormat format = formatOf(picture.Type);
     std::string name = "media/Image" + std::to_string(package.ids.next(IdGenerator::Picture)) + ".";
-    name += extensionOf(format);
+    name += graphics::extensionOf(format);
     makeFolder(package.word / "media");
     storeFile(picture.File, package.word / name);
-    package.contentTypes.AddDefault(extensionOf(format), mediaTypeOf(format));
+    package.contentTypes.AddDefault(graphics::extensionOf(format), graphics::mediaTypeOf(format));
     return part.relationships.AddRelationship("image", name);
 }
 

@@ -30,7 +30,7 @@ PictureSize fullSize(const RtfPicture& picture) {
     PictureSize size{length(picture.GoalWidth, picture.Width), length(picture.GoalHeight, picture.Height)};
     if ((size.width == 0 || size.height == 0) && !isMetafile) {
         constexpr std::size_t headerSize = 1 << 20;  // colour profiles and previews may come first
-        if (const auto info = pictureInfo(readFileStart(picture.File.path(), headerSize))) {
+        if (const auto info = graphics::pictureInfo(readFileStart(picture.File.path(), headerSize))) {
             if (size.width == 0) size.width = info->width * twipsPerPixel;
             if (size.height == 0) size.height = info->height * twipsPerPixel;
         }
