@@ -21,8 +21,8 @@ namespace {
 constexpr std::uint64_t maximumSize = std::uint64_t{4} << 30;
 constexpr std::size_t maximumEntries = 100'000;
 constexpr std::uint64_t maximumDirectory = 64 << 20;
-constexpr std::uint64_t wholeSize = 16 << 20;  // up to here an entry is unpacked in one piece, which is much faster
-constexpr std::size_t blockSize = 64 * 1024;
+constexpr std::uint64_t largestUnpackedAtOnce = 16 << 20;  // in one piece is much faster
+constexpr std::size_t unpackingBlockSize = 64 * 1024;
 constexpr char damagedDirectory[] = "the archive's directory is damaged or too large";
 constexpr int encrypted = 1, stronglyEncrypted = 1 << 6;  // flags of an entry
 
@@ -180,7 +180,7 @@ void ZipReader::checkSize() const {
 
 void ZipReader::read(const Entry& entry, const std::optional<std::string>& password, const Sink& sink) {
     Data data(*this, entry, password);
-    if (std::max(entry.size, entry.compressedSize) <= wholeSize) {
+    if (std::max(entry.size, entry.compressedSize) <= largestUnpackedAtOnce) {
         sink(readWhole(data, entry));
     } else {
         stream(data, entry, [&](std::string_view bytes) {
@@ -223,7 +223,7 @@ std::string_view ZipReader::readWhole(Data& data, const Entry& entry) {
 
 void ZipReader::stream(Data& data, const Entry& entry, const std::function<bool(std::string_view)>& sink) {
     const bool isDeflated = entry.method == Z_DEFLATED;
-    std::string input(blockSize, '\0'), output(isDeflated ? blockSize : 0, '\0');
+    std::string input(unpackingBlockSize, '\0'), output(isDeflated ? unpackingBlockSize : 0, '\0');
     std::uint64_t size = 0;
     std::uint32_t checksum = 0;
     const auto take = [&](std::string_view bytes) {

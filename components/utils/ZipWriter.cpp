@@ -18,8 +18,8 @@ namespace folioport {
 
 namespace {
 
-constexpr std::size_t wholeSize = 16 << 20;  // up to here an entry is packed in one piece, which is much faster
-constexpr std::size_t blockSize = 256 * 1024;
+constexpr std::size_t largestPackedAtOnce = 16 << 20;  // in one piece is much faster
+constexpr std::size_t packingBlockSize = 256 * 1024;
 constexpr int usualLevel = 5;  // as small as with zlib's usual level, within 3%, and more than twice as fast
 constexpr std::uint16_t sizesFollow = 1 << 3, nameIsUtf8 = 1 << 11;  // flags of an entry
 constexpr std::uint16_t version = 20, wideVersion = 45;              // of the format, times ten
@@ -83,7 +83,7 @@ void ZipWriter::add(const std::string& name, std::string_view bytes) {
 }
 
 void ZipWriter::addFile(const std::string& name, const std::filesystem::path& file) {
-    if (narrow(std::filesystem::file_size(file)) <= wholeSize) {
+    if (narrow(std::filesystem::file_size(file)) <= largestPackedAtOnce) {
         add(name, readFile(file));
     } else {
         addLarge(name, file);
@@ -104,7 +104,7 @@ void ZipWriter::addLarge(const std::string& name, const std::filesystem::path& f
     const std::uint64_t position = file_.GetPosition();
     file_.Write("PK\3\4" + describe(entry) + name);
     std::ifstream source(file, std::ios::binary);
-    std::string input(blockSize, '\0'), output(blockSize, '\0');
+    std::string input(packingBlockSize, '\0'), output(packingBlockSize, '\0');
     do {
         source.read(input.data(), input.size());
         if (!source && !source.eof()) throw fileFailure(file, errno);

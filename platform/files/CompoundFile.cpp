@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "platform/files/Descriptor.h"
+#include "platform/files/compoundFileLayout.h"
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
@@ -15,9 +16,6 @@ namespace {
 
 constexpr std::string_view signature = "\xD0\xCF\x11\xE0\xA1\xB1\x1A\xE1";
 constexpr std::uint32_t none = 0xFFFFFFFF;
-constexpr std::uint32_t miniSectorSize = 64;
-constexpr std::uint32_t miniStreamLimit = 4096;  // shorter streams lie in the mini stream
-constexpr std::uint32_t headerTableSectors = 109;
 constexpr std::uint32_t entrySize = 128;
 constexpr std::uint64_t largestDirectory = 32 << 20;
 
@@ -109,7 +107,7 @@ void CompoundFile::readTableSectors(std::string_view header) {
             tableSectors_.push_back(numberAt(list, position));
         }
     };
-    take(header.substr(76, headerTableSectors * 4));
+    take(header.substr(76, compound::headerTableSectors * 4));
     for (std::uint32_t sector = numberAt(header, 68); sector < sectorCount_ && tableSectors_.size() < most;) {
         const std::string list = source_->read((sector + std::uint64_t{1}) * sectorSize_, sectorSize_);
         if (list.size() < sectorSize_) break;
@@ -175,10 +173,11 @@ std::string CompoundFile::readChain(std::uint32_t start, std::uint64_t size) con
 
 std::string CompoundFile::readMiniChain(std::uint32_t start, std::uint64_t size) const {
     const std::string stream = readChain(miniStream_.start, miniStream_.size);
-    const std::string table = readChain(miniTable_, stream.size() / miniSectorSize * 4 + 4);
+    const std::string table = readChain(miniTable_, stream.size() / compound::miniSectorSize * 4 + 4);
     std::string bytes;
-    for (std::uint64_t sector = start; bytes.size() < size && sector * miniSectorSize < stream.size();) {
-        bytes.append(stream, sector * miniSectorSize, std::min<std::uint64_t>(miniSectorSize, size - bytes.size()));
+    for (std::uint64_t sector = start; bytes.size() < size && sector * compound::miniSectorSize < stream.size();) {
+        bytes.append(stream, sector * compound::miniSectorSize,
+                     std::min<std::uint64_t>(compound::miniSectorSize, size - bytes.size()));
         sector = sector * 4 + 4 <= table.size() ? numberAt(table, sector * 4) : none;
     }
     return bytes;
@@ -193,8 +192,8 @@ const CompoundFile::Entry* CompoundFile::find(std::string_view name) const {
 std::optional<std::string> CompoundFile::readStream(std::string_view name) const {
     const Entry* const entry = find(name);
     if (!entry) return std::nullopt;
-    return entry->size < miniStreamLimit ? readMiniChain(entry->start, entry->size)
-                                         : readChain(entry->start, entry->size);
+    return entry->size < compound::miniStreamLimit ? readMiniChain(entry->start, entry->size)
+                                                   : readChain(entry->start, entry->size);
 }
 
 }  // namespace folioport

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "platform/files/CompoundFile.h"
+#include "platform/files/compoundFileLayout.h"
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
@@ -12,10 +13,7 @@ namespace folioport {
 namespace {
 
 constexpr std::uint32_t sectorSize = 512;
-constexpr std::uint32_t miniSectorSize = 64;
-constexpr std::uint32_t miniStreamLimit = 4096;
 constexpr std::uint32_t numbersPerSector = sectorSize / 4;
-constexpr std::uint32_t headerTableSectors = 109;
 
 constexpr std::uint32_t unused = 0xFFFFFFFF;
 constexpr std::uint32_t endOfChain = 0xFFFFFFFE;
@@ -93,8 +91,9 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
         }
         entry.type = 2;
         entry.size = static_cast<std::uint32_t>(content.size());
-        entry.start = entry.size < miniStreamLimit ? miniSectors.add(countOf(entry.size, miniSectorSize))
-                                                   : sectors.add(countOf(entry.size, sectorSize));
+        entry.start = entry.size < compound::miniStreamLimit
+                          ? miniSectors.add(countOf(entry.size, compound::miniSectorSize))
+                          : sectors.add(countOf(entry.size, sectorSize));
     }
 
     // Shorter names come first, equal lengths by their letters in upper case.
@@ -111,7 +110,7 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
     root.type = 5;
     root.classId = rootClass;
     root.child = makeTree(entries, order, 0, order.size(), std::bit_width(order.size()));
-    root.size = static_cast<std::uint32_t>(miniSectors.successors.size()) * miniSectorSize;
+    root.size = static_cast<std::uint32_t>(miniSectors.successors.size()) * compound::miniSectorSize;
     root.start = sectors.add(countOf(root.size, sectorSize));
     const std::uint32_t miniTableSectors = countOf(miniSectors.successors.size(), numbersPerSector);
     const std::uint32_t miniTableStart = sectors.add(miniTableSectors);
@@ -124,8 +123,9 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
     std::uint32_t listSectors = 0;
     while (contentSectors + tableSectors + listSectors > tableSectors * numbersPerSector) {
         ++tableSectors;
-        listSectors =
-            tableSectors > headerTableSectors ? countOf(tableSectors - headerTableSectors, numbersPerSector - 1) : 0;
+        listSectors = tableSectors > compound::headerTableSectors
+                          ? countOf(tableSectors - compound::headerTableSectors, numbersPerSector - 1)
+                          : 0;
     }
     sectors.successors.insert(sectors.successors.end(), tableSectors, tableSector);
     sectors.successors.insert(sectors.successors.end(), listSectors, tableListSector);
@@ -141,23 +141,23 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
     for (const std::uint32_t number : {0x3Eu, 3u, 0xFFFEu, 9u, 6u}) appendNumber(file, number, 2);
     file.append(10, '\0');
     const std::uint32_t listStart = contentSectors + tableSectors;
-    for (const std::uint32_t number : {tableSectors, directoryStart, 0u, miniStreamLimit, miniTableStart,
+    for (const std::uint32_t number : {tableSectors, directoryStart, 0u, compound::miniStreamLimit, miniTableStart,
                                        miniTableSectors, listSectors ? listStart : endOfChain, listSectors}) {
         appendNumber(file, number);
     }
-    for (std::uint32_t index = 0; index < headerTableSectors; ++index) {
+    for (std::uint32_t index = 0; index < compound::headerTableSectors; ++index) {
         appendNumber(file, index < tableSectors ? contentSectors + index : unused);
     }
 
     for (const auto& [name, content] : streams) {
-        if (content.size() < miniStreamLimit) continue;
+        if (content.size() < compound::miniStreamLimit) continue;
         file += content;
         fill();
     }
     for (const auto& [name, content] : streams) {
-        if (content.size() >= miniStreamLimit) continue;
+        if (content.size() >= compound::miniStreamLimit) continue;
         file += content;
-        fill('\0', miniSectorSize);
+        fill('\0', compound::miniSectorSize);
     }
     fill();
     for (const std::uint32_t successor : miniSectors.successors) appendNumber(file, successor);
@@ -166,7 +166,7 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
     for (const std::uint32_t successor : sectors.successors) appendNumber(file, successor);
     fill('\xFF');
     for (std::uint32_t list = 0; list < listSectors; ++list) {
-        const std::uint32_t first = headerTableSectors + list * (numbersPerSector - 1);
+        const std::uint32_t first = compound::headerTableSectors + list * (numbersPerSector - 1);
         for (std::uint32_t index = first; index < first + numbersPerSector - 1; ++index) {
             appendNumber(file, index < tableSectors ? contentSectors + index : unused);
         }

@@ -5,6 +5,7 @@
 #include "graphics/pictures/PictureInfo.h"
 
 using namespace folioport;
+using namespace folioport::graphics;
 using namespace std::string_literals;
 
 namespace {

@@ -10,6 +10,7 @@
 #include "platform/text/base64.h"
 
 using namespace folioport;
+using namespace folioport::graphics;
 using namespace std::string_literals;
 
 namespace {

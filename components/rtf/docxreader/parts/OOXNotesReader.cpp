@@ -11,7 +11,7 @@ namespace {
 
 enum class NoteType { Normal, Separator, ContinuationSeparator, Other };
 
-NoteType typeOf(pugi::xml_node note) {
+NoteType noteTypeOf(pugi::xml_node note) {
     const std::string_view type = valueOf(note, "w:type");
     if (type.empty() || type == "normal") return NoteType::Normal;
     if (type == "separator") return NoteType::Separator;
@@ -32,7 +32,7 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
 
     const auto notes = document_->root().children(kind_ == Footnotes ? "w:footnote" : "w:endnote");
     const bool hasTypes =
-        std::ranges::any_of(notes, [](pugi::xml_node note) { return typeOf(note) != NoteType::Normal; });
+        std::ranges::any_of(notes, [](pugi::xml_node note) { return noteTypeOf(note) != NoteType::Normal; });
     // Files without types name the separators in their settings, or have them as notes 0 and 1.
     std::vector<int> ids =
         kind_ == Footnotes ? document.Property.FootnoteSeparatorIds : document.Property.EndnoteSeparatorIds;
@@ -44,7 +44,7 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
     for (const pugi::xml_node note : notes) {
         const Number id = measure(valueOf(note, "w:id"));
         if (!id.has_value()) continue;
-        NoteType type = typeOf(note);
+        NoteType type = noteTypeOf(note);
         if (!hasTypes && id == ids[0]) type = NoteType::Separator;
         if (!hasTypes && id == ids[1]) type = NoteType::ContinuationSeparator;
         if (type == NoteType::Normal) {

@@ -8,7 +8,7 @@ namespace folioport {
 namespace {
 
 // One order for the children of all elements whose names end in "Pr"; each takes only a few of them.
-constexpr std::string_view sequence[] = {
+constexpr std::string_view mathSequence[] = {
     "m:lit",       "m:nor",     "m:scr",     "m:sty",        "m:opEmu",      "m:noBreak", "m:diff",    "m:brk",
     "m:aln",       "m:begChr",  "m:sepChr",  "m:endChr",     "m:chr",        "m:limLoc",  "m:pos",     "m:vertJc",
     "m:grow",      "m:shp",     "m:subHide", "m:supHide",    "m:degHide",    "m:type",    "m:alnScr",  "m:baseJc",
@@ -16,9 +16,9 @@ constexpr std::string_view sequence[] = {
     "m:mcs",       "m:count",   "m:mcJc",    "m:argSz",      "m:jc",         "m:hideTop", "m:hideBot", "m:hideLeft",
     "m:hideRight", "m:strikeH", "m:strikeV", "m:strikeBLTR", "m:strikeTLBR", "m:show",    "m:zeroWid", "m:zeroAsc",
     "m:zeroDesc",  "m:transp",  "m:ctrlPr"};
-static_assert(Children::covers(sequence, mathSpecFields));
+static_assert(Children::covers(mathSequence, mathSpecFields));
 
-bool isKnown(std::string_view name) { return std::ranges::find(sequence, name) != std::end(sequence); }
+bool isKnown(std::string_view name) { return std::ranges::find(mathSequence, name) != std::end(mathSequence); }
 bool isProperties(const RtfMath& element) { return element.Name.ends_with("Pr"); }
 
 void renderElement(Part& part, const RtfMath& element);
@@ -41,7 +41,7 @@ std::string elementText(Part& part, const RtfMath& element) {
 
 // The values and settings of an element, in the order of the schema.
 void renderProperties(Part& part, const RtfMath& element) {
-    Children children(sequence);
+    Children children(mathSequence);
     children.setFields(element.Properties);
     for (const MathItem& item : element.Elements) {
         const auto* child = std::get_if<std::unique_ptr<RtfMath>>(&item);
@@ -61,7 +61,7 @@ void renderProperties(Part& part, const RtfMath& element) {
 }
 
 void renderRun(Part& part, const RtfMath& run) {
-    Children children(sequence);
+    Children children(mathSequence);
     children.setFields(run.Properties);
     for (const MathItem& item : run.Elements)
         if (const auto* child = std::get_if<std::unique_ptr<RtfMath>>(&item); child && isProperties(**child))

@@ -9,11 +9,11 @@
 namespace folioport {
 namespace {
 
-constexpr std::string_view sequence[] = {"w:altName", "w:panose1", "w:charset", "w:family", "w:pitch"};
-static_assert(Children::covers(sequence, fontFields));
+constexpr std::string_view fontSequence[] = {"w:altName", "w:panose1", "w:charset", "w:family", "w:pitch"};
+static_assert(Children::covers(fontSequence, fontFields));
 
 std::string fontText(const RtfFont& font, std::string_view name) {
-    Children children(sequence);
+    Children children(fontSequence);
     if (!font.AlternativeName.empty()) children.set("w:altName", font.AlternativeName);
     if (font.HasValidPanose()) children.set("w:panose1", font.Panose);
     if (font.CharacterSet >= 0 && font.CharacterSet <= 255) children.setHexadecimal("w:charset", *font.CharacterSet, 2);

@@ -7,40 +7,40 @@
 namespace folioport {
 namespace {
 
-constexpr std::string_view sequence[] = {"w:zoom",
-                                         "w:displayBackgroundShape",
-                                         "w:mirrorMargins",
-                                         "w:alignBordersAndEdges",
-                                         "w:bordersDoNotSurroundHeader",
-                                         "w:bordersDoNotSurroundFooter",
-                                         "w:gutterAtTop",
-                                         "w:defaultTabStop",
-                                         "w:autoHyphenation",
-                                         "w:consecutiveHyphenLimit",
-                                         "w:hyphenationZone",
-                                         "w:doNotHyphenateCaps",
-                                         "w:evenAndOddHeaders",
-                                         "w:characterSpacingControl",
-                                         "w:footnotePr/w:pos",
-                                         "w:footnotePr/w:numFmt",
-                                         "w:footnotePr/w:numStart",
-                                         "w:footnotePr/w:numRestart",
-                                         "w:footnotePr/",
-                                         "w:endnotePr/w:pos",
-                                         "w:endnotePr/w:numFmt",
-                                         "w:endnotePr/w:numStart",
-                                         "w:endnotePr/w:numRestart",
-                                         "w:endnotePr/",
-                                         "w:compat/w:forgetLastTabAlignment",
-                                         "w:compat/w:doNotUseHTMLParagraphAutoSpacing",
-                                         "m:mathPr",
-                                         "w:clrSchemeMapping"};
-static_assert(Children::covers(sequence, documentFields));
+constexpr std::string_view settingsSequence[] = {"w:zoom",
+                                                 "w:displayBackgroundShape",
+                                                 "w:mirrorMargins",
+                                                 "w:alignBordersAndEdges",
+                                                 "w:bordersDoNotSurroundHeader",
+                                                 "w:bordersDoNotSurroundFooter",
+                                                 "w:gutterAtTop",
+                                                 "w:defaultTabStop",
+                                                 "w:autoHyphenation",
+                                                 "w:consecutiveHyphenLimit",
+                                                 "w:hyphenationZone",
+                                                 "w:doNotHyphenateCaps",
+                                                 "w:evenAndOddHeaders",
+                                                 "w:characterSpacingControl",
+                                                 "w:footnotePr/w:pos",
+                                                 "w:footnotePr/w:numFmt",
+                                                 "w:footnotePr/w:numStart",
+                                                 "w:footnotePr/w:numRestart",
+                                                 "w:footnotePr/",
+                                                 "w:endnotePr/w:pos",
+                                                 "w:endnotePr/w:numFmt",
+                                                 "w:endnotePr/w:numStart",
+                                                 "w:endnotePr/w:numRestart",
+                                                 "w:endnotePr/",
+                                                 "w:compat/w:forgetLastTabAlignment",
+                                                 "w:compat/w:doNotUseHTMLParagraphAutoSpacing",
+                                                 "m:mathPr",
+                                                 "w:clrSchemeMapping"};
+static_assert(Children::covers(settingsSequence, documentFields));
 
-constexpr std::string_view mathSequence[] = {"m:mathFont", "m:brkBin",  "m:brkBinSub",  "m:smallFrac", "m:dispDef",
-                                             "m:lMargin",  "m:rMargin", "m:defJc",      "m:preSp",     "m:postSp",
-                                             "m:interSp",  "m:intraSp", "m:wrapIndent", "m:wrapRight", "m:naryLim"};
-static_assert(Children::covers(mathSequence, mathPropertyFields));
+constexpr std::string_view mathSettingsSequence[] = {
+    "m:mathFont", "m:brkBin", "m:brkBinSub", "m:smallFrac", "m:dispDef",    "m:lMargin",   "m:rMargin", "m:defJc",
+    "m:preSp",    "m:postSp", "m:interSp",   "m:intraSp",   "m:wrapIndent", "m:wrapRight", "m:naryLim"};
+static_assert(Children::covers(mathSettingsSequence, mathPropertyFields));
 
 constexpr std::pair<std::string_view, std::string_view> colorRoles[] = {
     {"w:bg1", "light1"},          {"w:t1", "dark1"},
@@ -52,7 +52,7 @@ constexpr std::pair<std::string_view, std::string_view> colorRoles[] = {
 
 std::string mathSettings(const RtfDocument& document) {
     const RtfMathProperty& property = document.MathProperty;
-    Children children(mathSequence);
+    Children children(mathSettingsSequence);
     const RtfFont* font = document.Fonts.GetFont(property.Font);
     children.set("m:mathFont", "m:val", font && !font->Name.empty() ? font->Name : "Cambria Math");
     forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
@@ -78,7 +78,7 @@ void addSeparators(Children& children, std::string_view wrapper, std::string_vie
 void writeSettings(Package& package) {
     const RtfDocument& document = package.document;
     const RtfDocumentProperty& property = document.Property;
-    Children children(sequence);
+    Children children(settingsSequence);
     children.setFields(property);
     children.set("w:zoom", "w:percent", 100);
     children.set("w:characterSpacingControl", "doNotCompress");

@@ -6,12 +6,12 @@
 namespace folioport {
 namespace {
 
-constexpr std::string_view sequence[] = {"w:rFonts",    "w:b",      "w:bCs",     "w:i",         "w:iCs",    "w:caps",
-                                         "w:smallCaps", "w:strike", "w:dstrike", "w:outline",   "w:shadow", "w:emboss",
-                                         "w:imprint",   "w:vanish", "w:color",   "w:spacing",   "w:w",      "w:kern",
-                                         "w:position",  "w:sz",     "w:szCs",    "w:highlight", "w:u",      "w:effect",
-                                         "w:bdr",       "w:shd",    "w:fitText", "w:vertAlign", "w:rtl",    "w:cs"};
-static_assert(Children::covers(sequence, characterFields));
+constexpr std::string_view characterSequence[] = {
+    "w:rFonts",  "w:b",       "w:bCs",      "w:i",         "w:iCs",     "w:caps",      "w:smallCaps", "w:strike",
+    "w:dstrike", "w:outline", "w:shadow",   "w:emboss",    "w:imprint", "w:vanish",    "w:color",     "w:spacing",
+    "w:w",       "w:kern",    "w:position", "w:sz",        "w:szCs",    "w:highlight", "w:u",         "w:effect",
+    "w:bdr",     "w:shd",     "w:fitText",  "w:vertAlign", "w:rtl",     "w:cs"};
+static_assert(Children::covers(characterSequence, characterFields));
 
 void setFont(Children& children, const RtfDocument& document, Number number) {
     const RtfFont* font = document.Fonts.GetFont(number);
@@ -24,7 +24,7 @@ void setFont(Children& children, const RtfDocument& document, Number number) {
 }  // namespace
 
 std::string characterProperties(const RtfDocument& document, const RtfCharProperty& property, FitText fitText) {
-    Children children(sequence);
+    Children children(characterSequence);
     // Size, bold and italic have elements of their own, w:szCs and so on, for the characters of these runs.
     const bool isComplex = property.RightToLeft.isOn() || property.ComplexScript.isOn();
     forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {

@@ -8,36 +8,36 @@
 namespace folioport {
 namespace {
 
-constexpr std::string_view sequence[] = {"w:keepNext",
-                                         "w:keepLines",
-                                         "w:pageBreakBefore",
-                                         "w:framePr",
-                                         "w:numPr/w:ilvl",
-                                         "w:numPr/w:numId",
-                                         "w:pBdr/w:top",
-                                         "w:pBdr/w:left",
-                                         "w:pBdr/w:bottom",
-                                         "w:pBdr/w:right",
-                                         "w:pBdr/w:between",
-                                         "w:pBdr/w:bar",
-                                         "w:shd",
-                                         "w:tabs",
-                                         "w:suppressAutoHyphens",
-                                         "w:wordWrap",
-                                         "w:bidi",
-                                         "w:adjustRightInd",
-                                         "w:snapToGrid",
-                                         "w:spacing",
-                                         "w:ind",
-                                         "w:contextualSpacing",
-                                         "w:mirrorIndents",
-                                         "w:suppressOverlap",
-                                         "w:jc",
-                                         "w:textDirection",
-                                         "w:textAlignment",
-                                         "w:textboxTightWrap",
-                                         "w:outlineLvl"};
-static_assert(Children::covers(sequence, paragraphFields) && Children::covers(sequence, frameFields));
+constexpr std::string_view paragraphSequence[] = {"w:keepNext",
+                                                  "w:keepLines",
+                                                  "w:pageBreakBefore",
+                                                  "w:framePr",
+                                                  "w:numPr/w:ilvl",
+                                                  "w:numPr/w:numId",
+                                                  "w:pBdr/w:top",
+                                                  "w:pBdr/w:left",
+                                                  "w:pBdr/w:bottom",
+                                                  "w:pBdr/w:right",
+                                                  "w:pBdr/w:between",
+                                                  "w:pBdr/w:bar",
+                                                  "w:shd",
+                                                  "w:tabs",
+                                                  "w:suppressAutoHyphens",
+                                                  "w:wordWrap",
+                                                  "w:bidi",
+                                                  "w:adjustRightInd",
+                                                  "w:snapToGrid",
+                                                  "w:spacing",
+                                                  "w:ind",
+                                                  "w:contextualSpacing",
+                                                  "w:mirrorIndents",
+                                                  "w:suppressOverlap",
+                                                  "w:jc",
+                                                  "w:textDirection",
+                                                  "w:textAlignment",
+                                                  "w:textboxTightWrap",
+                                                  "w:outlineLvl"};
+static_assert(Children::covers(paragraphSequence, paragraphFields) && Children::covers(paragraphSequence, frameFields));
 
 void setIndents(Children& children, const RtfParagraphProperty& property) {
     // In WordprocessingML left is the side where the text starts, as with `\lin`.
@@ -111,7 +111,7 @@ void addTabs(Children& children, const RtfTabs& tabs) {
 
 std::string paragraphProperties(Package& package, const RtfParagraphProperty& property, Number bullet) {
     const RtfColorTable& colors = package.document.Colors;
-    Children children(sequence);
+    Children children(paragraphSequence);
     if (property.RightToLeft.isOn()) {
         // The same holds for alignment.
         if (property.Alignment == RtfParagraphProperty::Left) children.set("w:jc", "right");

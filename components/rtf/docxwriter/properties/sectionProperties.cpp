@@ -9,27 +9,27 @@
 namespace folioport {
 namespace {
 
-constexpr std::string_view sequence[] = {"w:footnotePr/w:pos",
-                                         "w:footnotePr/w:numFmt",
-                                         "w:footnotePr/w:numStart",
-                                         "w:footnotePr/w:numRestart",
-                                         "w:endnotePr/w:numFmt",
-                                         "w:endnotePr/w:numStart",
-                                         "w:endnotePr/w:numRestart",
-                                         "w:type",
-                                         "w:pgSz",
-                                         "w:pgMar",
-                                         "w:paperSrc",
-                                         "w:pgBorders",
-                                         "w:lnNumType",
-                                         "w:pgNumType",
-                                         "w:cols",
-                                         "w:vAlign",
-                                         "w:titlePg",
-                                         "w:textDirection",
-                                         "w:bidi",
-                                         "w:rtlGutter"};
-static_assert(Children::covers(sequence, sectionFields));
+constexpr std::string_view sectionSequence[] = {"w:footnotePr/w:pos",
+                                                "w:footnotePr/w:numFmt",
+                                                "w:footnotePr/w:numStart",
+                                                "w:footnotePr/w:numRestart",
+                                                "w:endnotePr/w:numFmt",
+                                                "w:endnotePr/w:numStart",
+                                                "w:endnotePr/w:numRestart",
+                                                "w:type",
+                                                "w:pgSz",
+                                                "w:pgMar",
+                                                "w:paperSrc",
+                                                "w:pgBorders",
+                                                "w:lnNumType",
+                                                "w:pgNumType",
+                                                "w:cols",
+                                                "w:vAlign",
+                                                "w:titlePg",
+                                                "w:textDirection",
+                                                "w:bidi",
+                                                "w:rtlGutter"};
+static_assert(Children::covers(sectionSequence, sectionFields));
 
 constexpr std::string_view pageBorderSequence[] = {"w:top", "w:left", "w:bottom", "w:right"};
 
@@ -83,7 +83,7 @@ void setBorders(Children& children, const RtfSectionProperty& section, const Rtf
 }  // namespace
 
 std::string sectionProperties(Package& package, const RtfSectionProperty& section) {
-    Children children(sequence);
+    Children children(sectionSequence);
     const bool hasLineNumbers = section.LineNumberStep > 0;
     forEachAttribute(section, [&](std::string_view child, std::string_view attribute, std::string_view value) {
         const bool isAutomatic = attribute == "w:distance" && value == "0";

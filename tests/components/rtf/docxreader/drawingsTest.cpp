@@ -11,7 +11,7 @@ using namespace std::string_literals;
 
 const std::string png = "\x89PNG\r\n\x1A\n\0\0\0\rIHDR\0\0\0\x60\0\0\0\x30\x08\0\0\0\0"s;
 
-std::string words(const std::string& text) { return "<w:p><w:r><w:t>" + text + "</w:t></w:r></w:p>"; }
+std::string paragraphOf(const std::string& text) { return "<w:p><w:r><w:t>" + text + "</w:t></w:r></w:p>"; }
 std::string inParagraph(const std::string& content) { return "<w:p><w:r>" + content + "</w:r></w:p>"; }
 
 // A drawing of three by two inches.
@@ -26,10 +26,10 @@ std::string textShape(const std::string& text) {
     return "<wps:wsp><wps:spPr><a:xfrm><a:off x='10' y='20'/><a:ext cx='300' cy='400'/></a:xfrm><a:solidFill>"
            "<a:srgbClr val='FF0080'/></a:solidFill><a:ln w='12700'><a:noFill/></a:ln></wps:spPr><wps:txbx>"
            "<w:txbxContent>" +
-           words(text) + "</w:txbxContent></wps:txbx></wps:wsp>";
+           paragraphOf(text) + "</w:txbxContent></wps:txbx></wps:wsp>";
 }
 std::string vmlText(const std::string& text) {
-    return "<v:textbox><w:txbxContent>" + words(text) + "</w:txbxContent></v:textbox>";
+    return "<v:textbox><w:txbxContent>" + paragraphOf(text) + "</w:txbxContent></v:textbox>";
 }
 
 const RtfShape* firstShape(const RtfParagraph& paragraph) {
@@ -83,7 +83,7 @@ TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveTheText) {
           relate("image", "../../outside.png"), relate("image", outside), relate("image", "file://" + outside, true),
           relate("image", outside, true), "none"s}) {
         read(drawing(picture(id)) +
-             inParagraph("<w:pict><v:shape><v:imagedata r:id='" + id + "'/></v:shape></w:pict>") + words("text"));
+             inParagraph("<w:pict><v:shape><v:imagedata r:id='" + id + "'/></v:shape></w:pict>") + paragraphOf("text"));
         EXPECT_TRUE(paragraph(0).Items.empty()) << id;
         EXPECT_TRUE(paragraph(1).Items.empty()) << id;
         EXPECT_EQ(text(), "\n\ntext");

@@ -3,15 +3,15 @@
 namespace folioport {
 namespace {
 
-struct Case {
+struct StructureCase {
     std::string_view rtf;
     std::string_view text;
 };
 
 class StructureTest : public ReaderTest {
 protected:
-    void check(std::initializer_list<Case> cases) {
-        for (const Case& one : cases) {
+    void check(std::initializer_list<StructureCase> cases) {
+        for (const StructureCase& one : cases) {
             read(one.rtf);
             EXPECT_EQ(text(), one.text) << one.rtf;
         }
