@@ -7,6 +7,11 @@ namespace folioport {
 /// Takes every drawing command and does nothing with it.
 class BlankRenderer : public virtual IKwRenderer {
 public:
+    HRESULT SetBrushGradient(std::shared_ptr<const Gradient>) override { return S_OK; }
+    HRESULT DrawGlyphs(const GlyphRun&) override { return S_OK; }
+    HRESULT DrawPicture(std::shared_ptr<const Picture>, double, double, double, double) override { return S_OK; }
+    HRESULT AddLink(const std::string&, double, double, double, double) override { return S_OK; }
+    HRESULT AddAnchor(const std::string&, double, double) override { return S_OK; }
     std::int32_t Type() const override { return {}; }
     HRESULT NewPage() override { return {}; }
     double Height() const override { return {}; }

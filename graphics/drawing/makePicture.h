@@ -1,0 +1,18 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "interfaces/IKwUncompressedVideoFrame.h"
+#include "interfaces/drawing/Picture.h"
+
+namespace folioport::graphics {
+
+/// A picture that keeps the bytes of a JPEG, PNG, GIF, TIFF or BMP file; empty for any other file.
+std::shared_ptr<const Picture> pictureOfFile(std::string bytes);
+
+/// The frame's pixels as `rgb`, or as `rgba` when `withAlpha` is set and they aren't all opaque. Empty for a frame
+/// without pixels, or with a buffer that is too small for them.
+std::shared_ptr<const Picture> pictureOfFrame(IKwUncompressedVideoFrame& frame, bool withAlpha);
+
+}  // namespace folioport::graphics
