@@ -8,7 +8,7 @@
 #include "interfaces/OfficeFileType.h"
 #include "platform/xml/XmlStringWriter.h"
 
-namespace folioport {
+namespace folioport::tools {
 
 /// Builds the engine's task XML, one source and one target at a time.
 class TaskXml {
@@ -45,4 +45,4 @@ private:
     XmlStringWriter writer_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -4,7 +4,7 @@
 
 #include "interfaces/OfficeFileType.h"
 
-namespace folioport {
+namespace folioport::common {
 
 namespace {
 
@@ -53,4 +53,4 @@ void FormatComponent::checkCancelled() {
     if (cancel != 0) throw Cancelled();
 }
 
-}  // namespace folioport
+}  // namespace folioport::common

@@ -6,7 +6,7 @@
 #include "interfaces/IKwOfficeFileTemplate.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::common {
 
 /// The base of all format components: they write load() and save() with exceptions for failures, and report how far the
 /// work has come.
@@ -39,4 +39,4 @@ private:
     std::int32_t lastProgress_ = -1;
 };
 
-}  // namespace folioport
+}  // namespace folioport::common

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-namespace folioport {
+namespace folioport::common {
 
 /// The part of a longer operation that one step fills: the step's 0 to 1,000,000 becomes [low, high] of the whole.
 struct ProgressWindow {
@@ -14,4 +14,4 @@ struct ProgressWindow {
     }
 };
 
-}  // namespace folioport
+}  // namespace folioport::common

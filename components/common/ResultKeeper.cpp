@@ -2,7 +2,7 @@
 
 #include "components/common/failureOf.h"
 
-namespace folioport {
+namespace folioport::common {
 
 std::string ResultKeeper::LastError() const {
     std::lock_guard lock(mutex_);
@@ -16,4 +16,4 @@ HRESULT ResultKeeper::answer(const std::function<void()>& work) {
     return failure ? failure->code() : S_OK;
 }
 
-}  // namespace folioport
+}  // namespace folioport::common

@@ -7,7 +7,7 @@
 #include "interfaces/IKwLastError.h"
 #include "platform/object/Result.h"
 
-namespace folioport {
+namespace folioport::common {
 
 /// Turns the exceptions of a component's methods into result codes and keeps the text of the last failure.
 class ResultKeeper : public virtual IKwLastError {
@@ -22,4 +22,4 @@ private:
     std::string lastError_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::common

@@ -6,7 +6,7 @@
 #include "platform/object/Ref.h"
 #include "platform/object/create.h"
 
-namespace folioport {
+namespace folioport::common {
 
 /// Throws Failure for a missing component.
 template <class T>
@@ -15,4 +15,4 @@ Ref<T> createOrFail(const char* className, HRESULT code = errorUnexpected) {
     throw Failure(code, std::string("the component ") + className + " is missing");
 }
 
-}  // namespace folioport
+}  // namespace folioport::common

@@ -2,7 +2,7 @@
 
 #include <new>
 
-namespace folioport {
+namespace folioport::common {
 
 std::optional<Failure> failureOf(const std::function<void()>& work) try {
     work();
@@ -19,4 +19,4 @@ std::optional<Failure> failureOf(const std::function<void()>& work) try {
     return Failure(errorUnexpected, error.what());
 }
 
-}  // namespace folioport
+}  // namespace folioport::common

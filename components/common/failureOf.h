@@ -5,9 +5,9 @@
 
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::common {
 
 /// Runs `work` and turns whatever it throws into a code and a text; nothing after a success.
 std::optional<Failure> failureOf(const std::function<void()>& work);
 
-}  // namespace folioport
+}  // namespace folioport::common

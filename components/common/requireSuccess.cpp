@@ -3,7 +3,7 @@
 #include "interfaces/IKwLastError.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::common {
 
 std::string reasonOf(const IUnknown& component, const std::string& otherwise) {
     const auto* const teller = dynamic_cast<const IKwLastError*>(&component);
@@ -18,4 +18,4 @@ void requireSuccess(HRESULT answer, const IUnknown& component, const std::string
     throw Failure(code, reasonOf(component, whatFailed));
 }
 
-}  // namespace folioport
+}  // namespace folioport::common

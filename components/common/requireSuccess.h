@@ -5,7 +5,7 @@
 #include "platform/object/IUnknown.h"
 #include "platform/object/Result.h"
 
-namespace folioport {
+namespace folioport::common {
 
 /// Why the component's last call failed, in its own words; `otherwise` when it tells nothing.
 std::string reasonOf(const IUnknown& component, const std::string& otherwise);
@@ -14,4 +14,4 @@ std::string reasonOf(const IUnknown& component, const std::string& otherwise);
 /// `whatFailed` when it tells none. The code is the component's unless another is given.
 void requireSuccess(HRESULT answer, const IUnknown& component, const std::string& whatFailed, HRESULT code = S_OK);
 
-}  // namespace folioport
+}  // namespace folioport::common

@@ -13,6 +13,8 @@
 
 namespace folioport {
 
+using namespace dispatch;
+
 CKwOfficeFile::CKwOfficeFile() : converter_(make<CKwOfficeFileConverter>()) {}
 
 HRESULT CKwOfficeFile::OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) {
@@ -55,7 +57,8 @@ void CKwOfficeFile::checkPassword(const std::filesystem::path& file) {
     std::unique_lock lock(mutex_);
     const std::string options = loadOptions("<CheckPassword/>");
     lock.unlock();
-    requireSuccess(pdfFile->LoadFromFile(file, workFolder.path(), options), *pdfFile, "the document can't be opened");
+    common::requireSuccess(pdfFile->LoadFromFile(file, workFolder.path(), options), *pdfFile,
+                           "the document can't be opened");
     const auto number = [&](const char* name, std::int32_t otherwise) {
         AddParam value;
         const bool known = pdfFile->GetAddParam(name, value) == S_OK && std::holds_alternative<std::int32_t>(value);
@@ -102,8 +105,8 @@ HRESULT CKwOfficeFile::Load(ProgressListener* listener, std::stop_token stop) {
         if (!isOpen) throw Failure(errorFileAccess, "no document is open");
         const std::stop_callback stopRun(stop, [&] { run->stop.request_stop(); });
         const Subscription subscription = listener ? converter->Subscribe(*listener) : Subscription();
-        requireSuccess(converter->LoadFromFile(file, {}, options, run->stop.get_token()), *converter,
-                       "the document can't be read");
+        common::requireSuccess(converter->LoadFromFile(file, {}, options, run->stop.get_token()), *converter,
+                               "the document can't be read");
     });
 
     lock.lock();

@@ -10,7 +10,7 @@
 namespace folioport {
 
 /// One opened document and the converter that holds its content.
-class CKwOfficeFile : public IKwOfficeFile, public ResultKeeper {
+class CKwOfficeFile : public IKwOfficeFile, public common::ResultKeeper {
 public:
     CKwOfficeFile();
 

@@ -8,6 +8,8 @@
 
 namespace folioport {
 
+using namespace dispatch;
+
 HRESULT CKwOfficeFileConverter::LoadFromFile(const std::filesystem::path& sourceFile,
                                              const std::filesystem::path& destinationFolder,
                                              const std::string& xmlOptions, std::stop_token stop) {
@@ -156,7 +158,7 @@ HRESULT CKwOfficeFileConverter::DrawingXml(std::string& xml) {
         xml = std::move(document.drawingXml);
         return S_OK;
     }
-    return ResultKeeper::answer([&] { xml = drawingXmlOf(document.folder); });
+    return common::ResultKeeper::answer([&] { xml = drawingXmlOf(document.folder); });
 }
 
 Ref<IUnknown> CKwOfficeFileConverter::CommandRenderer() const {

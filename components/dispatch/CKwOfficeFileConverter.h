@@ -14,7 +14,9 @@ namespace folioport {
 
 /// Keeps what lies between a load and its saves, and lets one of them run at a time. `DocumentLoader` and
 /// `DocumentSaver` do the work.
-class CKwOfficeFileConverter : public FormatComponent, public virtual IKwOfficeFileConverter, private PageListener {
+class CKwOfficeFileConverter : public common::FormatComponent,
+                               public virtual IKwOfficeFileConverter,
+                               private PageListener {
 public:
     HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                          const std::string& xmlOptions) override {
@@ -41,17 +43,17 @@ public:
     bool IsLoadComplete() const override;
     State Status() const override;
 
-    using FormatComponent::Subscribe;
+    using common::FormatComponent::Subscribe;
     Subscription Subscribe(PageListener& listener) override { return pageListeners_.add(listener); }
 
 private:
     void OnCompletePage() override;
 
     /// Waits for its turn, then runs one load or save.
-    HRESULT run(const std::stop_token& stop, const std::function<void(Operation&)>& work);
-    void loadDocument(Operation& operation, const std::filesystem::path& sourceFile,
+    HRESULT run(const std::stop_token& stop, const std::function<void(dispatch::Operation&)>& work);
+    void loadDocument(dispatch::Operation& operation, const std::filesystem::path& sourceFile,
                       const std::filesystem::path& destinationFolder, const std::string& xmlOptions);
-    void saveDocument(Operation& operation, const std::filesystem::path& destinationFile,
+    void saveDocument(dispatch::Operation& operation, const std::filesystem::path& destinationFile,
                       const std::filesystem::path& sourceFolder, const std::string& xmlOptions);
 
     /// Forgets the document, and pages that were recorded from it. With mutex_ held.
@@ -59,14 +61,14 @@ private:
     Ref<IKwDocumentRenderer> recordedPages() const;
     /// Lays out a pivot folder, or the drawing XML of a presentation. Pages of the loaded document are kept.
     Ref<IKwDocumentRenderer> layOutFolder(const std::filesystem::path& folder, std::string drawingXml,
-                                          Operation& operation);
+                                          dispatch::Operation& operation);
 
     mutable std::mutex mutex_;  // for everything below
     std::condition_variable_any idle_;
     bool busy_ = false;
     State status_ = idle;
     OfficeFileType fileType_ = fileType::unknown;  // set by the client
-    Document document_;
+    dispatch::Document document_;
     mutable Ref<IKwDocumentRenderer> pages_;  // of document_; made when first asked for
     std::string watermark_;
     std::filesystem::path temporaryFolder_;

@@ -5,6 +5,8 @@
 
 namespace folioport {
 
+using namespace dispatch;
+
 HRESULT CKwOfficeFormatChecker::GetFileFormat(const std::filesystem::path& file, OfficeFileType& format) {
     format = fileType::unknown;
     answer([&] {

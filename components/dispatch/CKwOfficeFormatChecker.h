@@ -5,7 +5,7 @@
 
 namespace folioport {
 
-class CKwOfficeFormatChecker : public IKwOfficeFormatChecker, public ResultKeeper {
+class CKwOfficeFormatChecker : public IKwOfficeFormatChecker, public common::ResultKeeper {
 public:
     HRESULT GetFileFormat(const std::filesystem::path& file, OfficeFileType& format) override;
     HRESULT CanConvert(OfficeFileType source, OfficeFileType destination, bool& result) override;

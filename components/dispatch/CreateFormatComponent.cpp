@@ -6,7 +6,7 @@
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -41,4 +41,4 @@ Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type) {
     return component;
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

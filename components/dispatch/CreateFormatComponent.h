@@ -4,9 +4,9 @@
 #include "interfaces/OfficeFileType.h"
 #include "platform/object/Ref.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// Makes the component that reads and writes a format. Throws Failure (errorFileFormat) when there is none.
 Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type);
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

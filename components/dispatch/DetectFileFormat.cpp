@@ -11,7 +11,7 @@
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -166,4 +166,4 @@ std::string reasonForUnknownFormat(const std::filesystem::path& file) {
                                                                        : ": the format isn't recognised");
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

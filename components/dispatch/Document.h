@@ -7,7 +7,7 @@
 #include "interfaces/OfficeFileType.h"
 #include "platform/files/TemporaryFolder.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// What a load leaves for the saves, besides recorded pages.
 struct Document {
@@ -18,4 +18,4 @@ struct Document {
     bool drawingXmlRead = false;                 // by the client, who gets it once
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -3,7 +3,7 @@
 #include "components/common/requireSuccess.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 void Operation::load(IKwOfficeFileTemplate& component, const std::filesystem::path& sourceFile,
                      const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
@@ -24,7 +24,7 @@ void Operation::run(IKwOfficeFileTemplate& component, const std::function<HRESUL
     }
     if (cancelled_) throw Cancelled();
     if (hadEnough_ && result == E_ABORT) return;
-    requireSuccess(result, component, "the format component failed");
+    common::requireSuccess(result, component, "the format component failed");
 }
 
 void Operation::report(std::int32_t progress) {
@@ -42,4 +42,4 @@ void Operation::OnProgressEx(std::int32_t, std::int32_t percent, std::int16_t& c
     if (cancelled_ || hadEnough_) cancel = 1;
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

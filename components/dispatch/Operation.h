@@ -9,7 +9,7 @@
 #include "components/common/ProgressWindow.h"
 #include "interfaces/IKwOfficeFileTemplate.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// One running load or save: calls the components it needs one after another, maps the progress of each into the phase
 /// of the whole, and stops them when the client cancels.
@@ -41,10 +41,10 @@ private:
 
     Report report_;
     std::stop_token stop_;
-    ProgressWindow phase_;
+    common::ProgressWindow phase_;
     std::function<bool()> enough_;
     bool cancelled_ = false;
     bool hadEnough_ = false;
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

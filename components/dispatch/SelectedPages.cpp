@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-namespace folioport {
+namespace folioport::dispatch {
 
 HRESULT SelectedPages::GetPageSize(std::int32_t page, double& width, double& height) const {
     return isPage(page) ? pages_->GetPageSize(selection_[page], width, height) : E_INVALIDARG;
@@ -25,4 +25,4 @@ std::vector<std::int32_t> selectPages(const IKwDocumentRenderer& pages, std::vec
     return wanted;
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -6,7 +6,7 @@
 #include "interfaces/IKwDocumentRenderer.h"
 #include "interfaces/IKwEffectPainter.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// A view of recorded pages: the selected ones in order. A save hands it to a component with its resolution and with
 /// watermarks, which follow each page.
@@ -36,4 +36,4 @@ private:
 /// The numbers of `wanted` that `pages` has; all of its pages when none are wanted.
 std::vector<std::int32_t> selectPages(const IKwDocumentRenderer& pages, std::vector<std::int32_t> wanted);
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -2,11 +2,11 @@
 
 #include <unordered_map>
 
-#include "components/common/PackageFolder.h"
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "components/docx/appendObjects.h"
 #include "interfaces/IOfficeUtils.h"
+#include "platform/files/PackageFolder.h"
 #include "platform/files/files.h"
 #include "platform/xml/XmlDomReader.h"
 
@@ -22,11 +22,12 @@ public:
     }
 
     void unpack(const std::filesystem::path& file, const std::filesystem::path& folder) {
-        requireSuccess(utils_->ExtractToDirectory(file, folder, std::nullopt, false), *utils_,
-                       "the document can't be unpacked");
+        common::requireSuccess(utils_->ExtractToDirectory(file, folder, std::nullopt, false), *utils_,
+                               "the document can't be unpacked");
     }
     void pack(const std::filesystem::path& folder, const std::filesystem::path& file) {
-        requireSuccess(utils_->CompressFileOrDirectory(folder, file, -1), *utils_, "the document can't be packed");
+        common::requireSuccess(utils_->CompressFileOrDirectory(folder, file, -1), *utils_,
+                               "the document can't be packed");
     }
 
 private:
@@ -39,14 +40,14 @@ private:
     }
 
     std::function<void(std::int32_t)> report_;
-    Ref<IOfficeUtils> utils_ = createOrFail<IOfficeUtils>("COfficeUtils");
+    Ref<IOfficeUtils> utils_ = common::createOrFail<IOfficeUtils>("COfficeUtils");
     Subscription subscription_;
 };
 
 }  // namespace
 
 HRESULT COfficeDocxFile::AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) {
-    return answer([&] { appendObjects(pivotFolder, xmlRequest); });
+    return answer([&] { docx::appendObjects(pivotFolder, xmlRequest); });
 }
 
 HRESULT COfficeDocxFile::ExtractPictures(const std::filesystem::path& pivotFolder,

@@ -6,7 +6,7 @@
 namespace folioport {
 
 /// The format component for DOCX: a pivot folder is nothing but an unpacked package.
-class COfficeDocxFile : public FormatComponent, public virtual IOfficeDocxFile {
+class COfficeDocxFile : public common::FormatComponent, public virtual IOfficeDocxFile {
 public:
     HRESULT AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) override;
     HRESULT ExtractPictures(const std::filesystem::path& pivotFolder,

@@ -4,13 +4,13 @@
 #include <charconv>
 #include <cstdint>
 
-#include "components/common/PackageFolder.h"
+#include "platform/files/PackageFolder.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 #include "platform/xml/XmlStringWriter.h"
 
-namespace folioport {
+namespace folioport::docx {
 
 namespace {
 
@@ -157,4 +157,4 @@ void appendObjects(const std::filesystem::path& pivotFolder, const std::string& 
     document->save(package.fileOf(*mainPart));
 }
 
-}  // namespace folioport
+}  // namespace folioport::docx

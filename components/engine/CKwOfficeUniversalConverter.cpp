@@ -5,6 +5,8 @@
 
 namespace folioport {
 
+using namespace engine;
+
 CKwOfficeUniversalConverter::CKwOfficeUniversalConverter()
     : batch_(std::make_shared<FolioportManager>(std::vector<ConversionTask>(), settings_)) {
     batch_->Stop();  // it only answers questions until the first start

@@ -11,7 +11,7 @@
 namespace folioport {
 
 /// The engine as its clients see it: keeps their settings and makes a new batch for each start.
-class CKwOfficeUniversalConverter : public IKwOfficeUniversalConverter, public ResultKeeper {
+class CKwOfficeUniversalConverter : public IKwOfficeUniversalConverter, public common::ResultKeeper {
 public:
     CKwOfficeUniversalConverter();
     ~CKwOfficeUniversalConverter() override;
@@ -33,13 +33,13 @@ public:
     Subscription Subscribe(BatchListener& listener) override { return notifier_->listeners().add(listener); }
 
 private:
-    std::shared_ptr<FolioportManager> batch() const;
+    std::shared_ptr<engine::FolioportManager> batch() const;
 
-    const std::shared_ptr<Notifier> notifier_ = std::make_shared<Notifier>();
+    const std::shared_ptr<engine::Notifier> notifier_ = std::make_shared<engine::Notifier>();
     mutable std::mutex mutex_;
-    FolioportManager::Settings settings_;
+    engine::FolioportManager::Settings settings_;
     std::int32_t threadPriority_ = 0;  // kept, without effect
-    std::shared_ptr<FolioportManager> batch_;
+    std::shared_ptr<engine::FolioportManager> batch_;
     std::jthread notifierThread_;
 };
 

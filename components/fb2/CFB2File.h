@@ -5,7 +5,7 @@
 namespace folioport {
 
 /// Reads FictionBook 2 books. They are never written.
-class CFB2File : public FormatComponent {
+class CFB2File : public common::FormatComponent {
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
               const std::string& xmlOptions) override;

@@ -16,13 +16,13 @@ void CRtfFile::load(const std::filesystem::path& sourceFile, const std::filesyst
     if (!std::filesystem::is_directory(destinationFolder))
         throw Failure(errorFileAccess, destinationFolder.string() + ": no folder");
 
-    ConversionManager(percentSteps()).ConvertRtfToOOX(sourceFile, destinationFolder);
+    rtf::ConversionManager(percentSteps()).ConvertRtfToOOX(sourceFile, destinationFolder);
 }
 
 void CRtfFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                     const std::string&) {
     TargetFile target(destinationFile);
-    ConversionManager(percentSteps()).ConvertOOXToRtf(target, sourceFolder);
+    rtf::ConversionManager(percentSteps()).ConvertOOXToRtf(target, sourceFolder);
     target.commit();
 }
 

@@ -5,7 +5,7 @@
 namespace folioport {
 
 /// Turns an RTF file into a pivot folder and a pivot folder into an RTF file.
-class CRtfFile : public FormatComponent {
+class CRtfFile : public common::FormatComponent {
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
               const std::string& xmlOptions) override;

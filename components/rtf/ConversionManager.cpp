@@ -1,12 +1,12 @@
 #include "components/rtf/ConversionManager.h"
 
-#include "components/rtf/docxreader/OOXReader.h"
-#include "components/rtf/docxwriter/OOXWriter.h"
 #include "components/rtf/reader/RtfReader.h"
 #include "components/rtf/rtfwriter/RtfWriter.h"
+#include "document/docxreader/OOXReader.h"
+#include "document/docxwriter/OOXWriter.h"
 #include "platform/files/TemporaryFolder.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // Beside the pivot folder if possible, so that pictures can be moved there.
@@ -38,4 +38,4 @@ void ConversionManager::ConvertOOXToRtf(const TargetFile& target, const std::fil
     writer.finish(target);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -6,7 +6,7 @@
 
 #include "platform/files/TargetFile.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 // Joins a reader to a writer, so that each item of a document is written as soon as it is read.
 class ConversionManager {
@@ -21,4 +21,4 @@ private:
     std::function<void(std::int32_t)> progress_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -18,6 +18,8 @@
 
 namespace folioport {
 
+using namespace utils;
+
 namespace {
 
 constexpr std::int32_t wholeProgress = 1'000'000;

@@ -6,7 +6,7 @@
 namespace folioport {
 
 /// Packs folders into zip archives and unpacks them. Its calls share nothing, so any number can run at once.
-class COfficeUtils : public virtual IOfficeUtils2, public ResultKeeper {
+class COfficeUtils : public virtual IOfficeUtils2, public common::ResultKeeper {
 public:
     HRESULT ExtractToDirectory(const std::filesystem::path& zipFile, const std::filesystem::path& unzipDir,
                                const std::optional<std::string>& password, bool withoutPath) override;

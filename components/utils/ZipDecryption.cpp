@@ -2,7 +2,7 @@
 
 #include <zlib.h>
 
-namespace folioport {
+namespace folioport::utils {
 
 namespace {
 
@@ -32,4 +32,4 @@ void ZipDecryption::update(std::uint8_t byte) {
     keys_[2] = crcStep(keys_[2], keys_[1] >> 24);
 }
 
-}  // namespace folioport
+}  // namespace folioport::utils

@@ -5,7 +5,7 @@
 #include <span>
 #include <string_view>
 
-namespace folioport {
+namespace folioport::utils {
 
 /// The traditional encryption of zip archives. It protects little, but older archives use it.
 class ZipDecryption {
@@ -25,4 +25,4 @@ private:
     std::array<std::uint32_t, 3> keys_ = {0x12345678, 0x23456789, 0x34567890};
 };
 
-}  // namespace folioport
+}  // namespace folioport::utils

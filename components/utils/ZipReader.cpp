@@ -14,7 +14,7 @@
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::utils {
 
 namespace {
 
@@ -270,4 +270,4 @@ void ZipReader::refuse(const Entry& entry, const std::string& reason) const {
     refuse("\"" + entry.name + "\" can't be unpacked: " + reason);
 }
 
-}  // namespace folioport
+}  // namespace folioport::utils

@@ -13,7 +13,7 @@
 
 struct libdeflate_decompressor;
 
-namespace folioport {
+namespace folioport::utils {
 
 /// Reads a zip archive and believes nothing it says: whatever doesn't fit is a Failure. For one thread at a time.
 class ZipReader {
@@ -67,4 +67,4 @@ private:
     std::string compressed_, bytes_;  // kept from entry to entry
 };
 
-}  // namespace folioport
+}  // namespace folioport::utils

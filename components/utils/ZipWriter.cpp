@@ -14,7 +14,7 @@
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::utils {
 
 namespace {
 
@@ -162,4 +162,4 @@ void ZipWriter::addToDirectory(const Entry& entry, std::uint64_t position) {
     ++count_;
 }
 
-}  // namespace folioport
+}  // namespace folioport::utils

@@ -11,7 +11,7 @@
 
 struct libdeflate_compressor;
 
-namespace folioport {
+namespace folioport::utils {
 
 /// Writes a zip archive, which takes its place on commit(). Each call throws Failure when the system refuses.
 class ZipWriter {
@@ -43,4 +43,4 @@ private:
     std::string compressed_;  // kept from entry to entry
 };
 
-}  // namespace folioport
+}  // namespace folioport::utils

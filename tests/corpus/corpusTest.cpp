@@ -29,7 +29,7 @@ protected:
         const std::filesystem::path temporary = folder_.path() / "temporary";
         create_directory(results);
         create_directory(temporary);
-        TaskXml tasks;
+        tools::TaskXml tasks;
         files_.clear();
         for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
             if (!entry.is_regular_file()) continue;

@@ -16,7 +16,7 @@ namespace folioport {
 ///
 /// and makes a pivot folder with one paragraph a line. Saving writes the pivot's paragraphs as lines.
 /// Other fakes derive from it and give their own name to the call log.
-class COfficeTxtFile : public FormatComponent {
+class COfficeTxtFile : public common::FormatComponent {
 public:
     explicit COfficeTxtFile(std::string className = "COfficeTxtFile") : className_(std::move(className)) {}
 

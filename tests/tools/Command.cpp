@@ -10,7 +10,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-namespace folioport {
+namespace folioport::tools {
 
 Command::Command(const std::vector<std::string>& arguments, const Setting& setting) {
     int ends[2] = {-1, -1};
@@ -58,4 +58,4 @@ int Command::wait() {
     return WIFEXITED(status) ? WEXITSTATUS(status) : -WTERMSIG(status);
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

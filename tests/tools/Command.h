@@ -6,7 +6,7 @@
 
 #include <sys/types.h>
 
-namespace folioport {
+namespace folioport::tools {
 
 /// A program that was started in a folder, with what it writes to stderr.
 class Command {
@@ -33,4 +33,4 @@ private:
     std::string errors_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -11,7 +11,7 @@
 #include "platform/files/files.h"
 #include "tests/tools/Command.h"
 
-namespace folioport {
+namespace folioport::tools {
 namespace {
 
 using namespace std::chrono_literals;
@@ -209,4 +209,4 @@ TEST_F(ConvertTest, failuresDontTearTheProgressBar) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -17,7 +17,7 @@
 #include "tools/TaskXml.h"
 #include "tools/bench/inOwnProcess.h"
 
-namespace folioport {
+namespace folioport::tools {
 namespace {
 
 /// One way through the engine, taken by all files with the source's extension.
@@ -102,4 +102,4 @@ bool measureBatches(const std::filesystem::path& folder) {
     return isComplete;
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

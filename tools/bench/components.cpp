@@ -18,7 +18,7 @@
 #include "tools/bench/sampleBooks.h"
 #include "tools/bench/sampleRtf.h"
 
-namespace folioport {
+namespace folioport::tools {
 namespace {
 
 /// A document that is loaded into the pivot folder.
@@ -97,4 +97,4 @@ bool measureComponents(const std::filesystem::path& corpus) {
     return isComplete;
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -8,7 +8,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-namespace folioport {
+namespace folioport::tools {
 
 bool inOwnProcess(const std::function<void()>& work) {
     std::fflush(stdout);
@@ -32,4 +32,4 @@ double peakMemory() {
     return usage.ru_maxrss / 1024.0;
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

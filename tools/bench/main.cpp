@@ -14,6 +14,6 @@ int main(int count, char** arguments) {
     }
     mallopt(M_MMAP_THRESHOLD, 1024 * 1024);  // as in convert
     signal(SIGPIPE, SIG_IGN);                // the folder with the targets is to be removed in any case
-    const bool hasBatches = folioport::measureBatches(arguments[1]);
-    return folioport::measureComponents(arguments[1]) && hasBatches ? 0 : 1;
+    const bool hasBatches = folioport::tools::measureBatches(arguments[1]);
+    return folioport::tools::measureComponents(arguments[1]) && hasBatches ? 0 : 1;
 }

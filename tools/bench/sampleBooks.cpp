@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-namespace folioport {
+namespace folioport::tools {
 
 namespace {
 
@@ -90,4 +90,4 @@ std::string bookOfText() {
     return book + "</body>\n</FictionBook>";
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

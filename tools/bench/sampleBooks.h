@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-namespace folioport {
+namespace folioport::tools {
 
 std::string encodeBase64(std::string_view bytes);
 
@@ -16,4 +16,4 @@ std::string bookOfPictures();
 /// 5 MB of Russian text in windows-1251 with 2,000 headings and 5,000 links.
 std::string bookOfText();
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -2,7 +2,7 @@
 
 #include "tools/bench/sampleBooks.h"
 
-namespace folioport {
+namespace folioport::tools {
 
 std::string repeatedBody(std::string_view document, std::size_t size) {
     const std::size_t start = document.find("\\sectd");
@@ -34,4 +34,4 @@ std::string largePicture(std::size_t size) {
     return text + "}after\\par}";
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-namespace folioport {
+namespace folioport::tools {
 
 /// The document with its body repeated until it has `size` bytes. `document` is an RTF file of a word processor.
 std::string repeatedBody(std::string_view document, std::size_t size);
@@ -15,4 +15,4 @@ std::string plainParagraphs(std::size_t size);
 /// One PNG picture as hexadecimal digits.
 std::string largePicture(std::size_t size);
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -11,7 +11,7 @@
 #include "tools/TaskXml.h"
 #include "tools/convert/TargetNames.h"
 
-namespace folioport {
+namespace folioport::tools {
 
 namespace {
 
@@ -91,4 +91,4 @@ std::string Batch::failureLine(std::int32_t id, std::string_view reason) const {
     return line;
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

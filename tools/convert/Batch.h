@@ -8,7 +8,7 @@
 #include "platform/files/TemporaryFolder.h"
 #include "tools/convert/CommandLine.h"
 
-namespace folioport {
+namespace folioport::tools {
 
 /// The task XML for a command line, and what its documents are called on the screen.
 class Batch {
@@ -38,4 +38,4 @@ private:
     int linkCount_ = 0;
 };
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -6,7 +6,7 @@
 
 #include "interfaces/OfficeFileType.h"
 
-namespace folioport {
+namespace folioport::tools {
 
 const char* const usage =
     "convert SOURCE TARGET                    one file; the target's extension decides the format\n"
@@ -65,4 +65,4 @@ CommandLine CommandLine::parse(int count, char** arguments) {
     return line;
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

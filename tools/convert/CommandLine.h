@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-namespace folioport {
+namespace folioport::tools {
 
 /// The call is wrong; says why.
 class WrongCall : public std::runtime_error {
@@ -29,4 +29,4 @@ struct CommandLine {
 
 extern const char* const usage;
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -7,7 +7,7 @@
 #include <sys/ioctl.h>
 #include <unistd.h>
 
-namespace folioport {
+namespace folioport::tools {
 
 namespace {
 
@@ -51,4 +51,4 @@ void Screen::drawBar() {
     write(bar + std::string(4 - percent.size(), ' ') + percent + " %");
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

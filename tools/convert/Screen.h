@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string_view>
 
-namespace folioport {
+namespace folioport::tools {
 
 /// Writes to stderr: lines, and below them a progress bar when it is a terminal.
 class Screen {
@@ -22,4 +22,4 @@ private:
     std::int32_t progress_ = -1;
 };
 
-}  // namespace folioport
+}  // namespace folioport::tools

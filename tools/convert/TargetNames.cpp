@@ -2,7 +2,7 @@
 
 #include "platform/files/files.h"
 
-namespace folioport {
+namespace folioport::tools {
 
 namespace {
 
@@ -31,4 +31,4 @@ std::filesystem::path TargetNames::next(const std::filesystem::path& source) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -6,7 +6,7 @@
 #include <unordered_set>
 #include <vector>
 
-namespace folioport {
+namespace folioport::tools {
 
 /// Finds a target for each source of a batch in one folder: "NAME.EXT", or "NAME_001.EXT" and so on where that is the
 /// target or the file of another source.
@@ -24,4 +24,4 @@ private:
     std::unordered_map<std::string, int> numbers_;  // the last one used for a name
 };
 
-}  // namespace folioport
+}  // namespace folioport::tools

@@ -14,7 +14,7 @@
 #include "tools/convert/CommandLine.h"
 #include "tools/convert/Screen.h"
 
-namespace folioport {
+namespace folioport::tools {
 namespace {
 
 constexpr int someFailed = 1;
@@ -96,10 +96,11 @@ int convert(const CommandLine& line) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::tools
 
 int main(int count, char** arguments) {
     using namespace folioport;
+    using namespace folioport::tools;
     // Large blocks go back to the system at once. By default the limit grows with the largest block that was freed, and
     // each thread keeps the memory of its largest document.
     mallopt(M_MMAP_THRESHOLD, 1024 * 1024);

@@ -12,7 +12,7 @@
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 DocumentLoader::DocumentLoader(Operation& operation, std::filesystem::path sourceFile, const std::string& xmlOptions)
     : operation_(operation),
@@ -40,7 +40,8 @@ void DocumentLoader::load(Document& document, Ref<IKwDocumentRenderer>& pages,
         operation_.load(*component, sourceFile_, document.folder, xmlOptions_);
     }
     if (const auto presentation = component.as<IOfficePresentationFile>()) {
-        requireSuccess(presentation->DrawingXml(document.drawingXml), *presentation, "the slides can't be drawn");
+        common::requireSuccess(presentation->DrawingXml(document.drawingXml), *presentation,
+                               "the slides can't be drawn");
     }
 }
 
@@ -92,4 +93,4 @@ void DocumentLoader::loadSpreadsheet(IKwOfficeFileTemplate& component, const Doc
     operation_.report(0);
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -8,7 +8,7 @@
 #include "components/dispatch/loading/LoadOptions.h"
 #include "interfaces/IKwDocumentRenderer.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// Reads one source through the component of its format, on one of three roads: into the pivot folder, into recorded
 /// pages, or from a spreadsheet through HTML.
@@ -33,4 +33,4 @@ private:
     OfficeFileType type_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

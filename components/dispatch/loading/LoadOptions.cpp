@@ -3,7 +3,7 @@
 #include "components/dispatch/readOptions.h"
 #include "platform/text/numbers.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 LoadOptions::LoadOptions(const std::string& xml) {
     const auto document = readOptions(xml);
@@ -18,4 +18,4 @@ LoadOptions::LoadOptions(const std::string& xml) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -7,7 +7,7 @@
 
 #include "interfaces/OfficeFileType.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// What the converter itself reads from the options of a load. Text that isn't XML sets nothing.
 struct LoadOptions {
@@ -25,4 +25,4 @@ struct LoadOptions {
     std::optional<DirectTarget> directTarget;
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -9,7 +9,7 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -20,8 +20,8 @@ OfficeFileType targetType(const SaveOptions& options, OfficeFileType usualType, 
 
 Ref<IKwEffectPainter> watermarkPainter(const std::string& watermarks) {
     if (watermarks.empty()) return {};
-    auto painter = createOrFail<IKwEffectPainter>("CKwEffectPainter");
-    requireSuccess(painter->SetWatermarks(watermarks), *painter, "the watermarks can't be drawn");
+    auto painter = common::createOrFail<IKwEffectPainter>("CKwEffectPainter");
+    common::requireSuccess(painter->SetWatermarks(watermarks), *painter, "the watermarks can't be drawn");
     return painter;
 }
 
@@ -82,4 +82,4 @@ void DocumentSaver::saveRebuilt(IKwOfficeFileTemplate& component, IKwDocumentRen
     operation_.save(component, targetFile_, rebuilt.path(), options_.forPages(type_, selection));
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -8,7 +8,7 @@
 #include "components/dispatch/saving/SaveOptions.h"
 #include "interfaces/IKwDocumentRenderer.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// Writes one target through the component of its format, on one of three roads: straight from the pivot folder, from
 /// pages, or from a pivot folder that is rebuilt from pages.
@@ -37,4 +37,4 @@ private:
     OfficeFileType type_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -5,7 +5,7 @@
 #include "components/dispatch/readOptions.h"
 #include "platform/text/numbers.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -74,4 +74,4 @@ std::string SaveOptions::forPages(OfficeFileType type, const std::vector<std::in
     return optionsFor(type, others);
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -9,7 +9,7 @@
 #include "interfaces/OfficeFileType.h"
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// What the converter itself reads from the options of a save. Text that isn't XML sets nothing.
 class SaveOptions {
@@ -33,4 +33,4 @@ private:
     std::shared_ptr<XmlDocument> document_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

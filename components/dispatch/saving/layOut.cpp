@@ -11,7 +11,7 @@
 #include "interfaces/IOfficeFOFile.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -53,23 +53,23 @@ private:
 }  // namespace
 
 std::string drawingXmlOf(const std::filesystem::path& pivotFolder) {
-    const auto component = createOrFail<IOfficeFOFile>("COfficeFOFile");
+    const auto component = common::createOrFail<IOfficeFOFile>("COfficeFOFile");
     std::string xml;
-    requireSuccess(component->GetFOXml(pivotFolder, xml), *component, "the document can't be laid out");
+    common::requireSuccess(component->GetFOXml(pivotFolder, xml), *component, "the document can't be laid out");
     return xml;
 }
 
 Ref<IKwDocumentRenderer> layOut(const std::string& drawingXml, Operation& operation) {
-    auto pages = createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
-    const auto viewer = createOrFail<IKwOfficeViewer>("CKwOfficeViewer");
-    requireSuccess(viewer->SetDrawingXml(drawingXml), *viewer, "the page layout refuses the document");
-    requireSuccess(viewer->SetCommandRenderer(pages), *viewer, "the page layout refuses its target");
+    auto pages = common::createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
+    const auto viewer = common::createOrFail<IKwOfficeViewer>("CKwOfficeViewer");
+    common::requireSuccess(viewer->SetDrawingXml(drawingXml), *viewer, "the page layout refuses the document");
+    common::requireSuccess(viewer->SetCommandRenderer(pages), *viewer, "the page layout refuses its target");
 
     Layout layout;
     const Subscription subscription = viewer->Subscribe(layout);
-    requireSuccess(viewer->Start(), *viewer, "the page layout can't start");
+    common::requireSuccess(viewer->Start(), *viewer, "the page layout can't start");
     try {
-        requireSuccess(layout.wait(operation), *viewer, "the page layout failed");
+        common::requireSuccess(layout.wait(operation), *viewer, "the page layout failed");
     } catch (const Cancelled&) {
         viewer->Stop();
         throw;
@@ -77,4 +77,4 @@ Ref<IKwDocumentRenderer> layOut(const std::string& drawingXml, Operation& operat
     return pages;
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

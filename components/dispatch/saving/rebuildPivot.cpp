@@ -7,7 +7,7 @@
 #include "interfaces/IKwDocxRenderer.h"
 #include "platform/xml/XmlStringWriter.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -24,18 +24,19 @@ std::string settings(const std::filesystem::path& folder, std::int32_t mode) {
 
 void rebuildPivot(IKwDocumentRenderer& pages, const std::vector<std::int32_t>& selection,
                   const std::filesystem::path& folder, std::int32_t mode, Operation& operation) {
-    const auto renderer = createOrFail<IKwDocxRenderer>("CKwDocxRenderer");
-    requireSuccess(renderer->SetSettings(settings(folder, mode)), *renderer, "the pages can't be turned into text");
+    const auto renderer = common::createOrFail<IKwDocxRenderer>("CKwDocxRenderer");
+    common::requireSuccess(renderer->SetSettings(settings(folder, mode)), *renderer,
+                           "the pages can't be turned into text");
 
     constexpr double dpi = 96;
     const std::int64_t count = pages.PagesCount();
     for (std::int32_t page = 0; page < count; ++page) {
         if (!std::ranges::binary_search(selection, page)) continue;
-        requireSuccess(renderer->NewPage(), *renderer, "a page can't be turned into text");
-        requireSuccess(pages.DrawPage(page, *renderer, dpi, dpi), pages, "a page can't be drawn");
+        common::requireSuccess(renderer->NewPage(), *renderer, "a page can't be turned into text");
+        common::requireSuccess(pages.DrawPage(page, *renderer, dpi, dpi), pages, "a page can't be drawn");
         operation.report(static_cast<std::int32_t>((page + 1) * 1'000'000 / count));
     }
-    requireSuccess(renderer->Finish(), *renderer, "the pages can't be turned into text");
+    common::requireSuccess(renderer->Finish(), *renderer, "the pages can't be turned into text");
 }
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -2,7 +2,7 @@
 
 #include <chrono>
 
-namespace folioport {
+namespace folioport::engine {
 
 /// A batch's clock: runs from its construction and stands still during pauses.
 class CTimeMeasurer {
@@ -29,4 +29,4 @@ private:
     bool isPaused_ = false;
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -6,7 +6,7 @@
 #include "platform/text/numbers.h"
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -57,4 +57,4 @@ std::vector<ConversionTask> parseTasks(const std::string& taskXml) {
     return tasks;
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

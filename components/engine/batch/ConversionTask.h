@@ -7,7 +7,7 @@
 
 #include "interfaces/OfficeFileType.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// One file to make, or for the type picturesFolder one folder. `options` is the markup of option elements, one after
 /// the other.
@@ -31,4 +31,4 @@ struct ConversionTask {
 /// Reads a task XML; throws Failure (errorTaskXml) when it is broken or one of its tasks is incomplete.
 std::vector<ConversionTask> parseTasks(const std::string& taskXml);
 
-}  // namespace folioport
+}  // namespace folioport::engine

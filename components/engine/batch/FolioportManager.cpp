@@ -7,7 +7,7 @@
 #include "components/engine/conversion/Folioport.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 FolioportManager::FolioportManager(std::vector<ConversionTask> tasks, Settings settings)
     : tasks_(std::move(tasks)), settings_(std::move(settings)) {}
@@ -134,4 +134,4 @@ std::int32_t FolioportManager::addProgress(std::int32_t progress) {
     return static_cast<std::int32_t>((progress_ += progress) / static_cast<std::int64_t>(tasks_.size()));
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -17,7 +17,7 @@
 #include "interfaces/IKwOfficeUniversalConverter.h"
 #include "platform/object/Ref.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// One batch from its start to its end: the tasks, the threads that work on them, how far they have come and what the
 /// client hasn't been told yet.
@@ -90,4 +90,4 @@ private:
     std::vector<std::jthread> workers_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -66,4 +66,4 @@ Notifications NotificationQueue::take(std::stop_token stop) {
     return std::exchange(waiting_, {});
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

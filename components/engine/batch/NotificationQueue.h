@@ -11,7 +11,7 @@
 
 #include "platform/object/Result.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 struct TaskError {
     HRESULT code;
@@ -61,4 +61,4 @@ private:
     std::chrono::steady_clock::time_point lastTaken_{};
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-namespace folioport {
+namespace folioport::engine {
 
 void Notifier::run(std::stop_token released) {
     while (const auto batch = nextBatch(released)) runBatch(*batch, released);
@@ -63,4 +63,4 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
     tellEnd([](auto& client) { client.OnComplete(); });
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -10,7 +10,7 @@
 #include "interfaces/IKwOfficeUniversalConverter.h"
 #include "platform/object/Listeners.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// Runs the batches of one engine, one after another, and tells its client about them. All this happens on the thread
 /// that calls run(), which doesn't need the engine: a client may let go of it inside any event.
@@ -32,4 +32,4 @@ private:
     std::deque<std::shared_ptr<FolioportManager>> batches_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

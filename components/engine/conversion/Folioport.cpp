@@ -3,15 +3,15 @@
 #include "components/common/failureOf.h"
 #include "components/engine/conversion/TaskConversion.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 void Folioport::Execute() {
     while (const ConversionTask* task = manager_.takeTask()) {
         // A cancelled task too is news, unless the batch was stopped: a shared document has other users.
-        if (const auto failure = failureOf([&] { TaskConversion(manager_, *task).run(); })) {
+        if (const auto failure = common::failureOf([&] { TaskConversion(manager_, *task).run(); })) {
             manager_.fileFailed({failure->code(), task->id, failure->text()});
         }
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -2,7 +2,7 @@
 
 #include "components/engine/batch/FolioportManager.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// A worker: converts one task of the batch after another on its own thread.
 class Folioport {
@@ -15,4 +15,4 @@ private:
     FolioportManager& manager_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

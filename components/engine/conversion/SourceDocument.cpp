@@ -3,7 +3,7 @@
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -19,10 +19,10 @@ SourceDocument::SourceDocument(FolioportManager& manager, TaskProgress& progress
         progress_.listenToThisThread();
         return;
     }
-    document_ = createOrFail<IKwOfficeFile>("CKwOfficeFile");
+    document_ = common::createOrFail<IKwOfficeFile>("CKwOfficeFile");
     if (!temporaryFolder().empty()) document_->SetTempDirectory(temporaryFolder());
-    requireSuccess(document_->OpenFile(file_, "<Options>" + fileTypeOption(type) + task.options + "</Options>"),
-                   *document_, "the document can't be opened");
+    common::requireSuccess(document_->OpenFile(file_, "<Options>" + fileTypeOption(type) + task.options + "</Options>"),
+                           *document_, "the document can't be opened");
 }
 
 TemporaryFolder SourceDocument::makeWorkFolder(HRESULT code) const {
@@ -32,7 +32,7 @@ TemporaryFolder SourceDocument::makeWorkFolder(HRESULT code) const {
 void SourceDocument::load(HRESULT code) {
     const bool isLoaded = document_->GetInternalInterface()->IsLoadComplete();
     progress_.setWindow(0, isLoaded ? 1 : 0.5);
-    requireSuccess(document_->Load(&progress_, stopToken()), *document_, "the document can't be read", code);
+    common::requireSuccess(document_->Load(&progress_, stopToken()), *document_, "the document can't be read", code);
     if (!isLoaded) progress_.setWindow(0.5, 1);
 }
 
@@ -40,8 +40,9 @@ void SourceDocument::save(const ConversionDestination& destination, const std::f
                           HRESULT code) {
     const auto converter = document_->GetInternalInterface();
     const Subscription subscription = converter->Subscribe(progress_);
-    requireSuccess(converter->SaveToFile(destination.fileName, pivotFolder, saveOptions(destination), stopToken()),
-                   *converter, "the document can't be written", code);
+    common::requireSuccess(
+        converter->SaveToFile(destination.fileName, pivotFolder, saveOptions(destination), stopToken()), *converter,
+        "the document can't be written", code);
 }
 
 std::string SourceDocument::loadOptions(std::string_view more) const {
@@ -59,4 +60,4 @@ std::string saveOptions(const ConversionDestination& destination) {
     return options + destination.options + "</Options>";
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

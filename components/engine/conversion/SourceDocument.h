@@ -10,7 +10,7 @@
 #include "interfaces/IKwOfficeFile.h"
 #include "platform/files/TemporaryFolder.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// The opened source of a task, from the client's documents when it is among them, with what all steps of its
 /// conversion need.
@@ -49,4 +49,4 @@ private:
 /// An "Options" element for saving in a destination's format.
 std::string saveOptions(const ConversionDestination& destination);
 
-}  // namespace folioport
+}  // namespace folioport::engine

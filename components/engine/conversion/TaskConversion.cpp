@@ -13,13 +13,13 @@
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 TaskConversion::TaskConversion(FolioportManager& manager, const ConversionTask& task)
     : manager_(manager),
       task_(task),
       progress_(manager, task.id),
-      checker_(createOrFail<IKwOfficeFormatChecker>("CKwOfficeFormatChecker")),
+      checker_(common::createOrFail<IKwOfficeFormatChecker>("CKwOfficeFormatChecker")),
       type_(task.type),
       destinations_(task.destinations) {}
 
@@ -34,7 +34,7 @@ void TaskConversion::run() {
 
 void TaskConversion::resolveFormats() {
     if (type_ <= 0) checker_->GetFileFormat(task_.fileName, type_);
-    if (type_ <= 0) throw Failure(errorConversion, reasonOf(*checker_, "the file's format isn't recognised"));
+    if (type_ <= 0) throw Failure(errorConversion, common::reasonOf(*checker_, "the file's format isn't recognised"));
     for (ConversionDestination& destination : destinations_) {
         if (destination.type <= 0) destination.type = fileType::ofExtension(destination.fileName.extension().string());
         if (destination.type <= 0) {
@@ -75,4 +75,4 @@ void TaskConversion::convertOthers() {
     if (!fromPivot.empty()) convertFromPivot(source, fromPivot);
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

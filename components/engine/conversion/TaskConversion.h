@@ -7,7 +7,7 @@
 #include "components/engine/conversion/TaskProgress.h"
 #include "interfaces/IKwOfficeFormatChecker.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// Makes all destinations of one task, each on the road that its format and options need.
 class TaskConversion {
@@ -30,4 +30,4 @@ private:
     std::vector<ConversionDestination> destinations_;  // still to be made
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -4,7 +4,7 @@
 
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 void TaskProgress::setWindow(double low, double high) {
     window_ = {low, high};
@@ -29,4 +29,4 @@ void TaskProgress::OnProgressEx(std::int32_t id, std::int32_t percent, std::int1
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -8,7 +8,7 @@
 #include "components/engine/batch/FolioportManager.h"
 #include "interfaces/ProgressListener.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// Listens to the components that work on one task: maps their progress into the present step's part of the whole,
 /// holds them while the batch is held, and ends their work when it is stopped.
@@ -31,8 +31,8 @@ private:
     FolioportManager& manager_;
     const std::int32_t id_;
     std::optional<std::thread::id> thread_;
-    ProgressWindow window_;
+    common::ProgressWindow window_;
     std::int32_t reported_ = 0;
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -5,7 +5,7 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/xml/XmlStringWriter.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -19,8 +19,8 @@ void load(SourceDocument& source, IKwOfficeFileConverter& converter, OfficeFileT
           const std::filesystem::path& file, const std::string& xmlOptions) {
     const Subscription subscription = converter.Subscribe(source.progress());
     converter.SetFileType(type);
-    requireSuccess(converter.LoadFromFile(file, {}, xmlOptions, source.stopToken()), converter,
-                   "the document can't be read");
+    common::requireSuccess(converter.LoadFromFile(file, {}, xmlOptions, source.stopToken()), converter,
+                           "the document can't be read");
 }
 
 void convertSpreadsheet(SourceDocument& source, const ConversionDestination& destination) {
@@ -31,8 +31,9 @@ void convertSpreadsheet(SourceDocument& source, const ConversionDestination& des
     source.progress().setWindow(0.5, 1);
     const Subscription subscription = converter->Subscribe(source.progress());
     converter->SetFileType(destination.type);
-    requireSuccess(converter->SaveToFile(destination.fileName, {}, saveOptions(destination), source.stopToken()),
-                   *converter, "the document can't be written");
+    common::requireSuccess(
+        converter->SaveToFile(destination.fileName, {}, saveOptions(destination), source.stopToken()), *converter,
+        "the document can't be written");
 }
 
 void convertSpreadsheetToMht(SourceDocument& source, const ConversionDestination& destination) {
@@ -67,10 +68,10 @@ void convertDirectly(SourceDocument& source, const ConversionDestination& destin
 }
 
 Ref<IKwOfficeFileConverter> loadSeparately(SourceDocument& source, const std::string& xmlOptions) {
-    auto converter = createOrFail<IKwOfficeFileConverter>("CKwOfficeFileConverter");
+    auto converter = common::createOrFail<IKwOfficeFileConverter>("CKwOfficeFileConverter");
     converter->SetTempDirectory(source.temporaryFolder());
     load(source, *converter, source.type(), source.file(), xmlOptions);
     return converter;
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -2,7 +2,7 @@
 
 #include "components/engine/conversion/SourceDocument.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// Whether a converter of its own makes the target from the source file, without a pivot folder between them.
 bool isConvertedDirectly(OfficeFileType source, OfficeFileType destination);
@@ -12,4 +12,4 @@ void convertDirectly(SourceDocument& source, const ConversionDestination& destin
 /// Has a new converter load the source file; what it makes is said in the options.
 Ref<IKwOfficeFileConverter> loadSeparately(SourceDocument& source, const std::string& xmlOptions);
 
-}  // namespace folioport
+}  // namespace folioport::engine

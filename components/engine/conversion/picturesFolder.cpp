@@ -7,7 +7,7 @@
 #include "platform/files/files.h"
 #include "platform/xml/XmlStringWriter.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -22,9 +22,9 @@ void extractFromPages(SourceDocument& source, const std::filesystem::path& folde
     const std::filesystem::path package = work.path() / "package";
     std::filesystem::create_directory(package);
     source.save({docx, fileType::docx, "<LoadInCommandRenderer/>"}, {});
-    const auto component = createOrFail<IOfficeDocxFile>("COfficeDocxFile");
-    requireSuccess(component->LoadFromFile(docx, package, "<Options>" + extractTo(folder) + "</Options>"), *component,
-                   "the pictures can't be taken out");
+    const auto component = common::createOrFail<IOfficeDocxFile>("COfficeDocxFile");
+    common::requireSuccess(component->LoadFromFile(docx, package, "<Options>" + extractTo(folder) + "</Options>"),
+                           *component, "the pictures can't be taken out");
 }
 
 void extractPictures(SourceDocument& source, const std::filesystem::path& folder) {
@@ -37,9 +37,9 @@ void extractPictures(SourceDocument& source, const std::filesystem::path& folder
     if (fileType::isPaged(source.type())) {
         extractFromPages(source, folder);
     } else {
-        const auto component = createOrFail<IOfficeDocxFile>("COfficeDocxFile");
-        requireSuccess(component->ExtractPictures(source.pivotFolder(), folder), *component,
-                       "the pictures can't be taken out");
+        const auto component = common::createOrFail<IOfficeDocxFile>("COfficeDocxFile");
+        common::requireSuccess(component->ExtractPictures(source.pivotFolder(), folder), *component,
+                               "the pictures can't be taken out");
     }
 }
 
@@ -59,4 +59,4 @@ void makePicturesFolder(SourceDocument& source, const std::filesystem::path& fol
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

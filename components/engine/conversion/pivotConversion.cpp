@@ -6,7 +6,7 @@
 #include "platform/files/files.h"
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -23,11 +23,12 @@ std::string objectsToAdd(OfficeFileType source, const ConversionDestination& des
 /// The document's own pivot folder stays as it is, for the next destination.
 void addObjects(const std::filesystem::path& pivotFolder, const std::filesystem::path& copy,
                 const std::string& objects) {
-    const auto component = createOrFail<IOfficeDocxFile>("COfficeDocxFile", errorAddObjects);
+    const auto component = common::createOrFail<IOfficeDocxFile>("COfficeDocxFile", errorAddObjects);
     if (CopyFolderRecursive(pivotFolder, copy) != 0) {
         throw Failure(errorAddObjects, "the unpacked document can't be copied");
     }
-    requireSuccess(component->AddObjects(copy, objects), *component, "the paragraphs can't be added", errorAddObjects);
+    common::requireSuccess(component->AddObjects(copy, objects), *component, "the paragraphs can't be added",
+                           errorAddObjects);
 }
 
 }  // namespace
@@ -51,4 +52,4 @@ void convertFromPivot(SourceDocument& source, std::span<const ConversionDestinat
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -5,7 +5,7 @@
 #include "platform/object/Failure.h"
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 namespace {
 
@@ -49,4 +49,4 @@ void copyDocument(const std::filesystem::path& source, const std::filesystem::pa
     });
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

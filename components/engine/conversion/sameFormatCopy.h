@@ -6,7 +6,7 @@
 
 #include "interfaces/OfficeFileType.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// Whether a target of the source's own format asks for something that a copy doesn't have.
 bool changesDocument(OfficeFileType type, const std::string& options);
@@ -16,4 +16,4 @@ bool changesDocument(OfficeFileType type, const std::string& options);
 void copyDocument(const std::filesystem::path& source, const std::filesystem::path& destination, OfficeFileType type,
                   const std::function<void()>& checkpoint);
 
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -4,10 +4,11 @@
 #include <cstdint>
 #include <vector>
 
-#include "components/rtf/model/Shared.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/words/Word.h"
+#include "document/model/Shared.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Remembers what words have made of records.
 ///
@@ -50,4 +51,4 @@ private:
     std::vector<Entry> entries_{size};
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -6,7 +6,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 std::int64_t textWidth(const RtfSectionProperty& section) {
@@ -73,4 +73,4 @@ TextItemContainer OpenTables::close() {
     return items;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -4,9 +4,10 @@
 #include <cstdint>
 #include <vector>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
+#include "document/model/RtfDocument.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 class RtfReader;
 
@@ -58,4 +59,4 @@ private:
     std::vector<OpenTable> tables_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -14,7 +14,7 @@
 #include "components/rtf/reader/destinations/ShapeReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter) {
     RtfReader::ReaderState& state = reader_.state();
@@ -334,4 +334,4 @@ void ParagraphContentBuilder::deliver(TextItem item) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <string_view>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/reader/OpenTables.h"
 #include "components/rtf/reader/RtfReader.h"
+#include "document/model/RtfDocument.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Makes paragraphs and tables of the text and the words in it. Every destination that holds paragraphs has one.
 class ParagraphContentBuilder {
@@ -69,4 +70,4 @@ private:
     std::int64_t nestingLimit_ = 0;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -4,7 +4,7 @@
 
 #include "components/rtf/words/Word.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 class RtfReader;
 
@@ -37,4 +37,4 @@ protected:
     RtfReader& reader_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

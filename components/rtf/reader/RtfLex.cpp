@@ -8,7 +8,7 @@
 
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // A word with its number, or an escaped byte, lies inside the window when this many bytes do.
@@ -139,7 +139,7 @@ RtfToken RtfLex::readSymbol() {
             if (next_ < end_ && *next_ == '\n') ++next_;
             [[fallthrough]];
         case '\n': return {RtfToken::Word, "par", {}, "par"_word};
-        default: return {RtfToken::Word, {next_ - 1, 1}, {}, addLetter(noLetters, symbol)};
+        default: return {RtfToken::Word, {next_ - 1, 1}, {}, addToHash(emptyTextHash, symbol)};
     }
 }
 
@@ -147,8 +147,8 @@ RtfToken RtfLex::readWord() {
     const char* name = next_ + 1;
     const char* limit = name + longestWord;
     const char* at = name;
-    WordId id = noLetters;
-    while (isLetter(*at) && at < limit) id = addLetter(id, *at++);
+    WordId id = emptyTextHash;
+    while (isLetter(*at) && at < limit) id = addToHash(id, *at++);
     RtfToken token{RtfToken::Word, {name, at}, {}, id};
     if (isLetter(*at)) at = passOver(isLetter, at, token);
 
@@ -189,4 +189,4 @@ RtfToken RtfLex::readEscapedBytes() {
     return {RtfToken::Text, {escaped_.data(), count}};
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -10,7 +10,7 @@
 #include "components/rtf/words/Word.h"
 #include "platform/files/Descriptor.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 struct RtfToken {
     enum Type : std::uint8_t { Eof, Word, Ignorable, Text, Binary, GroupStart, GroupEnd };
@@ -62,4 +62,4 @@ private:
     std::array<char, 256> escaped_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -8,7 +8,7 @@
 #include "components/rtf/words/fields.h"
 #include "platform/text/CodePage.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 RtfReader::RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
                      std::filesystem::path temporaryFolder, std::function<void(std::int32_t)> progress)
@@ -246,4 +246,4 @@ const CodePage& RtfReader::codePageOf(const RtfFont* font) const {
     return CodePage::of(number > 0 ? static_cast<int>(number) : 1252);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -7,15 +7,15 @@
 #include <unordered_map>
 #include <vector>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/reader/FormatMemory.h"
 #include "components/rtf/reader/RtfAbstractReader.h"
 #include "components/rtf/reader/RtfLex.h"
 #include "components/rtf/reader/TextCollector.h"
+#include "document/model/RtfDocument.h"
+#include "platform/text/CodePage.h"
 
-namespace folioport {
-
-class CodePage;
+namespace folioport::rtf {
 
 /// Reads an RTF file: fills the tables of the document and hands the body over item by item.
 ///
@@ -122,4 +122,4 @@ private:
     const CodePage* fixedPage_ = nullptr;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

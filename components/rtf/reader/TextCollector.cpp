@@ -5,7 +5,7 @@
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 void TextCollector::addBytes(std::string_view bytes, const CodePage& page) {
     if (fallbackLeft_ > 0) {
@@ -65,4 +65,4 @@ void TextCollector::finishCharacter() {
     unfinished_.clear();
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

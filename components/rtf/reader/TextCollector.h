@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-namespace folioport {
+#include "platform/text/CodePage.h"
 
-class CodePage;
+namespace folioport::rtf {
 
 /// Joins the pieces of a run of text: bytes in a code page, characters that `\u` names, and words for characters. It
 /// leaves out the fallback that follows each `\u`.
@@ -37,4 +37,4 @@ private:
     std::int64_t fallbackLeft_ = 0;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -9,7 +9,7 @@
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr std::string_view metafileWord = "wmetafile8";
@@ -79,4 +79,4 @@ std::filesystem::path EmbeddedFiles::findObject(const RtfOle& object) {
     return file;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -7,10 +7,11 @@
 #include <string_view>
 #include <tuple>
 
-#include "components/rtf/model/text/RtfShape.h"
+#include "components/rtf/modelNames.h"
+#include "document/model/drawings/RtfShape.h"
 #include "platform/files/TemporaryFolder.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// A folder for the files of one conversion, made when the first is needed.
 class ScratchFolder {
@@ -50,4 +51,4 @@ private:
     std::map<Key, std::optional<Picture>> converted_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -10,7 +10,7 @@
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr auto isPlain = [] {
@@ -113,4 +113,4 @@ void EscapeRtfText(std::string& rtf, std::string_view text, const RtfDocument& d
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,9 +3,10 @@
 #include <string>
 #include <string_view>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
+#include "document/model/RtfDocument.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Appends text so that it is nothing but text in RTF. Letters of the document's code page go out as bytes. All others
 /// go out by their number, with the byte of the run's font, if it has one, for programs that know no numbers. Without
@@ -13,4 +14,4 @@ namespace folioport {
 void EscapeRtfText(std::string& rtf, std::string_view text, const RtfDocument& document,
                    const RtfCharProperty* property = nullptr);
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -10,7 +10,7 @@
 #include "platform/files/Descriptor.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 void RtfOutput::endPiece() {
     if (text.empty()) return;
@@ -82,4 +82,4 @@ void RtfOutput::writeTo(BufferedFileWriter& target) const {
     target.Write(text);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -8,11 +8,12 @@
 #include <variant>
 #include <vector>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/rtfwriter/EmbeddedFiles.h"
+#include "document/model/RtfDocument.h"
 #include "platform/files/BufferedFileWriter.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// RTF while it is written. Elements add themselves to the end of `text`; the bytes of files stand between two pieces
 /// of text, and are read only when everything goes into the target.
@@ -69,4 +70,4 @@ private:
     std::unique_ptr<BufferedFileWriter> savedText_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -7,7 +7,7 @@
 #include "components/rtf/rtfwriter/head/head.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 class RtfWriter::Body {
 public:
@@ -69,4 +69,4 @@ void RtfWriter::item(TextItem item) { body_->add(item); }
 void RtfWriter::endSection(RtfSectionProperty section) { body_->end(std::move(section)); }
 void RtfWriter::finish(const TargetFile& target) { body_->finish(target); }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

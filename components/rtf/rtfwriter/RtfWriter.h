@@ -2,10 +2,11 @@
 
 #include <memory>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
+#include "document/model/RtfDocument.h"
 #include "platform/files/TargetFile.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Writes a document as an RTF file. The head stands first but is complete only at the end, and so are the properties
 /// of a section: the text waits in memory, or in a file of its own when there is much of it.
@@ -26,4 +27,4 @@ private:
     std::unique_ptr<Body> body_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Appends two lower-case digits for each byte.
 inline void appendHexadecimal(std::string& text, std::string_view bytes) {
@@ -24,4 +24,4 @@ inline void appendHexadecimal(std::string& text, std::string_view bytes) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

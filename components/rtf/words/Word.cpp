@@ -4,7 +4,7 @@
 #include <array>
 #include <utility>
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // Collects the words of all tables and sorts them by id, so that meanings of one word lie side by side.
@@ -12,7 +12,7 @@ class WordCollector {
     constexpr void add(std::string_view name, Table table, std::size_t field, std::size_t code = 0) {
         while (!name.empty() && name.back() >= '0' && name.back() <= '9') name.remove_suffix(1);
         if (name.empty()) return;
-        const WordId id = wordId(name);
+        const WordId id = textHash(name);
         // `\qk0` and `\qk10` are one word of one field.
         for (std::size_t i = count; i > 0 && words[i - 1].table == table && words[i - 1].field == field; --i)
             if (words[i - 1].id == id) return;
@@ -82,12 +82,12 @@ public:
 
         const std::size_t known = count;
         for (const WordAlias& alias : wordAliases) {
-            const WordId meaning = wordId(alias.meaning);
+            const WordId meaning = textHash(alias.meaning);
             for (std::size_t i = 0; i < known; ++i) {
                 if (words[i].id != meaning) continue;
                 words[count] = words[i];
                 words[count].name = alias.name;
-                words[count++].id = wordId(alias.name);
+                words[count++].id = textHash(alias.name);
             }
         }
 
@@ -135,4 +135,4 @@ const Word* findWord(WordId id) {
     return nullptr;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

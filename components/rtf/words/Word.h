@@ -3,20 +3,23 @@
 #include <cstdint>
 #include <string_view>
 
-#include "components/rtf/words/tables/borderFields.h"
-#include "components/rtf/words/tables/characterFields.h"
-#include "components/rtf/words/tables/fontFields.h"
-#include "components/rtf/words/tables/informationFields.h"
-#include "components/rtf/words/tables/listFields.h"
-#include "components/rtf/words/tables/mathFields.h"
-#include "components/rtf/words/tables/otherWords.h"
-#include "components/rtf/words/tables/paragraphFields.h"
-#include "components/rtf/words/tables/sectionFields.h"
-#include "components/rtf/words/tables/shapeFields.h"
-#include "components/rtf/words/tables/specialCharacters.h"
-#include "components/rtf/words/tables/tableFields.h"
+#include "components/rtf/modelNames.h"
+#include "components/rtf/words/otherWords.h"
+#include "components/rtf/words/textWords.h"
+#include "document/model/cells/tableFields.h"
+#include "document/model/drawings/shapeFields.h"
+#include "document/model/properties/borderFields.h"
+#include "document/model/properties/characterFields.h"
+#include "document/model/properties/informationFields.h"
+#include "document/model/properties/paragraphFields.h"
+#include "document/model/properties/sectionFields.h"
+#include "document/model/tables/fontFields.h"
+#include "document/model/tables/listFields.h"
+#include "document/model/text/mathFields.h"
+#include "document/model/text/specialCharacters.h"
+#include "platform/text/textHash.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// What a word belongs to: nearly always a table of fields.
 enum class Table : std::uint8_t {
@@ -51,7 +54,6 @@ enum class Table : std::uint8_t {
     Time,
     Font,
     ThemeColor,  // themeColors
-    Style,       // never found: style sheets aren't read
     ListLevel,
     List,
     ListOverride,
@@ -65,16 +67,7 @@ enum class Table : std::uint8_t {
 };
 
 /// The number of an RTF word, from its letters. It is long enough to stand for the word: no two share one by chance.
-using WordId = std::uint64_t;
-
-constexpr WordId noLetters = 0xCBF29CE484222325;
-constexpr WordId addLetter(WordId id, char letter) { return (id ^ static_cast<unsigned char>(letter)) * 0x100000001B3; }
-
-constexpr WordId wordId(std::string_view name) {
-    WordId id = noLetters;
-    for (char letter : name) id = addLetter(id, letter);
-    return id;
-}
+using WordId = TextHash;
 
 /// One meaning of an RTF word. Words with several meanings, such as `\f`, have the one for body text first.
 struct Word {
@@ -96,7 +89,7 @@ struct Word {
 
 /// The first meaning of an RTF word or control symbol (without its backslash), or null.
 const Word* findWord(WordId id);
-inline const Word* findWord(std::string_view name) { return findWord(wordId(name)); }
+inline const Word* findWord(std::string_view name) { return findWord(textHash(name)); }
 
 namespace detail {
 
@@ -139,8 +132,8 @@ constexpr bool isKnown(std::string_view name) {
 /// `case "par"_word:` compares with `Word::id`. A word that no table has doesn't compile.
 consteval WordId operator""_word(const char* letters, std::size_t length) {
     const std::string_view name(letters, length);
-    if (!detail::isKnown(name)) throw "no table in components/rtf/words has this word";
-    return wordId(name);
+    if (!detail::isKnown(name)) throw "no table has this word";
+    return textHash(name);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 struct CharacterSet {
@@ -26,4 +26,4 @@ int CharsetToCodepage(Number charset) {
     return found == characterSets.end() ? 1252 : found->codePage;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

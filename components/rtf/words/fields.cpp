@@ -1,6 +1,9 @@
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+#include <array>
+#include <charconv>
+
+namespace folioport::rtf {
 namespace {
 
 // The number at the end of a word such as "qk10", or unset.
@@ -144,4 +147,4 @@ bool ParseShadingWord(RtfShading& shading, const Word& word, Number parameter) {
     return true;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

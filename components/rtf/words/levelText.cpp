@@ -4,7 +4,7 @@
 
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr int levelCount = 9;
@@ -53,4 +53,4 @@ LevelTextForm levelTextForRtf(std::string_view levelText) {
     return form;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

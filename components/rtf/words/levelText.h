@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// The "%1.%2)" form of a `\leveltext`. Its bytes are decoded already; the placeholders are control characters, and the
 /// first character says how many follow.
@@ -23,4 +23,4 @@ struct LevelTextForm {
 };
 LevelTextForm levelTextForRtf(std::string_view levelText);
 
-}  // namespace folioport
+}  // namespace folioport::rtf

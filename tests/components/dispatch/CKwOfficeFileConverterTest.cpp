@@ -7,7 +7,7 @@
 #include "interfaces/IKwLastError.h"
 #include "tests/components/dispatch/DispatchTest.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -223,4 +223,4 @@ TEST_F(CKwOfficeFileConverterTest, DrawingXmlOfSlidesComesOnce) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -4,7 +4,7 @@
 #include "interfaces/IKwOfficeFile.h"
 #include "tests/components/dispatch/DispatchTest.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -96,4 +96,4 @@ TEST_F(CKwOfficeFileTest, SecondLoadsItselfWhenTheFirstIsCancelled) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::dispatch

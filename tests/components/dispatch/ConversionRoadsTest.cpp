@@ -1,6 +1,6 @@
 #include "tests/components/dispatch/DispatchTest.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -156,4 +156,4 @@ INSTANTIATE_TEST_SUITE_P(Roads, ConversionRoadsTest, testing::ValuesIn(roads),
                          [](const auto& info) { return info.param.name; });
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::dispatch

@@ -4,7 +4,7 @@
 #include "platform/files/CompoundFile.h"
 #include "tests/components/dispatch/DispatchTest.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 namespace {
 
@@ -109,4 +109,4 @@ TEST_F(DetectFileFormatTest, PartsTellPackagesApart) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::dispatch

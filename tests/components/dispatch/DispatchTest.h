@@ -13,7 +13,7 @@
 #include "platform/object/create.h"
 #include "tests/fakes/ICallLog.h"
 
-namespace folioport {
+namespace folioport::dispatch {
 
 /// A folder for the test's files, and one for the converter's work folders.
 class DispatchTest : public testing::Test {
@@ -54,4 +54,4 @@ struct CancelAt : ProgressListener {
     std::vector<std::int32_t> seen;
 };
 
-}  // namespace folioport
+}  // namespace folioport::dispatch

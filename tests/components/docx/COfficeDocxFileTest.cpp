@@ -9,7 +9,7 @@
 #include "platform/object/Ref.h"
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport {
+namespace folioport::docx {
 namespace {
 
 const std::string office = "http://schemas.openxmlformats.org/officeDocument/2006/relationships";
@@ -182,4 +182,4 @@ TEST_F(DocxTest, FailuresAndCancelsReachTheCaller) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::docx

@@ -7,7 +7,7 @@
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 void Client::OnError(std::int32_t error, std::int32_t id) {
     char code[16];
@@ -88,7 +88,7 @@ std::string EngineTest::mainPart(const std::filesystem::path& docx) {
 
 std::string EngineTest::convert(const std::string& source, const std::string& target, OfficeFileType type,
                                 std::string_view options) {
-    TaskXml tasks;
+    tools::TaskXml tasks;
     tasks.add(0, path(source), path(target), type, options);
     run(tasks.take());
     for (const std::string& event : client_.events()) {
@@ -103,4 +103,4 @@ void EngineTest::run(const std::string& taskXml) {
     ASSERT_TRUE(client_.waitFor("end"));
 }
 
-}  // namespace folioport
+}  // namespace folioport::engine

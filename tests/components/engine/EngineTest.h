@@ -14,7 +14,7 @@
 #include "tests/fakes/ICallLog.h"
 #include "tools/TaskXml.h"
 
-namespace folioport {
+namespace folioport::engine {
 
 /// Keeps what an engine tells, in words: "start 1", "complete 1", "error 1 80040303", "progress 500000", "end".
 class Client : public BatchListener {
@@ -70,4 +70,4 @@ protected:
     Ref<ICallLog> log_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::engine

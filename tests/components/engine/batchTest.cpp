@@ -3,7 +3,7 @@
 #include "platform/text/numbers.h"
 #include "tests/components/engine/EngineTest.h"
 
-namespace folioport {
+namespace folioport::engine {
 namespace {
 
 using Events = std::vector<std::string>;
@@ -14,7 +14,7 @@ class Batch : public EngineTest {
 protected:
     /// One task for each script, ids from 0.
     std::string tasks(const std::vector<std::string>& scripts) {
-        TaskXml xml;
+        tools::TaskXml xml;
         for (std::int32_t id = 0; const std::string& script : scripts) {
             const std::string name = std::to_string(id);
             if (!script.empty()) write(name + ".txt", script);
@@ -73,7 +73,7 @@ TEST_F(Batch, stopEndsWaitingWork) {
 
 TEST_F(Batch, progressOfManySmallTasksRisesToTheEnd) {
     write("a.txt", "a");
-    TaskXml xml;
+    tools::TaskXml xml;
     for (std::int32_t id = 0; id < 3000; ++id) xml.add(id, path("a.txt"), path(std::to_string(id % 50) + ".txt"), 69);
     run(xml.take());
     EXPECT_EQ(client_.events("complete").size(), 3000u);
@@ -158,4 +158,4 @@ TEST_F(Batch, refusesIncompleteTasks) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::engine

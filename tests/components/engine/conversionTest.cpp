@@ -8,7 +8,7 @@
 #include "tests/components/engine/EngineTest.h"
 #include "tests/fakes/pivot.h"
 
-namespace folioport {
+namespace folioport::engine {
 namespace {
 
 using Calls = std::vector<std::string>;
@@ -242,7 +242,7 @@ TEST_F(Conversion, sharedDocumentIsLoadedOnce) {
     ASSERT_EQ(document->OpenFile(path("a.txt"), "<Options><Password>secret</Password></Options>"), S_OK);
     ASSERT_EQ(engine_->SetOfficeFilesCache(documents), S_OK);
     engine_->SetAddParam("ThreadCount", 2);
-    TaskXml tasks;
+    tools::TaskXml tasks;
     tasks.add(7, path("a.txt"), path("b.docx"), -1);
     tasks.add(7, path("a.txt"), path("b.html"), -1);
     run(tasks.take());
@@ -260,4 +260,4 @@ TEST_F(Conversion, sharedDocumentIsLoadedOnce) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -10,7 +10,7 @@
 #include "platform/files/files.h"
 #include "tests/components/engine/EngineTest.h"
 
-namespace folioport {
+namespace folioport::engine {
 namespace {
 
 using namespace std::chrono_literals;
@@ -138,7 +138,7 @@ protected:
     static std::string target(int task) { return "out/" + std::to_string(task) + (isCopy(task) ? ".txt" : ".docx"); }
 
     std::string tasks(int batch, int count) {
-        TaskXml xml;
+        tools::TaskXml xml;
         for (int task = 0; task < count; ++task) {
             xml.add(1000 * batch + task, path(std::to_string(task % scripts.size()) + ".txt"), path(target(task)), -1);
         }
@@ -225,4 +225,4 @@ TEST_F(UnderLoad, everyBatchEndsOnceAndCleanly) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::engine

@@ -14,7 +14,7 @@
 #include "tests/outputOf.h"
 #include "tools/bench/sampleBooks.h"
 
-namespace folioport {
+namespace folioport::fb2 {
 namespace {
 
 std::string book(const std::string& content) {
@@ -26,7 +26,7 @@ std::string book(const std::string& content) {
 std::string section(const std::string& content) { return book("<body><section>" + content + "</section></body>"); }
 
 std::string binary(const std::string& id, const std::string& bytes) {
-    return "<binary id=\"" + id + "\">" + encodeBase64(bytes) + "</binary>";
+    return "<binary id=\"" + id + "\">" + tools::encodeBase64(bytes) + "</binary>";
 }
 
 /// A paragraph as "Style(text)", runs with properties as "[StrongStyle i:text]", links as "{text}", pictures as
@@ -285,7 +285,7 @@ TEST_F(CFB2FileTest, LinksReachTheirTargets) {
              "<section id='table'><table><tr><td rowspan='2'/><td id='cell'>c</td></tr>"
              "<tr id='row'><td>r</td></tr></table></section>"
              "<section id=' late\n'><p>Late</p></section></body>" +
-             binary("i", samplePicture(100, 50))));
+             binary("i", tools::samplePicture(100, 50))));
     const std::map<std::string, std::string> expected{{"late", "ParagraphStyle(Late)"},
                                                       {"p", "ParagraphStyle(P)"},
                                                       {"long", "ParagraphStyle(L)"},
@@ -308,16 +308,16 @@ TEST_F(CFB2FileTest, LinksReachTheirTargets) {
 
 TEST_F(CFB2FileTest, PicturesOfTheBookAreShown) {
     const std::string gif("GIF89a\x64\0\x32\0\x80\0\0", 13);
-    EXPECT_EQ(
-        convert(book("<body><section><p><a l:href='http://x/1.jpg'>link</a></p><image l:href='#../../x'/>"
-                     "<image l:href='#1.jpg'/><p>a <image l:href='#11.jpg'/> b</p><image l:href='#gif'/>"
-                     "<image l:href='#1.jpg'/><image/><image l:href='#missing'/><image l:href='file:///etc/passwd'/>"
-                     "<image l:href='#damaged'/><p>rest</p></section></body>" +
-                     binary("11.jpg", samplePicture(500, 2000)) + binary("1.jpg", samplePicture(1000, 500)) +
-                     binary("../../x", samplePicture(51, 51)) + binary("gif", gif) + binary("damaged", "nothing") +
-                     binary("hidden", samplePicture(1, 1)))),
-        "ParagraphStyle({[Hyperlink:link]}) (<485774x485774>) (<5940000x2970000>) "
-        "ParagraphStyle(a <2313000x9252000> b) (<952500x476250>) (<5940000x2970000>) ParagraphStyle(rest)");
+    EXPECT_EQ(convert(book(
+                  "<body><section><p><a l:href='http://x/1.jpg'>link</a></p><image l:href='#../../x'/>"
+                  "<image l:href='#1.jpg'/><p>a <image l:href='#11.jpg'/> b</p><image l:href='#gif'/>"
+                  "<image l:href='#1.jpg'/><image/><image l:href='#missing'/><image l:href='file:///etc/passwd'/>"
+                  "<image l:href='#damaged'/><p>rest</p></section></body>" +
+                  binary("11.jpg", tools::samplePicture(500, 2000)) + binary("1.jpg", tools::samplePicture(1000, 500)) +
+                  binary("../../x", tools::samplePicture(51, 51)) + binary("gif", gif) + binary("damaged", "nothing") +
+                  binary("hidden", tools::samplePicture(1, 1)))),
+              "ParagraphStyle({[Hyperlink:link]}) (<485774x485774>) (<5940000x2970000>) "
+              "ParagraphStyle(a <2313000x9252000> b) (<952500x476250>) (<5940000x2970000>) ParagraphStyle(rest)");
     EXPECT_EQ(pictureFiles(), (std::vector<std::string>{"Image1.png", "Image2.png", "Image3.png", "Image4.gif"}));
 }
 
@@ -377,18 +377,19 @@ TEST_F(CFB2FileTest, BadInputIsAFailure) {
 }
 
 TEST_F(CFB2FileTest, AFullDiskIsAFailure) {
-    const std::string content = book("<body><image l:href='#i'/></body>" + binary("i", samplePicture(9, 9, 100'000)));
+    const std::string content =
+        book("<body><image l:href='#i'/></body>" + binary("i", tools::samplePicture(9, 9, 100'000)));
     writeFile(folder_.path() / "book.fb2", content);
     const FullDisk full(50'000);
     EXPECT_EQ(load(folder_.path() / "book.fb2"), errorFileAccess);
 }
 
 TEST_F(CFB2FileTest, LargeBooksKeepEveryWord) {
-    convert(bookOfText());
-    writeFile(folder_.path() / "book.fb2", bookOfPictures());
+    convert(tools::bookOfText());
+    writeFile(folder_.path() / "book.fb2", tools::bookOfPictures());
     ASSERT_EQ(load(folder_.path() / "book.fb2"), S_OK);
     EXPECT_EQ(pictureFiles().size(), 100u);
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::fb2

@@ -11,7 +11,7 @@
 #include "platform/text/base64.h"
 #include "tests/FullDisk.h"
 
-namespace folioport {
+namespace folioport::utils {
 namespace {
 
 using Files = std::vector<std::pair<std::string, std::string>>;
@@ -300,4 +300,4 @@ TEST_F(ArchiveTest, MemoryTakesThePlaceOfFiles) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::utils

@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/ParagraphContentBuilder.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\bkmkstart` and puts the bookmark into the text round it.
 class BookmarkStartReader final : public RtfAbstractReader {
@@ -39,4 +39,4 @@ private:
     RtfBookmarkEnd bookmark_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

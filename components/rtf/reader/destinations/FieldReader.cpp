@@ -1,10 +1,10 @@
 #include "components/rtf/reader/destinations/FieldReader.h"
 
-#include "components/rtf/model/text/plainText.h"
 #include "components/rtf/reader/destinations/symbolField.h"
+#include "document/model/text/plainText.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 FieldReader::FieldReader(RtfReader& reader, ParagraphContentBuilder& outer)
     : RtfAbstractReader(reader), outer_(outer), field_(std::make_unique<RtfField>()) {}
@@ -84,4 +84,4 @@ void FieldReader::setResult(RtfChar character) {
     field_->ResultOnly = true;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -4,7 +4,7 @@
 
 #include "components/rtf/reader/destinations/ParagraphReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 struct SymbolField;
 
@@ -29,4 +29,4 @@ private:
     bool hasResult_ = false;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-namespace folioport {
+namespace folioport::rtf {
 
 FootnoteReader::FootnoteReader(RtfReader& reader, ParagraphContentBuilder& outer)
     : ParagraphReader(reader, Story), outer_(outer), note_(std::make_unique<RtfFootnote>()) {}
@@ -28,4 +28,4 @@ void FootnoteReader::ExitReader() {
     outer_.AddNote(std::move(note_), hasNumber_);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/destinations/ParagraphReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\footnote`, also when it is an endnote, and puts the note into the text round it.
 class FootnoteReader final : public ParagraphReader {
@@ -20,4 +20,4 @@ private:
     RtfCharSpecial::KindCode outerMark_ = RtfCharSpecial::None;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 
 #include <array>
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr std::array<signed char, 256> digitValues = [] {
@@ -37,4 +37,4 @@ void HexReader::ExecuteBytes(std::string_view digits) {
     if (count > 0) addData({block.data(), count});
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

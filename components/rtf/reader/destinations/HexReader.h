@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfAbstractReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads a group that holds data: hexadecimal digits, or bytes as they are behind `\binN`.
 class HexReader : public RtfAbstractReader {
@@ -21,4 +21,4 @@ private:
     int high_ = -1;  // the first digit of a byte that isn't complete
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

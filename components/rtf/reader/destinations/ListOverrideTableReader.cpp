@@ -3,7 +3,7 @@
 #include "components/rtf/reader/destinations/ListTableReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool ListOverrideTableReader::ExecuteCommand(const Word& word, Number) {
     if (word.id != "listoverride"_word) return false;
@@ -43,4 +43,4 @@ bool ListOverrideTableReader::ListOverrideReader::lfolevelReader::ExecuteCommand
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

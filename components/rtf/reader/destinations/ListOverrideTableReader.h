@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\listoverridetable`.
 class ListOverrideTableReader final : public RtfAbstractReader {
@@ -38,4 +38,4 @@ private:
     RtfListOverrideProperty::Level& level_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -5,7 +5,7 @@
 #include "components/rtf/words/fields.h"
 #include "components/rtf/words/levelText.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool ListTableReader::ExecuteCommand(const Word& word, Number) {
     if (word.id == "list"_word) {
@@ -72,4 +72,4 @@ void ListTableReader::ListReader::ListLevelReader::ExitReader() {
     level_.CharProperty.Shading = {};
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

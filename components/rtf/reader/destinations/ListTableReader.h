@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\listtable`.
 class ListTableReader final : public RtfAbstractReader {
@@ -47,4 +47,4 @@ private:
     RtfListLevelProperty& level_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

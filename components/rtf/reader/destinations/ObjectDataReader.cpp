@@ -8,7 +8,7 @@
 #include "platform/files/files.h"
 #include "platform/files/littleEndian.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr std::size_t signatureSize = 8;
@@ -103,4 +103,4 @@ void ObjectDataReader::ExitReader() {
     writeFile(file_.path(), compoundFile);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

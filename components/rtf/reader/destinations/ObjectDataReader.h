@@ -4,11 +4,12 @@
 #include <memory>
 #include <string>
 
-#include "components/rtf/model/text/RtfPicture.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/reader/destinations/HexReader.h"
+#include "document/model/drawings/RtfPicture.h"
 #include "platform/files/BufferedFileWriter.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\objdata`, the record of an embedded object, and makes a compound file of its data.
 class ObjectDataReader final : public HexReader {
@@ -34,4 +35,4 @@ private:
     DataFile file_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -5,7 +5,7 @@
 #include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // The picture that a story consists of, taken out of it; null if there is anything else.
@@ -53,4 +53,4 @@ void OleReader::ExitReader() {
     outer_.AddStory(std::move(result_));
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -4,7 +4,7 @@
 
 #include "components/rtf/reader/ParagraphContentBuilder.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\object` and puts the object into the text round it, or what shows it when there is no object to keep.
 class OleReader final : public RtfAbstractReader {
@@ -20,4 +20,4 @@ private:
     TextItemContainer result_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,6 +1,6 @@
 #include "components/rtf/reader/destinations/ParagraphReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 // The group inherits that it lies in a table. A story begins outside of all tables; in a part of the text, what says
 // that it is in the same cell makes no table.
@@ -17,4 +17,4 @@ void ParagraphReader::EnterReader() {
     state.cell = {};
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

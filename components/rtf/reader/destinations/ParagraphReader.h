@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/ParagraphContentBuilder.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads a group that holds paragraphs.
 class ParagraphReader : public RtfAbstractReader {
@@ -29,4 +29,4 @@ private:
     Kind kind_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

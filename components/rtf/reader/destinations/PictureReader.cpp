@@ -10,7 +10,7 @@
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr std::size_t startSize = 64;
@@ -137,4 +137,4 @@ bool readPicture(RtfReader& reader, RtfShape& shape) {
     return true;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -4,11 +4,12 @@
 #include <memory>
 #include <string>
 
-#include "components/rtf/model/text/RtfShape.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/reader/destinations/HexReader.h"
+#include "document/model/drawings/RtfShape.h"
 #include "platform/files/BufferedFileWriter.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\pict`. The data goes to a temporary file; a shape without data or of an unknown kind gets no picture.
 class PictureReader final : public HexReader {
@@ -46,4 +47,4 @@ private:
     RtfShape& shape_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

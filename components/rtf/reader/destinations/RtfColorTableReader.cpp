@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool RtfColorTableReader::ExecuteCommand(const Word& word, Number parameter) {
     RtfColor color = color_.value_or(RtfColor());
@@ -31,4 +31,4 @@ void RtfColorTableReader::ExecuteText(std::string_view text) {
         if (letter == ';') reader_.document().Colors.DirectAddItem(std::exchange(color_, {}));
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

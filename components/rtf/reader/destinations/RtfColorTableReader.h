@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\colortbl`. Each semicolon ends an entry, and an entry may be empty.
 class RtfColorTableReader final : public RtfAbstractReader {
@@ -16,4 +16,4 @@ private:
     std::optional<RtfColor> color_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

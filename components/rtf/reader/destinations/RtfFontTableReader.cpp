@@ -5,7 +5,7 @@
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool RtfFontTableReader::ExecuteCommand(const Word& word, Number parameter) {
     if (word.id == "panose"_word) return readText(reader_, font_.Panose);
@@ -36,4 +36,4 @@ void RtfFontTableReader::ExitReader() {
     reader_.forgetCodePages();
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\fonttbl`. Each entry ends with a semicolon; it may have a group of its own.
 class RtfFontTableReader final : public RtfAbstractReader {
@@ -17,4 +17,4 @@ private:
     RtfFont font_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,7 +3,7 @@
 #include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool RtfInfoReader::ExecuteCommand(const Word& word, Number parameter) {
     RtfInformation& information = reader_.document().Information;
@@ -21,4 +21,4 @@ bool RtfInfoReader::ExecuteCommand(const Word& word, Number parameter) {
     return setField(information, word, parameter);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\info`: what the document says about itself.
 class RtfInfoReader final : public RtfAbstractReader {
@@ -15,4 +15,4 @@ private:
     RtfTime* time_ = nullptr;  // that was named last
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -6,7 +6,7 @@
 #include "components/rtf/reader/destinations/PictureReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // Elements whose text is part of the equation. The text of all others is their value.
@@ -68,4 +68,4 @@ bool RtfMathPropReader::ExecuteCommand(const Word& word, Number parameter) {
     return setField(reader_.document().MathProperty, word, parameter);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

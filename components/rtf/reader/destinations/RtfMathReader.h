@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads one element of an equation, and with it those inside.
 class RtfMathReader final : public RtfAbstractReader {
@@ -30,4 +30,4 @@ public:
     bool ExecuteCommand(const Word& word, Number parameter) override;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

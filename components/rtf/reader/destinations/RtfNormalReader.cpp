@@ -12,7 +12,7 @@
 #include "components/rtf/reader/destinations/RtfMathReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 constexpr std::int64_t mostColumns = 45;
@@ -171,4 +171,4 @@ void RtfNormalReader::ExitReader() {
     endSection();
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

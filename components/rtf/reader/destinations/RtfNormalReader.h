@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/ParagraphContentBuilder.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads the whole file: the tables in its head, the settings of the document and its sections, and the body.
 class RtfNormalReader final : public RtfAbstractReader {
@@ -30,4 +30,4 @@ private:
     bool hasPlainFooter_ = false;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,7 +3,7 @@
 #include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 bool RtfOldListReader::ExecuteCommand(const Word& word, Number parameter) {
     switch (word.id) {
@@ -16,4 +16,4 @@ bool RtfOldListReader::ExecuteCommand(const Word& word, Number parameter) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

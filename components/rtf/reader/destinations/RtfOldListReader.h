@@ -2,7 +2,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Reads `\pn`, the numbering that a paragraph carries itself.
 class RtfOldListReader final : public RtfAbstractReader {
@@ -17,4 +17,4 @@ private:
     RtfOldList& list_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,13 +3,13 @@
 #include <charconv>
 #include <unordered_map>
 
-#include "components/rtf/model/textFunctions.h"
 #include "components/rtf/reader/destinations/ParagraphReader.h"
 #include "components/rtf/reader/destinations/PictureReader.h"
 #include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
+#include "document/model/textFunctions.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 const ShapeProperty* findShapeProperty(std::string_view name) {
@@ -160,4 +160,4 @@ void ShapeReader::ShapePropertyValueReader::ExitReader() {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -6,7 +6,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 class ParagraphContentBuilder;
 
@@ -81,4 +81,4 @@ private:
     std::string value_;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

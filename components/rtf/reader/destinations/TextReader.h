@@ -4,7 +4,7 @@
 
 #include "components/rtf/reader/RtfReader.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Appends the text of a group to a string.
 class TextReader final : public RtfAbstractReader {
@@ -27,4 +27,4 @@ inline bool readText(RtfReader& reader, std::string& target) {
     return reader.StartSubReader(text);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

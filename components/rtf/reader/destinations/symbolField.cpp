@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "components/rtf/model/textFunctions.h"
+#include "document/model/textFunctions.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // Takes the next word off an instruction; quotes hold blanks together.
@@ -59,4 +59,4 @@ std::string symbolText(const SymbolField& symbol, const CodePage& page) {
     return text;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

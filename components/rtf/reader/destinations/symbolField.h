@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-namespace folioport {
+#include "platform/text/CodePage.h"
 
-class CodePage;
+namespace folioport::rtf {
 
 /// The instruction `SYMBOL 183 \f "Symbol"`.
 struct SymbolField {
@@ -21,4 +21,4 @@ std::optional<SymbolField> parseSymbolField(std::string_view instruction);
 
 std::string symbolText(const SymbolField& symbol, const CodePage& page);
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,9 +1,10 @@
 #pragma once
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/rtfwriter/RtfOutput.h"
+#include "document/model/RtfDocument.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 // Each element writes itself at the end of the output.
 
@@ -44,4 +45,4 @@ bool appendMetafile(RtfOutput& output, const RtfPicture& picture);
 /// All formatting of the paragraph that is open, from `\pard` on.
 void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph);
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,11 +1,12 @@
 #include <utility>
 
-#include "components/rtf/model/text/plainText.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/rtfwriter/EscapeRtfText.h"
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/words/fields.h"
+#include "document/model/text/plainText.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // Simple programs find a link only when its code is one piece of text without formatting, and its switches only behind
@@ -84,4 +85,4 @@ void RenderToRtf(RtfOutput& output, const OOXFieldEnd&) {
         appendParagraphProperties(output, *output.position.paragraph);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

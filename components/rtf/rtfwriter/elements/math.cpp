@@ -3,7 +3,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // Programs that don't know equations show their text: they pass over the properties alone.
@@ -34,4 +34,4 @@ void RenderToRtf(RtfOutput& output, const RtfMath& equation) {
     output.text += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,7 +3,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 std::string& placeOfBookmark(RtfOutput& output) {
@@ -39,4 +39,4 @@ void RenderToRtf(RtfOutput& output, const RtfFootnote& note) {
     output.text += "}}";
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -6,7 +6,7 @@
 #include "components/rtf/words/fields.h"
 #include "platform/files/littleEndian.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // The record round the data of an object, up to the data.
@@ -60,4 +60,4 @@ void RenderToRtf(RtfOutput& output, const RtfOle& object) {
     rtf += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -5,7 +5,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 struct ItemRenderer {
@@ -76,4 +76,4 @@ void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph)
     output.text += paragraph.Property.written(Form::Rtf, paragraphWords);
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,7 +3,7 @@
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // The scale is part of all lengths, since the file takes only whole percents.
@@ -69,4 +69,4 @@ void RenderToRtf(RtfOutput& output, const RtfPicture& picture) {
     rtf += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,7 +3,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 void RenderToRtf(RtfOutput& output, const RtfChar& run) {
     if (run.Text.empty()) return;
@@ -26,4 +26,4 @@ void RenderToRtf(RtfOutput& output, const RtfCharSpecial& special) {
     rtf += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

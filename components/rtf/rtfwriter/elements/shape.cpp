@@ -5,7 +5,7 @@
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 enum class Place { Page, Group };
@@ -165,4 +165,4 @@ void RenderToRtf(RtfOutput& output, const RtfShape& shape) {
 
 void RenderToRtf(RtfOutput& output, const RtfShapeGroup& group) { renderGroup(output, group, Place::Page); }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

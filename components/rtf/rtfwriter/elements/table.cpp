@@ -2,7 +2,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 void renderCell(RtfOutput& output, const RtfTableCell& cell) {
@@ -46,4 +46,4 @@ void RenderToRtf(RtfOutput& output, const RtfTable& table) {
     output.position = outer;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

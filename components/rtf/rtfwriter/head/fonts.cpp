@@ -2,7 +2,7 @@
 #include "components/rtf/rtfwriter/head/head.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
     if (fonts.empty()) return;
@@ -28,4 +28,4 @@ void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
     rtf += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

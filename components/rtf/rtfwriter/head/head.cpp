@@ -3,7 +3,7 @@
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 void appendSeparator(RtfOutput& output, std::string_view word, const TextItemContainer& story) {
@@ -59,4 +59,4 @@ void RenderToRtf(RtfOutput& output, const RtfColorTable& colors) {
     rtf += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

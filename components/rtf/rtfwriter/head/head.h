@@ -2,7 +2,7 @@
 
 #include "components/rtf/rtfwriter/RtfOutput.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Everything before the first section, from the start of the file on.
 void WriteHead(RtfOutput& output);
@@ -18,4 +18,4 @@ void RenderToRtf(RtfOutput& output, const RtfInformation& information);
 /// The style sheet. It isn't part of the head: paragraphs and runs carry all their formatting themselves.
 void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles);
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 #include "components/rtf/rtfwriter/head/head.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 void RenderToRtf(RtfOutput& output, const RtfInformation& information) {
     std::string& rtf = output.text;
@@ -35,4 +35,4 @@ void RenderToRtf(RtfOutput& output, const RtfInformation& information) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -9,7 +9,7 @@
 #include "components/rtf/words/fields.h"
 #include "components/rtf/words/levelText.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 // RTF knows a level by its place: a list has one level or all nine.
@@ -138,4 +138,4 @@ void RenderToRtf(RtfOutput& output, const RtfListOverrideTable& overrides) {
     rtf += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

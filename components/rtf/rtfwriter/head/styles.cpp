@@ -3,7 +3,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 void appendTail(RtfOutput& output, const RtfStyle& style) {
@@ -67,4 +67,4 @@ void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles) {
     output.text += '}';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,7 +1,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& border) {
     if (!border.isSet() || word.empty()) return;
@@ -23,4 +23,4 @@ std::string characterWords(const RtfCharProperty& property) {
     return rtf;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,7 +1,7 @@
 #include "components/rtf/rtfwriter/properties/positions.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 void appendTab(std::string& rtf, const RtfTab& tab) {
@@ -27,4 +27,4 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     return rtf;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -2,7 +2,7 @@
 
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Appends the words of a record that can be placed on the page. A position at or left of its anchor has a word of its
 /// own, "posnegx" for "posx".
@@ -20,4 +20,4 @@ void appendPlacedWords(std::string& rtf, const Record& record) {
     }
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -3,10 +3,11 @@
 #include <string>
 #include <string_view>
 
-#include "components/rtf/model/RtfDocument.h"
+#include "components/rtf/modelNames.h"
 #include "components/rtf/rtfwriter/RtfOutput.h"
+#include "document/model/RtfDocument.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// The words of a record. A blank or another word must follow.
 std::string characterWords(const RtfCharProperty& property);
@@ -21,4 +22,4 @@ void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, const Rtf
 /// Nothing for a border that isn't set.
 void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& border);
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -5,7 +5,7 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 struct PageSetupWord {
@@ -53,4 +53,4 @@ void RenderToRtf(RtfOutput& output, const RtfSectionProperty& section, const Rtf
     rtf += '\n';
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

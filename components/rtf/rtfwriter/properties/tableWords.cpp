@@ -1,7 +1,7 @@
 #include "components/rtf/rtfwriter/properties/positions.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 std::string rowWords(const RtfRowProperty& property) {
     std::string rtf;
@@ -22,4 +22,4 @@ std::string cellWords(const RtfCellProperty& property) {
     return rtf;
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

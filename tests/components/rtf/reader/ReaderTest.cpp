@@ -7,7 +7,7 @@
 #include "platform/xml/XmlDocument.h"
 #include "tests/outputOf.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 std::string outline(pugi::xml_node node);
@@ -77,4 +77,4 @@ std::string ReaderTest::text(const std::string& partName) const {
     return outline(body ? body : xml->root());
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -8,7 +8,7 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/Result.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 /// Converts RTF texts. At the end of each test the package checker must find no fault in what came of them.
 class ReaderTest : public testing::Test {
@@ -39,4 +39,4 @@ private:
     int count_ = 0;
 };
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,6 +1,6 @@
 #include "tests/components/rtf/reader/ReaderTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 struct Case {
@@ -131,4 +131,4 @@ TEST_F(ReaderTest, readsNamesInTheHead) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -5,7 +5,7 @@
 #include "platform/object/Ref.h"
 #include "tests/components/rtf/reader/ReaderTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 std::string repeated(std::string_view text, int count) {
@@ -100,4 +100,4 @@ TEST_F(ReaderTest, refusesWhatItCantRead) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::rtf

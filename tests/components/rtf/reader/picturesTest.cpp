@@ -2,7 +2,7 @@
 #include "platform/files/files.h"
 #include "tests/components/rtf/reader/ReaderTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 std::string hexadecimal(std::string_view bytes) {
@@ -129,4 +129,4 @@ TEST_F(PicturesTest, readsEquations) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::rtf

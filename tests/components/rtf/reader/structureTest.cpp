@@ -1,6 +1,6 @@
 #include "tests/components/rtf/reader/ReaderTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 namespace {
 
 struct StructureCase {
@@ -136,4 +136,4 @@ TEST_F(StructureTest, readsLists) {
 }
 
 }  // namespace
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,11 +1,11 @@
 #include "tests/components/rtf/rtfwriter/ToRtfTest.h"
 
-#include "components/rtf/model/text/plainText.h"
 #include "components/rtf/reader/RtfReader.h"
+#include "document/model/text/plainText.h"
 #include "platform/files/files.h"
 #include "tests/outputOf.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 namespace {
 
@@ -58,4 +58,4 @@ std::string paragraph(const std::string& text, const std::string& properties) {
     return "<w:p><w:pPr>" + properties + "</w:pPr><w:r><w:t>" + text + "</w:t></w:r></w:p>";
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -5,11 +5,11 @@
 
 #include "components/rtf/CRtfFile.h"
 #include "platform/object/Ref.h"
-#include "tests/components/rtf/DocxPackageTest.h"
+#include "tests/document/DocxPackageTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
-class ToRtfTest : public DocxPackageTest {
+class ToRtfTest : public document::DocxPackageTest {
 protected:
     /// Converts a package with this body and gives what stands behind the words of the first section. In each file the
     /// braces must pair up.
@@ -36,4 +36,4 @@ inline bool contains(std::string_view text, std::string_view part) { return text
 /// A "w:p" with one run.
 std::string paragraph(const std::string& text, const std::string& properties = {});
 
-}  // namespace folioport
+}  // namespace folioport::rtf

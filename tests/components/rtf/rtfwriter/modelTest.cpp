@@ -4,7 +4,7 @@
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/rtfwriter/head/head.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 namespace {
 
@@ -84,4 +84,4 @@ TEST_F(RtfModelTest, ShapeOnItsSide) {
               "{\\sp{\\sn pWrapPolygonVertices}{\\sv 8;3;(0,0);(100,0);(100,100)}}}}");
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

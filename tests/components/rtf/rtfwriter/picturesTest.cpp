@@ -2,7 +2,7 @@
 #include "platform/text/base64.h"
 #include "tests/components/rtf/rtfwriter/ToRtfTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 namespace {
 
@@ -132,4 +132,4 @@ TEST_F(ToRtfTest, Objects) {
     EXPECT_TRUE(contains(body, "\\pngblip"));
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

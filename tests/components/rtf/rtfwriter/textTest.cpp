@@ -1,7 +1,7 @@
 #include "platform/files/BufferedFileWriter.h"
 #include "tests/components/rtf/rtfwriter/ToRtfTest.h"
 
-namespace folioport {
+namespace folioport::rtf {
 
 namespace {
 
@@ -248,4 +248,4 @@ TEST_F(ToRtfTest, FailuresKeepTheOlderTarget) {
     EXPECT_TRUE(file().starts_with("{\\rtf1\\uc1\\ansi"));
 }
 
-}  // namespace folioport
+}  // namespace folioport::rtf

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <string>
+#include <unordered_map>
+
+#include "document/docxreader/drawings/PictureFiles.h"
+#include "document/docxreader/parts/OOXNotesReader.h"
+#include "document/docxreader/parts/OOXRelsReader.h"
+#include "document/docxreader/properties/Formats.h"
+#include "document/docxreader/text/Bookmarks.h"
+#include "document/docxreader/text/ListNumbers.h"
+#include "document/model/RtfDocument.h"
+#include "document/model/tables/fontFields.h"
+#include "platform/files/PackageFolder.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport::document {
+
+/// Gives each shape id a number, from 1 on.
+class ShapeIdMap {
+public:
+    int GetId(std::string_view id) {
+        return numbers_.try_emplace(std::string(id), static_cast<int>(numbers_.size()) + 1).first->second;
+    }
+
+private:
+    std::unordered_map<std::string, int> numbers_;
+};
+
+/// What the readers of one conversion share.
+struct DocxReading {
+    DocxReading(const std::filesystem::path& pivotFolder, RtfDocument& target)
+        : package(pivotFolder), document(target), formats(*this), pictures(package) {}
+
+    /// A part with the usual prefixes; throws Failure when it is missing or no XML.
+    std::shared_ptr<XmlDocument> load(const std::string& part) const;
+    /// The same for parts that may be missing: null for one that can't be read or has none of the roots.
+    std::shared_ptr<XmlDocument> loadOptional(const std::optional<std::string>& part,
+                                              std::initializer_list<std::string_view> roots) const;
+
+    PackageFolder package;
+    RtfDocument& document;
+
+    /// Numbers of the styles that hold where none is named.
+    Number defaultCharStyle;
+    Number defaultParagraphStyle;
+    Number defaultTableStyle;
+
+    std::unordered_map<std::string, std::string> themeFonts;  // by the names that runs use ("minorHAnsi")
+    std::int64_t lastFitText = -1;
+
+    Formats formats;
+    PictureFiles pictures;
+    ShapeIdMap shapeIds;
+    Bookmarks bookmarks;
+    ListNumbers listNumbers;
+    OOXNotesReader footnotes{OOXNotesReader::Footnotes};
+    OOXNotesReader endnotes{OOXNotesReader::Endnotes};
+    std::unordered_map<std::string, std::shared_ptr<const TextItemContainer>> headers;  // by part
+};
+
+}  // namespace folioport::document

@@ -1,0 +1,127 @@
+#include "document/docxreader/OOXReader.h"
+
+#include "document/docxreader/DocxReading.h"
+#include "document/docxreader/elements.h"
+#include "document/docxreader/parts/OOXFontTableReader.h"
+#include "document/docxreader/parts/OOXInformationReader.h"
+#include "document/docxreader/parts/OOXNumberingReader.h"
+#include "document/docxreader/parts/OOXSettingsReader.h"
+#include "document/docxreader/parts/OOXStyleTableReader.h"
+#include "document/docxreader/parts/OOXThemeReader.h"
+#include "document/docxreader/properties/OOXSectionPropertyReader.h"
+#include "document/docxreader/text/OOXContentReader.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::document {
+namespace {
+
+// Tables of the document before those that refer to them: fonts and lists before styles, all before the text.
+void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
+    RtfDocument& document = reading.document;
+    document.DefaultCharProperty.SetDefaultOOX();
+    document.DefaultParagraphProperty.SetDefaultOOX();
+    const auto load = [&](const char* type, std::string_view root) {
+        return reading.loadOptional(relationships.partByType(type), {root});
+    };
+    if (const auto part = load("fontTable", "w:fonts")) OOXFontTableReader::Parse(document.Fonts, part->root());
+    if (const auto part = load("settings", "w:settings")) OOXSettingsReader::Parse(document, part->root());
+    if (const auto part = load("theme", "a:theme")) OOXThemeReader::Parse(reading, part->root());
+    if (const auto part = load("numbering", "w:numbering")) {
+        const OOXRelsReader own(reading.package, *relationships.partByType("numbering"));
+        OOXNumberingReader::Parse({.reading = reading, .relationships = own}, part->root());
+    }
+    if (const auto part = load("styles", "w:styles")) OOXStyleTableReader::Parse(reading, part->root());
+    const Number font = document.DefaultCharProperty.Font;
+    document.Property.DefaultFont = font.has_value() ? font : document.Fonts.AddItem("Times New Roman");
+    reading.footnotes.Parse(reading, relationships.partByType("footnotes"));
+    reading.endnotes.Parse(reading, relationships.partByType("endnotes"));
+}
+
+void readInformation(DocxReading& reading) {
+    const OOXRelsReader relationships(reading.package, "");
+    RtfInformation& information = reading.document.Information;
+    if (const auto part = reading.loadOptional(relationships.partByType("extended-properties"), {"Properties"}))
+        OOXAppReader::Parse(information, part->root());
+    if (const auto part = reading.loadOptional(relationships.partByType("core-properties"), {"cp:coreProperties"}))
+        OOXCoreReader::Parse(information, part->root());
+}
+
+// The elements that set up the sections, in their order; an empty one for a last section that has none.
+std::vector<pugi::xml_node> sectionsOf(pugi::xml_node body) {
+    std::vector<pugi::xml_node> sections;
+    bool hasItems = false;
+    for (const pugi::xml_node block : contentOf(body)) {
+        const XmlName name = xmlName(block);
+        hasItems |= name == "w:p"_xml || name == "w:tbl"_xml;
+        if (name != "w:p"_xml) continue;
+        if (const pugi::xml_node section = block.child("w:pPr").child("w:sectPr")) {
+            sections.push_back(section);
+            hasItems = false;
+        }
+    }
+    const pugi::xml_node last = body.child("w:sectPr");
+    if (last || hasItems || sections.empty()) sections.push_back(last);
+    return sections;
+}
+
+// Gives the items of a body to the receiver and ends its sections. `property` is that of the section before.
+void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionProperty& property, ItemReceiver& receiver,
+              const std::function<void(double)>& progress) {
+    const std::vector<pugi::xml_node> sections = sectionsOf(body);
+    auto section = sections.begin();
+    const auto beginSection = [&] {
+        OOXSectionPropertyReader::Parse(parameter, *section, property);
+        parameter.textWidth = textWidth(property);
+    };
+    beginSection();
+
+    const auto count = static_cast<double>(std::distance(body.begin(), body.end()));
+    OOXContentReader::Parse(parameter, body, [&](TextItem item, pugi::xml_node element, std::int64_t position) {
+        receiver.item(std::move(item));
+        if (section != sections.end() && *section && element == section->parent().parent()) {
+            receiver.endSection(property);
+            if (++section != sections.end()) beginSection();
+        }
+        progress(static_cast<double>(position) / count);
+    });
+    if (section != sections.end()) receiver.endSection(property);
+}
+
+}  // namespace
+
+OOXReader::OOXReader(const std::filesystem::path& pivotFolder, RtfDocument& document,
+                     std::function<void(std::int32_t)> progress)
+    : reading_(std::make_unique<DocxReading>(pivotFolder, document)), progress_(std::move(progress)) {}
+
+OOXReader::~OOXReader() = default;
+
+void OOXReader::Parse(ItemReceiver& receiver) {
+    const PackageFolder& package = reading_->package;
+    if (!std::filesystem::is_directory(package.root()))
+        throw Failure(errorFileAccess, package.root().string() + ": no folder");
+    const auto mainPart = package.mainPart();
+    if (!mainPart) throw Failure(errorFileFormat, package.root().string() + ": the package has no main part");
+    const auto main = reading_->load(*mainPart);
+    // Some files have several bodies.
+    const auto bodies = main->root().children("w:body");
+    const auto bodyCount = std::distance(bodies.begin(), bodies.end());
+    if (bodyCount == 0) throw Failure(errorFileFormat, package.fileOf(*mainPart).string() + ": no text document");
+
+    const OOXRelsReader relationships(package, *mainPart);
+    readTables(*reading_, relationships);
+    readInformation(*reading_);
+
+    const OOXReaderParameter parameter{.reading = *reading_, .relationships = relationships, .hasNotes = true};
+    RtfSectionProperty property;
+    int finished = 0;
+    for (const pugi::xml_node body : bodies) {
+        readBody(parameter, body, property, receiver, [&](double share) {
+            constexpr double whole = 1'000'000;
+            if (progress_)
+                progress_(static_cast<std::int32_t>((finished + share) * whole / static_cast<double>(bodyCount)));
+        });
+        ++finished;
+    }
+}
+
+}  // namespace folioport::document

@@ -1,0 +1,257 @@
+#include "document/docxreader/drawings/OOXVmlShapeReader.h"
+
+#include <algorithm>
+
+#include "document/docxreader/DocxReading.h"
+#include "document/docxreader/drawings/OOXVmlStyleParser.h"
+#include "document/docxreader/drawings/shapes.h"
+#include "document/docxreader/elements.h"
+#include "document/model/drawings/shapeFields.h"
+#include "platform/text/numbers.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::document {
+namespace {
+
+using Style = OOXVmlStyleParser;
+
+template <class Each>
+void forEachPiece(std::string_view text, char separator, Each&& each) {
+    while (!text.empty()) {
+        const std::string_view piece = text.substr(0, text.find(separator));
+        text.remove_prefix(std::min(piece.size() + 1, text.size()));
+        if (!piece.empty()) each(piece);
+    }
+}
+
+// "100,200"
+struct Pair {
+    std::string_view first;
+    std::string_view second;
+
+    explicit Pair(std::string_view text) : first(text.substr(0, text.find(','))) {
+        if (first.size() < text.size()) second = trim(text.substr(first.size() + 1));
+        first = trim(first);
+    }
+};
+
+Number typeOf(pugi::xml_node node) {
+    switch (xmlName(node)) {
+        case "v:rect"_xml: return RtfShape::Rectangle;
+        case "v:roundrect"_xml: return RtfShape::RoundRectangle;
+        case "v:oval"_xml: return RtfShape::Oval;
+        case "v:line"_xml: return RtfShape::Line;
+        default: return OOXVmlShapeReader::ParseShapeType(valueOf(node, "type"));
+    }
+}
+
+void setNamed(RtfShape& shape, pugi::xml_node node, const char* attribute) {
+    Style::ParseDeclaration(shape, attribute, valueOf(node, attribute));
+}
+
+// Fill and line stand in attributes, or in elements of their own that go before.
+void readLook(pugi::xml_node node, RtfShape& shape) {
+    const auto setColor = [](Number& field, pugi::xml_node element, const char* attribute) {
+        if (const Number color = Style::ParseColor(valueOf(element, attribute)); color.has_value()) field = color;
+    };
+    constexpr std::int64_t emuPerPoint = 12700;
+    const auto setWeight = [&](pugi::xml_node element, const char* attribute) {
+        const std::string_view weight = valueOf(element, attribute);
+        if (!weight.empty()) shape.LineWidth = Style::ParseLength(weight) * emuPerPoint / twipsPerPoint;
+    };
+    setFlag(shape.Filled, node, "filled");
+    setColor(shape.FillColor, node, "fillcolor");
+    setFlag(shape.Stroked, node, "stroked");
+    setColor(shape.LineColor, node, "strokecolor");
+    setWeight(node, "strokeweight");
+    const pugi::xml_node fill = node.child("v:fill");
+    setFlag(shape.Filled, fill, "on");
+    setColor(shape.FillColor, fill, "color");
+    const pugi::xml_node stroke = node.child("v:stroke");
+    setFlag(shape.Stroked, stroke, "on");
+    setColor(shape.LineColor, stroke, "color");
+    setWeight(stroke, "weight");
+    for (const char* arrow :
+         {"startarrow", "startarrowwidth", "startarrowlength", "endarrow", "endarrowwidth", "endarrowlength"})
+        setNamed(shape, stroke, arrow);
+}
+
+// A line has its ends in place of a box.
+void readEnds(pugi::xml_node node, RtfShape& shape) {
+    const Pair from(valueOf(node, "from"));
+    const Pair to(valueOf(node, "to"));
+    const auto set = [](std::string_view first, std::string_view last, Number& low, Number& high, Number& relativeLow,
+                        Number& relativeHigh, Number& flip) {
+        const std::int64_t begin = Style::ParseLength(first);
+        const std::int64_t end = Style::ParseLength(last);
+        low = relativeLow = std::min(begin, end);
+        high = relativeHigh = std::max(begin, end);
+        if (end < begin) flip = 1;
+    };
+    set(from.first, to.first, shape.Left, shape.Right, shape.RelativeLeft, shape.RelativeRight, shape.FlipHorizontal);
+    set(from.second, to.second, shape.Top, shape.Bottom, shape.RelativeTop, shape.RelativeBottom, shape.FlipVertical);
+}
+
+void readSpace(pugi::xml_node node, RtfShape& shape) {
+    const Pair origin(valueOf(node, "coordorigin"));
+    const Pair size(valueOf(node, "coordsize"));
+    if (!origin.first.empty()) shape.GroupLeft = leadingNumber(origin.first);
+    if (!origin.second.empty()) shape.GroupTop = leadingNumber(origin.second);
+    if (!size.first.empty()) shape.GroupRight = leadingNumber(size.first) + shape.GroupLeft.value_or(0);
+    if (!size.second.empty()) shape.GroupBottom = leadingNumber(size.second) + shape.GroupTop.value_or(0);
+}
+
+void readPicture(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShape& shape) {
+    auto picture = parameter.reading.pictures.open(parameter.relationships.partById(valueOf(node, "r:id")));
+    if (!picture) return;
+    const auto cut = [&](const char* side) { return Style::ParseFraction(valueOf(node, side)); };
+    setPicture(shape, std::move(picture), shape.Right.value_or(0) - shape.Left.value_or(0),
+               shape.Bottom.value_or(0) - shape.Top.value_or(0),
+               {cut("cropleft"), cut("croptop"), cut("cropright"), cut("cropbottom")});
+}
+
+void readWrap(pugi::xml_node node, RtfShape& shape) {
+    setAttribute(shape, "w10:wrap", "type", valueOf(node, "type"));
+    setAttribute(shape, "w10:wrap", "side", valueOf(node, "side"));
+    if (shape.Wrap == RtfShape::Tight) shape.Wrap = RtfShape::Square;
+}
+
+// Pictures measure in twips, also where their shape measures in the space of a group.
+void scalePictures(RtfShapeGroup& group, double x, double y) {
+    const auto scale = [](Number& field, double factor) {
+        constexpr double most = 1e9;
+        if (field.has_value())
+            field = static_cast<std::int64_t>(std::clamp(static_cast<double>(*field) * factor, -most, most));
+    };
+    for (ShapeItem& item : group.Members) {
+        if (auto* inner = std::get_if<std::unique_ptr<RtfShapeGroup>>(&item)) {
+            scalePictures(**inner, x, y);
+        } else if (RtfPicture* picture = shapeOf(item).Picture.get()) {
+            for (Number RtfPicture::*width : {&RtfPicture::GoalWidth, &RtfPicture::CropLeft, &RtfPicture::CropRight})
+                scale(picture->*width, x);
+            for (Number RtfPicture::*height : {&RtfPicture::GoalHeight, &RtfPicture::CropTop, &RtfPicture::CropBottom})
+                scale(picture->*height, y);
+        }
+    }
+}
+
+bool standsInLine(pugi::xml_node node, const RtfShape& shape) {
+    // An absolute position counts only for a shape that is taken out of the line.
+    if (valueOf(node, "style").find("position:absolute") != std::string_view::npos) return false;
+    const auto isFree = [](Number position) { return position.value_or(RtfShape::Absolute) == RtfShape::Absolute; };
+    return shape.Left.value_or(0) == 0 && shape.Top.value_or(0) == 0 && isFree(shape.HorizontalPosition) &&
+           isFree(shape.VerticalPosition);
+}
+
+}  // namespace
+
+std::vector<ShapeItem> OOXVmlShapeReader::ParseAll(const OOXReaderParameter& parameter, pugi::xml_node parent) {
+    std::vector<ShapeItem> items;
+    if (parameter.isTooDeep()) return items;
+    for (const pugi::xml_node child : contentOf(parent)) {
+        switch (xmlName(child)) {
+            case "v:group"_xml: {
+                auto group = std::make_unique<RtfShapeGroup>();
+                OOXVmlGroupReader::Parse(parameter, child, *group);
+                if (!group->Members.empty()) items.push_back(std::move(group));
+                break;
+            }
+            case "v:shape"_xml:
+            case "v:rect"_xml:
+            case "v:roundrect"_xml:
+            case "v:oval"_xml:
+            case "v:line"_xml:
+            case "v:polyline"_xml:
+            case "v:curve"_xml:
+            case "v:arc"_xml: {
+                auto shape = std::make_unique<RtfShape>();
+                Parse(parameter, child, *shape);
+                // A frame whose picture is missing shows nothing.
+                const bool isFrame = shape->Text.empty() && child.child("v:imagedata").attribute("r:id");
+                if (shape->Picture || !isFrame) items.push_back(std::move(shape));
+                break;
+            }
+            default: break;
+        }
+    }
+    return items;
+}
+
+void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShape& shape) {
+    shape.ShapeType = typeOf(node);
+    if (const std::string_view id = valueOf(node, "id"); !id.empty())
+        shape.ShapeId = parameter.reading.shapeIds.GetId(id);
+    shape.Left = shape.Top = 0;
+    if (std::string_view(node.name()) == "v:line") readEnds(node, shape);
+    Style::ParseStyle(shape, valueOf(node, "style"));
+    ParseAdjustments(shape, valueOf(node, "adj"));
+    setNamed(shape, node, "o:connecttype");
+    setNamed(shape, node, "o:connectortype");
+    setFlag(shape.LayoutInCell, node, "o:allowincell");
+    setFlag(shape.AllowOverlap, node, "o:allowoverlap");
+    forEachPiece(valueOf(node, "wrapcoords"), ' ',
+                 [&](std::string_view piece) { shape.WrapPolygon.push_back(leadingNumber(piece)); });
+    readSpace(node, shape);
+    readLook(node, shape);
+    if (valueOf(node, "o:hr") == "t") shape.Right = *shape.Left + parameter.textWidth;
+
+    for (const pugi::xml_node child : contentOf(node)) {
+        switch (xmlName(child)) {
+            case "v:imagedata"_xml: readPicture(parameter, child, shape); break;
+            case "w10:wrap"_xml: readWrap(child, shape); break;
+            case "v:textpath"_xml: shape.ArtText = valueOf(child, "string"); break;
+            case "v:textbox"_xml:
+                shape.Text = readTextBox(parameter, child.child("w:txbxContent"),
+                                         shape.Right.value_or(0) - shape.Left.value_or(0));
+                break;
+            default: break;
+        }
+    }
+    if (standsInLine(node, shape)) {
+        shape.Left = shape.Top = 0;
+        shape.HorizontalRelation = shape.VerticalRelation = RtfShape::CharacterOrLine;
+        shape.PictureHolder = shape.Picture != nullptr;
+    }
+}
+
+Number OOXVmlShapeReader::ParseShapeType(std::string_view reference) {
+    Number type;
+    forEachPiece(reference, '_', [&](std::string_view piece) {
+        if (piece.starts_with('t') && piece.size() > 1) type = leadingNumber(piece.substr(1));
+    });
+    return type;
+}
+
+void OOXVmlShapeReader::ParseAdjustments(RtfShape& shape, std::string_view adjustments) {
+    std::size_t index = 0;
+    forEachPiece(adjustments, ',', [&](std::string_view piece) {
+        if (index < RtfShape::AdjustValues.size()) shape.*RtfShape::AdjustValues[index++] = leadingNumber(piece);
+    });
+}
+
+void OOXVmlGroupReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShapeGroup& group) {
+    OOXVmlShapeReader::Parse(parameter, node, group);
+    group.Members = OOXVmlShapeReader::ParseAll(parameter.deeper(), node);
+    for (ShapeItem& item : group.Members) {
+        RtfShape& member = shapeOf(item);
+        member.PictureHolder = false;
+        member.HorizontalRelation = member.VerticalRelation = {};
+        // Members measure in the space of their group, and what they don't say is 0.
+        if (!member.RelativeLeft.has_value()) {
+            member.RelativeLeft = 0;
+            member.RelativeRight = member.Right;
+        }
+        if (!member.RelativeTop.has_value()) {
+            member.RelativeTop = 0;
+            member.RelativeBottom = member.Bottom;
+        }
+    }
+    const auto factor = [](Number first, Number last, Number spaceFirst, Number spaceLast) {
+        const std::int64_t space = spaceLast.value_or(0) - spaceFirst.value_or(0);
+        return space > 0 ? static_cast<double>(last.value_or(0) - first.value_or(0)) / static_cast<double>(space) : 1;
+    };
+    scalePictures(group, factor(group.Left, group.Right, group.GroupLeft, group.GroupRight),
+                  factor(group.Top, group.Bottom, group.GroupTop, group.GroupBottom));
+}
+
+}  // namespace folioport::document

@@ -1,0 +1,116 @@
+#include "document/docxreader/drawings/OOXVmlStyleParser.h"
+
+#include <algorithm>
+
+#include "document/docxreader/drawings/shapes.h"
+#include "document/docxreader/elements.h"
+#include "document/model/drawings/shapeFields.h"
+#include "platform/text/numbers.h"
+#include "platform/text/textHash.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::document {
+namespace {
+
+// A size that was given before goes along.
+void move(Number& first, Number& last, std::int64_t place) {
+    if (last.has_value()) last = *last + place - first.value_or(0);
+    first = place;
+}
+
+void setAnchor(Number& anchor, std::string_view relation, int page, int margin, int text) {
+    if (relation == "page") {
+        anchor = page;
+    } else if (relation == "text" || relation == "line") {
+        anchor = text;
+    } else {
+        anchor = margin;
+    }
+}
+
+}  // namespace
+
+void OOXVmlStyleParser::ParseStyle(RtfShape& shape, std::string_view style) {
+    while (!style.empty()) {
+        const std::string_view declaration = style.substr(0, style.find(';'));
+        style.remove_prefix(std::min(declaration.size() + 1, style.size()));
+        const std::size_t colon = declaration.find(':');
+        if (colon == std::string_view::npos) continue;
+        ParseDeclaration(shape, trim(declaration.substr(0, colon)), trim(declaration.substr(colon + 1)));
+    }
+}
+
+void OOXVmlStyleParser::ParseDeclaration(RtfShape& shape, std::string_view key, std::string_view value) {
+    switch (textHash(key)) {
+        case "margin-left"_xml: move(shape.Left, shape.Right, ParseLength(value)); return;
+        case "margin-top"_xml: move(shape.Top, shape.Bottom, ParseLength(value)); return;
+        case "margin-right"_xml: shape.Right = ParseLength(value); return;
+        case "margin-bottom"_xml: shape.Bottom = ParseLength(value); return;
+        case "left"_xml: shape.RelativeLeft = leadingNumber(value); return;
+        case "top"_xml: shape.RelativeTop = leadingNumber(value); return;
+        case "right"_xml: shape.RelativeRight = leadingNumber(value); return;
+        case "bottom"_xml: shape.RelativeBottom = leadingNumber(value); return;
+        case "width"_xml:
+            if (shape.Left.has_value()) shape.Right = *shape.Left + ParseLength(value);
+            if (shape.RelativeLeft.has_value()) shape.RelativeRight = *shape.RelativeLeft + ParseLength(value);
+            return;
+        case "height"_xml:
+            if (shape.Top.has_value()) shape.Bottom = *shape.Top + ParseLength(value);
+            if (shape.RelativeTop.has_value()) shape.RelativeBottom = *shape.RelativeTop + ParseLength(value);
+            return;
+        case "rotation"_xml:
+            shape.Rotation = std::int64_t{leadingNumber(value)} * (value.ends_with("fd") ? 1 : 65536);
+            if (shape.RelativeLeft.has_value() || shape.RelativeTop.has_value())
+                shape.RelativeRotation = shape.Rotation;
+            return;
+        case "z-index"_xml:
+            shape.ZOrder = leadingNumber(value);
+            if (shape.ZOrder != 0) shape.BelowText = shape.ZOrder < 0;
+            return;
+        case "flip"_xml:
+            if (value.find('x') != std::string_view::npos) shape.FlipHorizontal = 1;
+            if (value.find('y') != std::string_view::npos) shape.FlipVertical = 1;
+            return;
+        case "visibility"_xml:
+            if (value == "hidden") shape.Hidden = 1;
+            return;
+        case "mso-position-horizontal-relative"_xml:
+            setAnchor(shape.HorizontalAnchor, value, RtfShape::PageX, RtfShape::MarginX, RtfShape::Column);
+            break;
+        case "mso-position-vertical-relative"_xml:
+            setAnchor(shape.VerticalAnchor, value, RtfShape::PageY, RtfShape::MarginY, RtfShape::Paragraph);
+            break;
+        default: break;
+    }
+    for (const ShapeProperty& property : shapeProperties) {
+        if (property.style != key || key.empty()) continue;
+        if (property.codes.empty()) {
+            shape.*property.member = property.scale == emuPerTwip ? ParseLength(value) : leadingNumber(value);
+        } else if (const Number code = codeOf(property.codes, value); code.has_value()) {
+            shape.*property.member = code;
+        }
+    }
+}
+
+std::int64_t OOXVmlStyleParser::ParseLength(std::string_view text) { return measure(text).value_or(0); }
+
+double OOXVmlStyleParser::ParseFraction(std::string_view text) {
+    const double number = parseNumber<double>(trim(text.substr(0, text.find_first_of("f%")))).value_or(0);
+    if (text.ends_with('f')) return number / 65536;
+    return text.ends_with('%') ? number / 100 : number;
+}
+
+Number OOXVmlStyleParser::ParseColor(std::string_view text) {
+    const std::string_view name = text.substr(0, text.find(' '));
+    std::optional<RtfColor> color;
+    if (name.starts_with('#')) {
+        std::string digits(name.substr(1));
+        if (digits.size() == 3) digits = {digits[0], digits[0], digits[1], digits[1], digits[2], digits[2]};
+        color = RtfColor::FromHexString(digits);
+    } else {
+        color = RtfColor::FromPresetName(name);
+    }
+    return color ? shapeColor(*color) : Number();
+}
+
+}  // namespace folioport::document

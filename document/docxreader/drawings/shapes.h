@@ -1,0 +1,32 @@
+#pragma once
+
+#include <pugixml.hpp>
+
+#include "document/docxreader/OOXReaderParameter.h"
+#include "document/docxreader/drawings/PictureFiles.h"
+#include "document/model/RtfDocument.h"
+
+// What the readers of both kinds of drawings do.
+
+namespace folioport::document {
+
+inline RtfShape& shapeOf(ShapeItem& item) {
+    return std::visit([](auto& pointer) -> RtfShape& { return *pointer; }, item);
+}
+
+/// Drawings also write "t" and "f". A flag that is missing changes nothing.
+void setFlag(Number& field, pugi::xml_node node, const char* attribute);
+
+void addShape(RtfParagraph& paragraph, ShapeItem item);
+
+/// Gives a shape a picture at its shown size; the crop stands in both.
+void setPicture(RtfShape& shape, std::unique_ptr<RtfPicture> picture, std::int64_t width, std::int64_t height,
+                const PictureCrop& crop);
+
+/// The story of a text box, from its "w:txbxContent". `width` is that of the box, in twips.
+TextItemContainer readTextBox(const OOXReaderParameter& parameter, pugi::xml_node content, std::int64_t width);
+
+/// A colour as shapes have it.
+inline Number shapeColor(const RtfColor& color) { return color.Red + 0x100 * color.Green + 0x10000 * color.Blue; }
+
+}  // namespace folioport::document

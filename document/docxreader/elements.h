@@ -1,0 +1,134 @@
+#pragma once
+
+#include <cstdint>
+#include <iterator>
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+
+#include "document/model/FieldTable.h"
+#include "document/model/Number.h"
+#include "platform/text/textHash.h"
+
+namespace folioport::document {
+
+/// The name of an element as a number, for `switch`: `case "w:p"_xml:`.
+using XmlName = TextHash;
+
+constexpr XmlName xmlName(const char* name) {
+    XmlName id = emptyTextHash;
+    for (; *name; ++name) id = addToHash(id, *name);
+    return id;
+}
+inline XmlName xmlName(pugi::xml_node node) { return xmlName(node.name()); }
+
+consteval XmlName operator""_xml(const char* name, std::size_t) { return xmlName(name); }
+
+/// An attribute's value; empty when it is missing.
+inline std::string_view valueOf(pugi::xml_node node, const char* attribute = "w:val") {
+    return node.attribute(attribute).value();
+}
+
+/// "false", "0" and "off" are off; anything else is on, also no value.
+constexpr bool isOn(std::string_view value) { return value != "false" && value != "0" && value != "off"; }
+inline bool isOn(pugi::xml_node node) { return isOn(valueOf(node)); }
+
+/// Whether an attribute is there and on.
+inline bool hasFlag(pugi::xml_node node, const char* attribute) {
+    const std::string_view value = valueOf(node, attribute);
+    return !value.empty() && isOn(value);
+}
+
+inline constexpr int twipsPerPoint = 20;
+
+/// The whole number that a value begins with: 0 when it begins with none, unset for no value. A length with a unit
+/// ("12pt", "2.5cm") is converted; `perPoint` says how many of the attribute's own units make a point.
+Number measure(std::string_view value, int perPoint = twipsPerPoint);
+
+/// The content of an element in its order, as one list: controls, custom markup, insertions, embedded directions and
+/// the usable branch of alternative content are open, deletions are left out.
+class Content {
+public:
+    class Iterator {
+    public:
+        using value_type = pugi::xml_node;
+        using difference_type = std::ptrdiff_t;
+
+        Iterator() = default;
+        explicit Iterator(pugi::xml_node parent);
+
+        pugi::xml_node operator*() const { return node_; }
+        Iterator& operator++();
+        void operator++(int) { ++*this; }
+        bool operator==(std::default_sentinel_t) const { return !node_; }
+
+        /// How many children of the element itself are done: a measure of progress.
+        std::int64_t position() const { return position_; }
+
+    private:
+        void pass();
+        void settle();
+
+        pugi::xml_node node_;
+        int depth_ = 0;  // open elements round the node
+        std::int64_t position_ = 0;
+    };
+
+    explicit Content(pugi::xml_node parent) : parent_(parent) {}
+    Iterator begin() const { return Iterator(parent_); }
+    std::default_sentinel_t end() const { return {}; }
+
+private:
+    pugi::xml_node parent_;
+};
+inline Content contentOf(pugi::xml_node node) { return Content(node); }
+
+/// Appends what tells the element's content from that of others: a key to find things made from it. False for content
+/// that is too long to be worth it.
+bool appendContent(std::string& key, pugi::xml_node node);
+
+/// Sets the plain field of a record that an attribute shows. False when there is none.
+template <class Record>
+bool setAttribute(Record& record, std::string_view element, std::string_view attribute, std::string_view value,
+                  int perPoint = twipsPerPoint) {
+    const Field<Record>* field = findAttribute<Record>(element, attribute);
+    if (!field) return false;
+    switch (field->xml) {
+        case Xml::OnOff: record.*field->member = isOn(value); break;
+        case Xml::OffOn: record.*field->member = !isOn(value); break;
+        case Xml::Number:
+            if (const Number number = measure(value, perPoint); number.has_value()) record.*field->member = number;
+            break;
+        case Xml::Name:
+            if (const Number code = codeOf(field->codes, value); code.has_value()) record.*field->member = code;
+            break;
+        case Xml::None: break;
+    }
+    return true;
+}
+
+/// Sets all plain fields that the attributes of an element show. An element without w:val is on. `outer` is the name of
+/// the enclosing element where the record has the fields as "w:footnotePr/w:pos".
+template <class Record>
+void setAttributes(Record& record, pugi::xml_node node, int perPoint = twipsPerPoint, std::string_view outer = {}) {
+    std::string nested;
+    std::string_view name = node.name();
+    if (!outer.empty()) name = nested.append(outer).append("/").append(name);
+    bool hasValue = false;
+    for (const pugi::xml_attribute attribute : node.attributes()) {
+        hasValue |= std::string_view(attribute.name()) == "w:val";
+        setAttribute(record, name, attribute.name(), attribute.value(), perPoint);
+    }
+    if (!hasValue) setAttribute(record, name, "w:val", {}, perPoint);
+}
+
+/// Sets the field that "w:jc" or its like shows. Newer files write "start" and "end" for left and right.
+template <class Record>
+void setAlignment(Record& record, pugi::xml_node node) {
+    std::string_view side = valueOf(node);
+    if (side == "start") side = "left";
+    if (side == "end") side = "right";
+    setAttribute(record, node.name(), "w:val", side);
+}
+
+}  // namespace folioport::document

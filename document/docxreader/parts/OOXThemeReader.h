@@ -1,0 +1,14 @@
+#pragma once
+
+#include <pugixml.hpp>
+
+namespace folioport::document {
+
+struct DocxReading;
+
+/// Reads "a:theme": colours go into the table of the document, fonts wait for the runs that name them.
+struct OOXThemeReader {
+    static void Parse(DocxReading& reading, pugi::xml_node root);
+};
+
+}  // namespace folioport::document

@@ -1,0 +1,70 @@
+#include "document/docxreader/text/OOXContentReader.h"
+
+#include <optional>
+#include <vector>
+
+#include "document/docxreader/DocxReading.h"
+#include "document/docxreader/elements.h"
+#include "document/docxreader/text/FieldMarks.h"
+#include "document/docxreader/text/OOXParagraphReader.h"
+#include "document/docxreader/text/OOXTableReader.h"
+
+namespace folioport::document {
+namespace {
+
+bool isBlock(pugi::xml_node node) {
+    const XmlName name = xmlName(node);
+    return name == "w:p"_xml || name == "w:tbl"_xml || name == "m:oMathPara"_xml || name == "m:oMath"_xml;
+}
+
+}  // namespace
+
+TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story) {
+    TextItemContainer items;
+    if (!parameter.isTooDeep())
+        Parse(parameter, story, [&](TextItem item, pugi::xml_node, std::int64_t) { items.push_back(std::move(item)); });
+    return items;
+}
+
+void OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story, const Add& add) {
+    Bookmarks& bookmarks = parameter.reading.bookmarks;
+    FieldMarks fields(story);
+
+    const Content content = contentOf(story);
+    auto next = content.begin();
+    std::vector<pugi::xml_node> marks;
+    const auto findBlock = [&] {
+        for (; next != content.end() && !isBlock(*next); ++next)
+            if (Bookmarks::isMark(*next)) marks.push_back(*next);
+    };
+    const auto waitWithMarks = [&] {
+        for (const pugi::xml_node mark : marks) bookmarks.wait(mark);
+        marks.clear();
+    };
+    findBlock();
+    waitWithMarks();
+    while (next != content.end()) {
+        const pugi::xml_node block = *next;
+        ++next;
+        findBlock();
+        OOXReaderParameter inner = parameter;  // each time, since the width of the text changes with the section
+        inner.fields = &fields;
+        std::optional<TextItem> item;
+        if (xmlName(block) == "w:tbl"_xml) {
+            if (auto table = OOXTableReader::Parse(inner, block)) item = std::move(*table);
+            waitWithMarks();
+        } else {
+            RtfParagraph paragraph = OOXParagraphReader::Parse(inner, block);
+            waitWithMarks();
+            // Marks behind the last paragraph have no other place to go to.
+            if (next == content.end()) bookmarks.takeWaiting(paragraph);
+            item = std::move(paragraph);
+        }
+        if (item) add(std::move(*item), block, next.position());
+        // Behind a last table they get the paragraph that word processors add there.
+        if (next == content.end() && bookmarks.areWaiting())
+            add(OOXParagraphReader::Parse(inner, {}), {}, next.position());
+    }
+}
+
+}  // namespace folioport::document

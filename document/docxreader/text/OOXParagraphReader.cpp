@@ -1,0 +1,114 @@
+#include "document/docxreader/text/OOXParagraphReader.h"
+
+#include "document/docxreader/DocxReading.h"
+#include "document/docxreader/elements.h"
+#include "document/docxreader/text/OOXMathReader.h"
+#include "document/docxreader/text/OOXRunReader.h"
+
+namespace folioport::document {
+namespace {
+
+TextItemContainer storyOf(RtfParagraph paragraph) {
+    TextItemContainer story;
+    story.push_back(std::move(paragraph));
+    return story;
+}
+
+// The argument of a field code. Codes know the backslash as an escape.
+std::string argument(std::string_view text) {
+    std::string result = "\"";
+    for (char letter : text) {
+        if (letter == '\\' || letter == '"') result += '\\';
+        result += letter;
+    }
+    return result += '"';
+}
+
+std::string addressOf(std::string_view target) {
+    std::string address;
+    for (char letter : target) {
+        if (letter == ' ') {
+            address += "%20";
+        } else if (letter == '"') {
+            address += "%22";
+        } else {
+            address += letter;
+        }
+    }
+    return address;
+}
+
+// The code of a link's field; empty for a link that leads nowhere.
+std::string linkCode(const OOXReaderParameter& parameter, pugi::xml_node node) {
+    const std::string* target = parameter.relationships.GetTargetById(valueOf(node, "r:id"));
+    const std::string_view anchor = valueOf(node, "w:anchor");
+    std::string code;
+    if (target && !target->empty()) code += ' ' + argument(addressOf(*target));
+    if (!anchor.empty()) code += " \\l " + argument(anchor);
+    return code.empty() ? code : "HYPERLINK" + code;
+}
+
+// Adds a field whose result is the content of its element.
+void addField(const OOXReaderParameter& parameter, pugi::xml_node node, std::string code,
+              const Shared<RtfCharProperty>& runs, RtfParagraph& paragraph) {
+    auto field = std::make_unique<RtfField>();
+    RtfParagraph instruction;
+    instruction.AddItem(RtfChar{std::move(code), {}});
+    field->Instruction = storyOf(std::move(instruction));
+    RtfParagraph result;
+    OOXParagraphReader::ParseContent(parameter.deeper(), node, runs, result);
+    field->Result = storyOf(std::move(result));
+    if (hasFlag(node, "w:fldLock")) field->Mode = RtfField::Locked;
+    if (hasFlag(node, "w:dirty")) field->Mode = RtfField::Dirty;
+    paragraph.AddItem(std::move(field));
+}
+
+}  // namespace
+
+RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node) {
+    DocxReading& reading = parameter.reading;
+    const ParagraphFormat format = reading.formats.paragraph(parameter, node.child("w:pPr"));
+    RtfParagraph paragraph;
+    paragraph.Property = format.property;
+    paragraph.CharProperty = format.mark;
+    if (format.property->ListOverride.has_value())
+        paragraph.ListText = reading.listNumbers.next(reading.document, *format.property, format.mark);
+    reading.bookmarks.takeWaiting(paragraph);
+    if (std::string_view(node.name()) == "w:p") {
+        ParseContent(parameter, node, format.runs, paragraph);
+    } else if (auto math = OOXMathReader::Parse(parameter, node, format.runs)) {
+        paragraph.AddItem(std::move(math));
+    }
+    return paragraph;
+}
+
+void OOXParagraphReader::ParseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
+                                      const Shared<RtfCharProperty>& runs, RtfParagraph& paragraph) {
+    if (parameter.isTooDeep()) return;
+    for (const pugi::xml_node child : contentOf(parent)) {
+        switch (xmlName(child)) {
+            case "w:r"_xml: OOXRunReader::Parse(parameter, child, runs, paragraph); break;
+            case "w:fldSimple"_xml:
+                addField(parameter, child, std::string(valueOf(child, "w:instr")), runs, paragraph);
+                break;
+            case "w:hyperlink"_xml:
+                if (std::string code = linkCode(parameter, child); !code.empty()) {
+                    addField(parameter, child, std::move(code), runs, paragraph);
+                } else {
+                    ParseContent(parameter.deeper(), child, runs, paragraph);
+                }
+                break;
+            case "w:bookmarkStart"_xml:
+            case "w:bookmarkEnd"_xml:
+                if (auto mark = parameter.reading.bookmarks.read(child)) paragraph.AddItem(std::move(*mark));
+                break;
+            case "m:oMathPara"_xml:
+            case "m:oMath"_xml:
+                if (auto math = OOXMathReader::Parse(parameter, child, runs)) paragraph.AddItem(std::move(math));
+                break;
+            default: break;
+        }
+    }
+}
+
+}  // namespace folioport::document

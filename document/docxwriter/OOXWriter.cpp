@@ -1,0 +1,90 @@
+#include "document/docxwriter/OOXWriter.h"
+
+#include <optional>
+#include <utility>
+
+#include "document/docxwriter/elements/RenderToOOX.h"
+#include "document/docxwriter/package/partFiles.h"
+#include "document/docxwriter/parts/documentParts.h"
+#include "document/docxwriter/properties/properties.h"
+#include "platform/files/BufferedFileWriter.h"
+
+namespace folioport::document {
+
+// The main part. It stays one item behind, because a section's properties stand in its last paragraph; those of the
+// last section stand at the end of the body.
+class OOXWriter::Body {
+public:
+    Body(const RtfDocument& document, const std::filesystem::path& folder)
+        : package_(document, folder), file_(package_.word / "document.xml") {
+        package_.relationships.AddRelationship("officeDocument", "word/document.xml");
+        package_.contentTypes.AddOverride("/word/document.xml", "wordprocessingml.document.main");
+        file_.Write(xmlDeclaration);
+        file_.Write("<w:document");
+        file_.Write(textNamespaces);
+        file_.Write("><w:body>");
+    }
+
+    void add(TextItem item) {
+        writeHeld();
+        item_ = std::move(item);
+    }
+
+    void end(RtfSectionProperty section) {
+        if (section_) writeHeld();
+        section_ = std::move(section);
+    }
+
+    void finish() {
+        const RtfSectionProperty last = std::exchange(section_, std::nullopt).value_or(RtfSectionProperty());
+        writeHeld();
+        file_.Write(sectionProperties(package_, last));
+        file_.Write("</w:body></w:document>");
+        file_.close();
+        package_.footnotes.finish();
+        package_.endnotes.finish();
+        writeTheme(package_);
+        writeStyles(package_);
+        writeFontTable(package_);
+        writeSettings(package_);
+        package_.numbering.write();
+        writeInformation(package_);
+        package_.main.relationships.Save(package_.word, "document.xml");
+        package_.relationships.Save(package_.root, "");
+        package_.contentTypes.Save(package_.root);
+    }
+
+private:
+    // Writes the item that is held back and, when its section has ended, the properties of the section.
+    void writeHeld() {
+        Part& part = package_.main;
+        const std::string section = section_ ? sectionProperties(package_, *section_) : std::string();
+        const RtfParagraph* paragraph = item_ ? std::get_if<RtfParagraph>(&*item_) : nullptr;
+        if (paragraph) {
+            RenderToOOX(part, *paragraph, section);
+        } else {
+            if (item_) RenderToOOX(part, std::get<RtfTable>(*item_));
+            if (section_) RenderToOOX(part, RtfParagraph(), section);
+        }
+        item_.reset();
+        section_.reset();
+        file_.Write(part.xml);
+        part.xml.clear();
+    }
+
+    Package package_;
+    BufferedFileWriter file_;
+    std::optional<TextItem> item_;
+    std::optional<RtfSectionProperty> section_;  // ended behind the item
+};
+
+OOXWriter::OOXWriter(const RtfDocument& document, const std::filesystem::path& pivotFolder)
+    : body_(std::make_unique<Body>(document, pivotFolder)) {}
+
+OOXWriter::~OOXWriter() = default;
+
+void OOXWriter::item(TextItem item) { body_->add(std::move(item)); }
+void OOXWriter::endSection(RtfSectionProperty section) { body_->end(std::move(section)); }
+void OOXWriter::finish() { body_->finish(); }
+
+}  // namespace folioport::document

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+
+#include "document/model/RtfDocument.h"
+
+namespace folioport::document {
+
+/// Writes a document as a pivot folder (an unpacked DOCX). The body goes to word/document.xml item by item; notes,
+/// headers, pictures and objects are written where they occur. All failures are thrown, with a text that names the
+/// file.
+///
+/// The tables of the document (fonts, colours, lists, separators) must be filled when the first item comes, since what
+/// refers to them is written at once; fonts may still be added. A document is written by one writer only.
+class OOXWriter final : public ItemReceiver {
+public:
+    /// The folder must exist; `document` must outlive the writer.
+    OOXWriter(const RtfDocument& document, const std::filesystem::path& pivotFolder);
+    ~OOXWriter();
+
+    void item(TextItem item) override;
+    void endSection(RtfSectionProperty section) override;
+    /// Writes what is left of the body and all other parts. Without this call the folder is no package.
+    void finish();
+
+private:
+    class Body;
+    std::unique_ptr<Body> body_;
+};
+
+}  // namespace folioport::document

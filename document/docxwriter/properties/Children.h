@@ -1,0 +1,71 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "document/model/FieldTable.h"
+
+namespace folioport::document {
+
+/// Collects the children of an element in any order and writes them in the sequence that the schema prescribes.
+///
+/// The sequence names each child once. "w:pBdr/w:top" lies inside a wrapper, which is written round those of its
+/// children that are there; "w:footnotePr/" is a place for finished elements inside one.
+class Children {
+public:
+    using Sequence = std::span<const std::string_view>;
+
+    explicit Children(Sequence sequence) : sequence_(sequence), children_(sequence.size()) {}
+
+    /// Sets an attribute. One that is set already stays: more particular values come first. A number that would make
+    /// consumers refuse the file is left out.
+    void set(std::string_view child, std::string_view attribute, std::string_view value);
+    void set(std::string_view child, std::string_view attribute, std::int64_t value);
+    void set(std::string_view child, std::string_view value) { set(child, "w:val", value); }
+    void set(std::string_view child, std::int64_t value) { set(child, "w:val", value); }
+    /// Sets w:val to this many hexadecimal digits.
+    void setHexadecimal(std::string_view child, std::int64_t number, int digitCount);
+    /// Sets what the plain fields of a record show.
+    template <class Record>
+    void setFields(const Record& record,
+                   std::type_identity_t<std::span<const Field<Record>>> fields = FieldTable<Record>::fields) {
+        forEachAttribute(
+            record,
+            [this](std::string_view child, std::string_view attribute, std::string_view value) {
+                set(child, attribute, value);
+            },
+            fields);
+    }
+    /// Adds markup inside a child.
+    void add(std::string_view child, std::string_view markup) { find(child).content += markup; }
+
+    bool isSet(std::string_view child) { return find(child).isSet(); }
+    std::string text() const;
+
+    /// Whether a sequence has a place for each plain field of a record.
+    static consteval bool covers(Sequence sequence, const auto& fields) {
+        return std::ranges::all_of(fields, [&](const auto& field) {
+            return field.xml == Xml::None || std::ranges::find(sequence, field.element) != sequence.end();
+        });
+    }
+
+private:
+    struct Child {
+        std::string attributes;
+        std::string content;
+
+        bool isSet() const { return !attributes.empty() || !content.empty(); }
+    };
+
+    Child& find(std::string_view name);
+
+    Sequence sequence_;
+    std::vector<Child> children_;
+};
+
+}  // namespace folioport::document

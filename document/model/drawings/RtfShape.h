@@ -1,0 +1,153 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <variant>
+#include <vector>
+
+#include "document/model/drawings/RtfPicture.h"
+#include "document/model/text/RtfField.h"
+
+namespace folioport::document {
+
+/// A drawing, a text box, or the frame that every picture has.
+struct RtfShape {
+    enum TypeCode {
+        Rectangle = 1,
+        RoundRectangle = 2,
+        Oval = 3,
+        Line = 20,
+        Connector = 32,
+        PictureFrame = 75,
+        TextBox = 202
+    };
+    enum HorizontalAnchorCode { PageX = 1, MarginX, Column };
+    enum VerticalAnchorCode { PageY = 1, MarginY, Paragraph };
+    enum WrapCode { TopAndBottom = 1, Square, NoWrap, Tight, Through };
+    enum WrapSideCode { BothSides = 0, LeftSide, RightSide, LargestSide };
+    enum PositionCode { Absolute = 0, LeftOrTop, Center, RightOrBottom, Inside, Outside };
+    enum RelationCode { Margin = 0, Page, TextColumn, CharacterOrLine };
+
+    bool PictureHolder = false;  // a picture of its own in the line
+
+    Number Left;  // twips from the anchors
+    Number Top;
+    Number Bottom;
+    Number Right;
+    Number ShapeId;
+    Number ZOrder;
+    Number InHeader;
+    Number Wrap;
+    Number WrapSide;
+    Number BelowText = 0;
+    Number LockAnchor;
+    Number HorizontalAnchor = Column;
+    Number VerticalAnchor = Paragraph;
+
+    Number HorizontalPosition;  // PositionCode
+    Number HorizontalRelation;  // RelationCode, then left, right, inner and outer margin
+    Number VerticalPosition;
+    Number VerticalRelation;  // RelationCode, then top, bottom, inner and outer margin
+    Number LayoutInCell;
+    Number AllowOverlap;
+    Number PercentHorizontalPosition;
+    Number PercentVerticalPosition;
+    Number PercentWidth;
+    Number PercentHeight;
+    Number WidthRelation;
+    Number HeightRelation;
+    Number ColumnStart;
+    Number ColumnSpan;
+    Number IsBullet;
+    Number Rotation;  // degrees in 1/65536
+    Number FlipVertical;
+    Number FlipHorizontal;
+    Number ShapeType;         // TypeCode or another preset number
+    Number WrapDistanceLeft;  // twips
+    Number WrapDistanceTop;
+    Number WrapDistanceRight;
+    Number WrapDistanceBottom;
+    Number Hidden;
+    Number AdjustValue;  // handles of the preset, see AdjustValues
+    Number Adjust2Value;
+    Number Adjust3Value;
+    Number Adjust4Value;
+    Number Adjust5Value;
+    Number Adjust6Value;
+    Number Adjust7Value;
+    Number Adjust8Value;
+    Number Adjust9Value;
+    Number Adjust10Value;
+    Number ConnectionSites;
+    Number ConnectorStyle;
+    Number CropFromTop;  // in 1/65536 of the picture
+    Number CropFromBottom;
+    Number CropFromLeft;
+    Number CropFromRight;
+    Number GroupBottom;  // the space in which a group places its members
+    Number GroupLeft;
+    Number GroupRight;
+    Number GroupTop;
+    Number RelativeBottom;  // the place of a member in that space
+    Number RelativeLeft;
+    Number RelativeRight;
+    Number RelativeTop;
+    Number RelativeRotation;
+    Number HeightInStack;  // goes before ZOrder
+    Number LineStartArrowhead;
+    Number LineEndArrowhead;
+    Number LineStartArrowWidth;
+    Number LineStartArrowLength;
+    Number LineEndArrowWidth;
+    Number LineEndArrowLength;
+    Number Filled;     // on unless it is 0
+    Number FillColor;  // red + 256 × green + 65536 × blue
+    Number Stroked;    // on unless it is 0
+    Number LineColor;
+    Number LineWidth;  // EMU, 12700 to a point
+
+    std::string MetroBlob;
+    std::string ArtText;                    // the shape consists of these letters, as watermarks do
+    std::vector<std::int32_t> WrapPolygon;  // x, y, x, y …
+    TextItemContainer Text;                 // of a text box
+    std::unique_ptr<RtfPicture> Picture;
+
+    static const std::array<Number RtfShape::*, 10> AdjustValues;
+
+    /// The type, or what the content says where none is given: a text box, a picture frame or a rectangle.
+    std::int64_t GetShapeType() const;
+
+    /// RTF gives a shape that is turned by about 90 or 270 degrees the box of its turned form. This exchanges the one
+    /// box for the other; doing it twice gives the first box again.
+    static void ExchangeRotatedRect(std::int64_t degrees, Number& left, Number& top, Number& right, Number& bottom);
+};
+
+inline constexpr std::array<Number RtfShape::*, 10> RtfShape::AdjustValues{
+    &RtfShape::AdjustValue,  &RtfShape::Adjust2Value, &RtfShape::Adjust3Value, &RtfShape::Adjust4Value,
+    &RtfShape::Adjust5Value, &RtfShape::Adjust6Value, &RtfShape::Adjust7Value, &RtfShape::Adjust8Value,
+    &RtfShape::Adjust9Value, &RtfShape::Adjust10Value};
+
+using ShapeItem = std::variant<std::unique_ptr<RtfShape>, std::unique_ptr<RtfShapeGroup>>;
+
+/// Shapes that are placed together. The group's own fields place it and give it its inner space.
+struct RtfShapeGroup : RtfShape {
+    std::vector<ShapeItem> Members;
+};
+
+/// An object of another program.
+struct RtfOle {
+    enum KindCode { Embedded = 1, Linked };
+
+    Number Kind;
+    Number Width;  // twips
+    Number Height;
+    std::string ClassName;
+    DataFile Data;                     // a compound file, whatever the object came from; none for a linked object
+    std::unique_ptr<RtfShape> Result;  // shows the object
+
+    bool IsValid() const { return Width.has_value() && Height.has_value() && !Data.empty(); }
+};
+
+}  // namespace folioport::document

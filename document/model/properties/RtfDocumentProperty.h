@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "document/model/Number.h"
+
+namespace folioport::document {
+
+/// Settings that hold for the whole document. Lengths are twips.
+struct RtfDocumentProperty {
+    enum CharacterSetCode { Ansi = 1, Macintosh, Pc437, Pc850 };
+    enum FootnoteRestartCode { FootnotesEachPage = 1, FootnotesEachSection, FootnotesContinuous };
+    enum EndnoteRestartCode { EndnotesEachSection = 1, EndnotesContinuous };
+    enum NotePositionCode { SectionEnd = 1, DocumentEnd, BeneathText, PageBottom };
+
+    Number CharacterSet = Ansi;
+    Number AnsiCodePage = 1252;
+    Number DefaultFont;
+    Number HyphenateCaps;
+    Number AutoHyphenation;
+    Number HyphenLimit;
+    Number HyphenationZone;
+    Number DefaultTab = 720;
+    Number Zoom = 100;
+    Number BorderSurroundsHeader;
+    Number BorderSurroundsFooter;
+    Number AlignBorders;
+    Number GutterAtTop;
+    Number MirrorMargins;
+    Number FacingPages;
+    Number ShowBackground;
+    Number KeepLastTabAlignment;
+    Number FootnoteFormat;  // NumberFormat
+    Number FootnoteStart;
+    Number FootnoteRestart;
+    Number FootnotePosition;  // NotePositionCode
+    Number EndnoteFormat;
+    Number EndnoteStart;
+    Number EndnoteRestart;
+    Number EndnotePosition;
+    Number SplitPagesByParagraph = 1;
+    Number HtmlAutoSpacing;
+
+    /// Page setup of sections that name none.
+    Number PaperWidth = 12240;
+    Number PaperHeight = 15840;
+    Number MarginLeft = 1701;
+    Number MarginRight = 850;
+    Number MarginTop = 1134;
+    Number MarginBottom = 1134;
+    Number Gutter = 0;
+    Number OutsideGutter;
+    Number Landscape;
+
+    std::vector<int> FootnoteSeparatorIds;  // 0 separator, 1 continuation separator
+    std::vector<int> EndnoteSeparatorIds;
+
+    bool operator==(const RtfDocumentProperty&) const = default;
+};
+
+}  // namespace folioport::document

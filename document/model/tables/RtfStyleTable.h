@@ -1,0 +1,119 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <variant>
+#include <vector>
+
+#include "document/model/cells/RtfTableProperty.h"
+#include "document/model/properties/RtfCharProperty.h"
+#include "document/model/properties/RtfParagraphProperty.h"
+
+namespace folioport::document {
+
+/// What every style has. Styles refer to each other by number.
+struct RtfStyle {
+    Number StyleNumber;
+    std::string Name;
+    std::string StyleId;  // the key in a DOCX package
+    Number BasedOn;
+    Number Next;
+    Number Hidden;
+    Number Link;
+    Number Locked;
+    Number Personal;
+    Number Compose;
+    Number Reply;
+    Number SemiHidden;
+    Number Primary;
+    Number Priority;
+    Number UnhideWhenUsed;
+
+    void Merge(const RtfStyle& upper);
+};
+
+struct RtfCharStyle : RtfStyle {
+    RtfCharProperty CharProperty;
+
+    void Merge(const RtfCharStyle& upper);
+};
+
+struct RtfParagraphStyle : RtfCharStyle {
+    RtfParagraphProperty ParagraphProperty;
+
+    using RtfCharStyle::Merge;
+    void Merge(const RtfParagraphStyle& upper);
+};
+
+struct RtfTableStyle : RtfParagraphStyle {
+    /// In the order in which they are laid over one another.
+    enum Condition {
+        OddColumnBand,
+        EvenColumnBand,
+        OddRowBand,
+        EvenRowBand,
+        LastColumn,
+        FirstColumn,
+        LastRow,
+        FirstRow,
+        TopLeftCell,
+        TopRightCell,
+        BottomLeftCell,
+        BottomRightCell,
+        ConditionCount
+    };
+
+    RtfTableProperty TableProperty;
+    RtfRowProperty RowProperty;
+    RtfCellProperty CellProperty;
+    /// Formats for parts of a table; null where there is none. Only their property records matter.
+    std::array<std::shared_ptr<const RtfTableStyle>, ConditionCount> Conditions;
+
+    using RtfParagraphStyle::Merge;
+    void Merge(const RtfTableStyle& upper);
+    /// The style with the formats laid over it whose conditions hold.
+    RtfTableStyle WithConditions(const CellConditionFlags& flags) const;
+};
+
+/// The styles of a document in their order.
+class RtfStyleTable {
+public:
+    using Style = std::variant<RtfCharStyle, RtfParagraphStyle, RtfTableStyle>;
+
+    /// Adds a style; of several with the same number or id the first one counts.
+    void AddItem(Style style);
+
+    /// Null when there is no such style. Pointers hold as long as the table.
+    const RtfStyle* GetStyle(Number styleNumber) const;
+    RtfStyle* GetStyleByName(std::string_view styleId);
+    const RtfStyle* GetStyleByName(std::string_view styleId) const;
+
+    /// A style with everything that it takes from the styles that it is based on; null when the number belongs to no
+    /// style of this kind (`RtfCharStyle`, `RtfParagraphStyle` or `RtfTableStyle`). The result is made once, so all
+    /// styles are added and linked before the first call.
+    template <class Kind>
+    const Kind* GetStyleResulting(Number styleNumber) const {
+        const Style* style = resulting(styleNumber);
+        return style ? std::get_if<Kind>(style) : nullptr;
+    }
+
+    bool empty() const { return styles_.empty(); }
+    std::size_t size() const { return styles_.size(); }
+    /// Pointers to the styles.
+    auto begin() const { return styles_.begin(); }
+    auto end() const { return styles_.end(); }
+
+private:
+    const Style* resulting(Number styleNumber) const;
+
+    std::vector<std::unique_ptr<Style>> styles_;
+    std::unordered_map<std::int64_t, Style*> byNumber_;
+    std::unordered_map<std::string, Style*> byId_;
+    mutable std::unordered_map<std::int64_t, std::unique_ptr<const Style>> resulting_;
+};
+
+}  // namespace folioport::document

@@ -1,0 +1,48 @@
+#include "document/model/textFunctions.h"
+
+#include <charconv>
+
+#include "platform/text/utf8.h"
+
+namespace folioport::document {
+
+Number StringToInt(std::string_view text, int base) {
+    text = trim(text);
+    const bool plus = text.starts_with('+');
+    if (plus) text.remove_prefix(1);
+    const bool negative = text.starts_with('-');
+    if (negative && plus) return {};
+    std::int64_t number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
+    if (error == std::errc::invalid_argument) return {};
+    if (error == std::errc::result_out_of_range) number = negative ? INT64_MIN : INT64_MAX;
+    return number;
+}
+
+bool StringToBool(std::string_view text) {
+    return equalIgnoringCase(text, "true") || text == "1" || equalIgnoringCase(text, "on");
+}
+
+std::string NormalizeSpaces(std::string_view text) {
+    std::string result;
+    for (char letter : trim(text))
+        if (letter != ' ' || !result.ends_with(' ')) result += letter;
+    return result;
+}
+
+std::uint32_t ParseHexColor(std::string_view text) {
+    text = trim(text);
+    if (text.starts_with("0x") || text.starts_with("0X")) text.remove_prefix(2);
+    if (text.starts_with('#')) text.remove_prefix(1);
+    std::string digits(text.substr(0, 6));
+    digits.insert(0, 6 - digits.size(), '0');
+    std::uint32_t color = 0;  // 0xRRGGBB
+    for (char digit : digits) {
+        std::uint32_t value = 0;
+        std::from_chars(&digit, &digit + 1, value, 16);
+        color = color << 4 | value;
+    }
+    return color >> 16 | (color & 0xFF00) | (color & 0xFF) << 16;
+}
+
+}  // namespace folioport::document

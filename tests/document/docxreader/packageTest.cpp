@@ -1,0 +1,118 @@
+#include "platform/object/Failure.h"
+#include "tests/document/docxreader/ReaderTest.h"
+
+namespace folioport::document {
+
+namespace {
+
+struct Nobody final : ItemReceiver {
+    void item(TextItem) override {}
+    void endSection(RtfSectionProperty) override {}
+};
+
+const std::string wordNamespace = "'http://schemas.openxmlformats.org/wordprocessingml/2006/main'";
+
+}  // namespace
+
+TEST_F(ReaderTest, ElementsAreKnownByTheirNamespace) {
+    readMain("<ns0:document xmlns:ns0=" + wordNamespace +
+             "><ns0:body><ns0:p><ns0:r><ns0:t>Hello</ns0:t></ns0:r></ns0:p></ns0:body></ns0:document>");
+    EXPECT_EQ(text(), "Hello");
+}
+
+TEST_F(ReaderTest, AMainPartIsNeeded) {
+    const auto codeOf = [&](const std::filesystem::path& folder) {
+        RtfDocument target;
+        Nobody nobody;
+        try {
+            OOXReader(folder, target).Parse(nobody);
+        } catch (const Failure& failure) {
+            return std::pair(failure.code(), failure.text().find("document.xml") != std::string::npos);
+        }
+        return std::pair(S_OK, false);
+    };
+    EXPECT_EQ(codeOf(pivot() / "missing").first, errorFileAccess);
+    EXPECT_EQ(codeOf(pivot()).first, errorFileFormat);
+    addFile("word/document.xml", "<w:document xmlns:w=" + wordNamespace + "><w:body><w:p>");
+    EXPECT_EQ(codeOf(pivot()), std::pair(errorFileFormat, true));
+    addFile("word/document.xml", "<w:document xmlns:w=" + wordNamespace + "/>");
+    EXPECT_EQ(codeOf(pivot()), std::pair(errorFileFormat, true));
+}
+
+TEST_F(ReaderTest, OtherPartsMayBeDamaged) {
+    for (const char* type : {"settings", "fontTable", "theme", "numbering", "styles", "footnotes", "endnotes"}) {
+        addFile(std::string("word/") + type + ".xml", "<w:broken");
+        relate(type, std::string(type) + ".xml");
+    }
+    read("<w:p><w:r><w:t>Text</w:t></w:r></w:p><w:sectPr><w:headerReference w:type='default' r:id='none'/></w:sectPr>");
+    EXPECT_EQ(text(), "Text");
+    EXPECT_EQ(sections[0].property.DefaultHeader, nullptr);
+}
+
+TEST_F(ReaderTest, ProgressRisesAndMayStopTheWork) {
+    const std::string paragraph = "<w:p><w:r><w:t>x</w:t></w:r></w:p>";
+    const std::string xml = "<w:document xmlns:w=" + wordNamespace + "><w:body>" + paragraph + "<w:sdt><w:sdtContent>" +
+                            paragraph + paragraph + "</w:sdtContent></w:sdt>" + paragraph +
+                            "<w:sectPr/></w:body></w:document>";
+    std::vector<std::int32_t> values;
+    readMain(xml, [&](std::int32_t value) { values.push_back(value); });
+    EXPECT_EQ(values, (std::vector<std::int32_t>{250'000, 250'000, 500'000, 1'000'000}));
+
+    int calls = 0;
+    EXPECT_THROW(readMain(xml,
+                          [&](std::int32_t) {
+                              if (++calls == 2) throw Cancelled();
+                          }),
+                 Cancelled);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(ReaderTest, DepthIsBoundedForWhatNeedsIt) {
+    const auto nested = [](int depth, const std::string& begin, const std::string& inner, const std::string& end) {
+        std::string xml;
+        for (int i = 0; i < depth; ++i) xml += begin;
+        xml += inner;
+        for (int i = 0; i < depth; ++i) xml += end;
+        return xml;
+    };
+    const std::string word = "<w:p><w:r><w:t>deep</w:t></w:r></w:p>";
+    const auto isFound = [&] { return text().find("deep") != std::string::npos; };
+
+    read(nested(5000, "<w:sdt><w:sdtContent>", word, "</w:sdtContent></w:sdt>"));
+    EXPECT_TRUE(isFound());
+    read(nested(200, "<w:tbl><w:tr><w:tc>", word, "</w:tc></w:tr></w:tbl>"));
+    EXPECT_TRUE(isFound());
+    // Deeper ones lose what is inside, and nothing else.
+    const std::string behind = "<w:p><w:r><w:t>behind</w:t></w:r></w:p>";
+    for (const auto& [begin, end] : std::vector<std::pair<std::string, std::string>>{
+             {"<w:tbl><w:tr><w:tc>", "</w:tc></w:tr></w:tbl>"},
+             {"<w:p><w:r><w:pict><v:shape><v:textbox><w:txbxContent>",
+              "</w:txbxContent></v:textbox></v:shape></w:pict></w:r></w:p>"}}) {
+        read(nested(5000, begin, word, end) + behind);
+        EXPECT_FALSE(isFound());
+        EXPECT_TRUE(text().ends_with("behind"));
+    }
+    read("<w:p><w:r><w:pict>" + nested(5000, "<v:group>", "<v:rect/>", "</v:group>") + "</w:pict></w:r>" +
+         nested(5000, "<w:hyperlink w:anchor='x'>", "", "</w:hyperlink>") + "<m:oMath>" +
+         nested(5000, "<m:sSup><m:e>", "", "</m:e></m:sSup>") + "</m:oMath></w:p>" + behind);
+    EXPECT_TRUE(text().ends_with("behind"));
+}
+
+TEST_F(ReaderTest, DocumentProperties) {
+    addFile("_rels/.rels",
+            "<Relationships><Relationship Id='a' Type='x/officeDocument' Target='word/document.xml'/>"
+            "<Relationship Id='b' Type='x/extended-properties' Target='docProps/app.xml'/>"
+            "<Relationship Id='c' Type='x/metadata/core-properties' Target='docProps/core.xml'/></Relationships>");
+    addFile("docProps/app.xml", "<Properties><Pages>3</Pages><AppVersion>14.0000</AppVersion></Properties>");
+    addFile("docProps/core.xml",
+            "<cp:coreProperties xmlns:cp='http://schemas.openxmlformats.org/package/2006/metadata/core-properties' "
+            "xmlns:dc='http://purl.org/dc/elements/1.1/'><dc:title>T</dc:title><dc:creator>A</dc:creator>"
+            "<cp:keywords>K</cp:keywords></cp:coreProperties>");
+    read("<w:p/>");
+    const RtfInformation& information = document->Information;
+    EXPECT_EQ(information.Pages, 3);
+    EXPECT_EQ(information.Version, 14);
+    EXPECT_EQ(information.Title + information.Author + information.Keywords, "TAK");
+}
+
+}  // namespace folioport::document
