@@ -6,6 +6,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "platform/files/Descriptor.h"
 #include "platform/files/TargetFile.h"
 #include "platform/object/Failure.h"
 
@@ -55,13 +56,8 @@ void BufferedFileWriter::close() {
 }
 
 void BufferedFileWriter::writeNow(std::string_view bytes) {
-    while (!bytes.empty()) {
-        const ssize_t count = write(descriptor_, bytes.data(), bytes.size());
-        if (count < 0 && errno == EINTR) continue;
-        if (count <= 0) throw fileFailure(file_, count < 0 ? errno : ENOSPC);
-        written_ += count;
-        bytes.remove_prefix(count);
-    }
+    if (const int error = writeAll(descriptor_, bytes)) throw fileFailure(file_, error);
+    written_ += bytes.size();
 }
 
 void writeFile(const std::filesystem::path& file, std::string_view bytes) {

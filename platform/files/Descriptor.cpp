@@ -30,4 +30,14 @@ std::uint64_t sizeOf(const Descriptor& file) {
     return fstat(file, &status) == 0 ? status.st_size : 0;
 }
 
+int writeAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return count < 0 ? errno : ENOSPC;
+        bytes.remove_prefix(count);
+    }
+    return 0;
+}
+
 }  // namespace folioport

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <string_view>
 #include <utility>
 
 namespace folioport {
@@ -29,5 +30,8 @@ private:
 Descriptor openRegular(const std::filesystem::path& file);
 
 std::uint64_t sizeOf(const Descriptor& file);
+
+/// Writes all the bytes; answers 0, or the errno value with which the system refused.
+int writeAll(int file, std::string_view bytes);
 
 }  // namespace folioport

@@ -1,0 +1,89 @@
+#include "components/pdfwriter/file/tokens.h"
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+
+namespace folioport::pdfwriter {
+
+namespace {
+
+constexpr int significantDigits = 7;
+constexpr std::size_t longestNumber = 24;
+
+constexpr auto powersOfTen = [] {
+    std::array<double, mostDecimals + 1> powers{1};
+    for (std::size_t index = 1; index < powers.size(); ++index) powers[index] = powers[index - 1] * 10;
+    return powers;
+}();
+
+bool isRegularInName(unsigned char byte) {
+    return byte > ' ' && byte <= '~' && std::string_view("\\%#/()<>[]{}").find(byte) == std::string_view::npos;
+}
+
+}  // namespace
+
+void appendInteger(std::string& output, std::int64_t number) {
+    char digits[longestNumber];
+    output.append(digits, std::to_chars(digits, std::end(digits), number).ptr - digits);
+}
+
+void appendReal(std::string& output, double real, int decimals) {
+    requireWritable(real);
+    auto units = static_cast<std::uint64_t>(std::abs(real) * powersOfTen[decimals] + 0.5);
+    const bool negative = real < 0 && units != 0;
+    for (; decimals > 0 && units % 10 == 0; --decimals) units /= 10;
+
+    char digits[longestNumber];
+    char* first = std::end(digits);
+    for (int count = 0; count <= decimals || units != 0; ++count, units /= 10) {
+        if (count == decimals && count > 0) *--first = '.';
+        *--first = static_cast<char>('0' + units % 10);
+    }
+    if (negative) *--first = '-';
+    output.append(first, std::end(digits) - first);
+}
+
+void appendPreciseReal(std::string& output, double real) {
+    int decimals = 0;
+    while (decimals < mostDecimals && std::abs(real) * powersOfTen[decimals] < powersOfTen[significantDigits - 1]) {
+        ++decimals;
+    }
+    appendReal(output, real, decimals);
+}
+
+void appendName(std::string& output, std::string_view name) {
+    output += '/';
+    for (const char byte : name) {
+        if (isRegularInName(byte)) {
+            output += byte;
+        } else {
+            output += '#';
+            appendHexByte(output, byte);
+        }
+    }
+}
+
+void appendLiteralString(std::string& output, std::string_view bytes) {
+    output += '(';
+    for (const char byte : bytes) {
+        // Readers turn a bare carriage return into a line feed.
+        if (byte == '(' || byte == ')' || byte == '\\' || byte == '\r') output += '\\';
+        output += byte == '\r' ? 'r' : byte;
+    }
+    output += ')';
+}
+
+void appendHexString(std::string& output, std::string_view bytes) {
+    output += '<';
+    for (const char byte : bytes) appendHexByte(output, byte);
+    output += '>';
+}
+
+void appendHexByte(std::string& output, std::uint8_t byte) {
+    constexpr std::string_view digits = "0123456789ABCDEF";
+    output += digits[byte >> 4];
+    output += digits[byte & 0xF];
+}
+
+}  // namespace folioport::pdfwriter

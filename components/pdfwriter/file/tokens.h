@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cmath>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "components/pdfwriter/file/CPdfError.h"
+
+// How numbers, names and strings are spelled, in objects and in content streams. No blank is written around them.
+
+namespace folioport::pdfwriter {
+
+inline constexpr int usualDecimals = 5;
+inline constexpr int mostDecimals = 18;
+
+/// Viewers read the whole part of a real into 32 bits. False also for what is no number.
+inline bool isWritable(double real) { return std::abs(real) < INT32_MAX; }
+inline void requireWritable(double real) { require(isWritable(real), CPdfError::realOutOfRange); }
+
+void appendInteger(std::string& output, std::int64_t number);
+
+/// Rounded, without an exponent or zeros at the end. Throws realOutOfRange unless isWritable(). Whole part and
+/// decimals have at most 18 digits together.
+void appendReal(std::string& output, double real, int decimals = usualDecimals);
+
+/// As appendReal(), to seven significant digits, for the factors of a matrix.
+void appendPreciseReal(std::string& output, double real);
+
+/// With its "/".
+void appendName(std::string& output, std::string_view name);
+
+/// In parentheses; only those bytes are escaped that must be.
+void appendLiteralString(std::string& output, std::string_view bytes);
+
+/// In angle brackets.
+void appendHexString(std::string& output, std::string_view bytes);
+
+/// Two capital digits.
+void appendHexByte(std::string& output, std::uint8_t byte);
+
+}  // namespace folioport::pdfwriter

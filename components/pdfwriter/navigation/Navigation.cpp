@@ -1,0 +1,30 @@
+#include "components/pdfwriter/navigation/Navigation.h"
+
+#include "components/pdfwriter/file/FileWriter.h"
+
+namespace folioport::pdfwriter {
+
+void Navigation::addLink(const CPdfPage& page, const PdfBox& area, std::string_view target) {
+    add(target.starts_with('#')
+            ? CPdfAnnotation::CreateLinkAnnot(page, area, anchors_[std::string(target.substr(1))].destination)
+            : CPdfAnnotation::CreateUriLinkAnnot(page, area, target))
+        .SetLinkBorderStyle(0, 0, 0);
+}
+
+void Navigation::addAnchor(const CPdfPage& page, const std::string& name, PdfPoint place) {
+    CPdfDestination destination(page);
+    destination.aimAt(place);
+    if (Anchor& anchor = anchors_[name]; !anchor.placed) anchor = {std::move(destination), true};
+}
+
+Navigation::AnnotationsByPage Navigation::writeAnnotations(FileWriter& file, const PageTree& pages) const {
+    AnnotationsByPage written;
+    for (const CPdfAnnotation& annotation : annotations_) {
+        if (std::optional<CPdfDict> dictionary = annotation.resolve(pages)) {
+            written[annotation.page().find(pages)].push_back(file.add(std::move(*dictionary)));
+        }
+    }
+    return written;
+}
+
+}  // namespace folioport::pdfwriter
