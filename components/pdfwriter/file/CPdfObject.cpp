@@ -51,6 +51,17 @@ CPdfObject::CPdfObject(Name name) {
     value_ = std::move(name);
 }
 
+CPdfObject::CPdfObject(const CPdfObject& other) = default;
+
+CPdfObject::CPdfObject(CPdfObject&& other) noexcept = default;
+
+CPdfObject& CPdfObject::operator=(CPdfObject other) noexcept {
+    value_ = std::move(other.value_);
+    return *this;
+}
+
+CPdfObject::~CPdfObject() = default;
+
 String textString(std::string_view utf8) {
     if (auto bytes = pdf::toPdfDocEncoding(utf8); bytes && !beginsWithMark(*bytes)) return {std::move(*bytes)};
     std::string bytes(utf16Mark);

@@ -73,6 +73,12 @@ public:
     CPdfObject(CPdfArray array) : value_(std::move(array)) {}
     CPdfObject(CPdfDict dictionary) : value_(std::move(dictionary)) {}
 
+    // Out of line: values nest, and their copies would fill every unit that makes one.
+    CPdfObject(const CPdfObject& other);
+    CPdfObject(CPdfObject&& other) noexcept;
+    CPdfObject& operator=(CPdfObject other) noexcept;
+    ~CPdfObject();
+
     const Value& value() const { return value_; }
     /// Null when the object is of another kind.
     template <class Kind>
