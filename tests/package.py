@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
 """Checks DOCX packages, zipped or as folders.
 
-    package.py PACKAGE ... [--allow-style ID ...]     one line for each fault, exit code 1 when there is any
+    package.py PACKAGE ...                            one line for each fault, exit code 1 when there is any
     package.py --text [--skip-contents] PACKAGE ...   the text, one line for each paragraph that has any
 
-As a module: faults(Package(path), allowedStyles), paragraphs(Package(path)).
+As a module: faults(Package(path)), paragraphs(Package(path)).
 """
 
 import argparse
@@ -200,13 +200,13 @@ class Package:
         return [name for name in dict.fromkeys(names) if name in self.trees]
 
 
-def faults(package, allowedStyles=()):
+def faults(package):
     found = list(package.broken)
     found += contentTypeFaults(package) + relationshipFaults(package)
     for name, tree in package.trees.items():
         if tree.tag.startswith(("w:", "m:")):
             found += orderFaults(name, tree) + tableFaults(name, tree)
-    found += numberFaults(package) + styleFaults(package, set(allowedStyles)) + listFaults(package)
+    found += numberFaults(package) + styleFaults(package) + listFaults(package)
     return found
 
 
@@ -317,7 +317,7 @@ def numberFaults(package):
     return found
 
 
-def styleFaults(package, allowed):
+def styleFaults(package):
     found = []
     defined = set()
     main = package.mainPart() or ""
@@ -334,7 +334,7 @@ def styleFaults(package, allowed):
         for element in package.trees[part].iter():
             kind = kinds.get(element.tag)
             style = element.get("w:val")
-            if kind and (kind, style) not in defined and style not in allowed:
+            if kind and (kind, style) not in defined:
                 missing.setdefault((part, kind, style))
     return found + [f"{part}: {kind} style {style} isn't defined" for part, kind, style in missing]
 
@@ -400,7 +400,6 @@ def paragraphs(package, skipContents=False):
 def main():
     parser = argparse.ArgumentParser(description="Checks DOCX packages, zipped or as folders.")
     parser.add_argument("packages", nargs="+", metavar="PACKAGE")
-    parser.add_argument("--allow-style", nargs="+", default=[], metavar="ID", help="styles that needn't be defined")
     parser.add_argument("--text", action="store_true", help="print the text, one line for each paragraph")
     parser.add_argument("--skip-contents", action="store_true", help="leave out the table of contents")
     arguments = parser.parse_args()
@@ -411,7 +410,7 @@ def main():
             if arguments.text:
                 lines = paragraphs(package, arguments.skip_contents)
             else:
-                lines = faults(package, arguments.allow_style)
+                lines = faults(package)
                 hasFaults = hasFaults or bool(lines)
         except (OSError, zipfile.BadZipFile) as error:
             lines = [str(error)]

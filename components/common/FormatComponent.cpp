@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/common/failureOf.h"
 #include "interfaces/OfficeFileType.h"
 
 namespace folioport::common {
@@ -12,16 +13,25 @@ std::string formatOf(const std::filesystem::path& file) {
     return std::string(fileType::nameOf(fileType::ofExtension(file.extension().string())));
 }
 
+/// "FOLDER/word/a.xml: why" becomes "word/a.xml: why", and "FOLDER: why" only "why".
+Failure withoutFolder(const Failure& failure, const std::filesystem::path& folder) {
+    if (folder.empty()) return failure;
+    for (const std::string& start : {folder.string() + '/', folder.string() + ": "}) {
+        if (failure.text().starts_with(start)) return {failure.code(), failure.text().substr(start.size())};
+    }
+    return failure;
+}
+
 }  // namespace
 
 HRESULT FormatComponent::LoadFromFile(const std::filesystem::path& sourceFile,
                                       const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
-    return answer([&] { load(sourceFile, destinationFolder, xmlOptions); });
+    return answer(destinationFolder, [&] { load(sourceFile, destinationFolder, xmlOptions); });
 }
 
 HRESULT FormatComponent::SaveToFile(const std::filesystem::path& destinationFile,
                                     const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
-    return answer([&] { save(destinationFile, sourceFolder, xmlOptions); });
+    return answer(sourceFolder, [&] { save(destinationFile, sourceFolder, xmlOptions); });
 }
 
 void FormatComponent::load(const std::filesystem::path& sourceFile, const std::filesystem::path&, const std::string&) {
@@ -36,6 +46,12 @@ void FormatComponent::save(const std::filesystem::path& destinationFile, const s
 HRESULT FormatComponent::answer(const std::function<void()>& work) {
     lastProgress_ = -1;
     return ResultKeeper::answer(work);
+}
+
+HRESULT FormatComponent::answer(const std::filesystem::path& pivotFolder, const std::function<void()>& work) {
+    return answer([&] {
+        if (const auto failure = failureOf(work)) throw withoutFolder(*failure, pivotFolder);
+    });
 }
 
 bool FormatComponent::report(std::int32_t progress) {

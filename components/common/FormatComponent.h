@@ -26,6 +26,9 @@ protected:
 
     /// As ResultKeeper::answer(), with the progress of a new call.
     HRESULT answer(const std::function<void()>& work);
+    /// The same for work on a pivot folder, which is gone when somebody reads of a failure: its text names parts by
+    /// their place in the package.
+    HRESULT answer(const std::filesystem::path& pivotFolder, const std::function<void()>& work);
 
     /// Tells the listeners of a progress from 0 to 1,000,000; false, without asking them, when it hasn't risen since
     /// the last call. Throws Cancelled when one of them stops the work.

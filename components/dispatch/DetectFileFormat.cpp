@@ -17,7 +17,7 @@ namespace {
 
 using namespace std::string_view_literals;
 
-constexpr std::size_t probedBytes = 100;
+constexpr std::size_t probedBytes = 4096;
 constexpr std::size_t largestPart = 4 << 20;
 
 bool isTga(std::string_view start) {
@@ -29,20 +29,30 @@ bool isTga(std::string_view start) {
     return known && (depth == 8 || depth == 16 || depth == 24 || depth == 32);
 }
 
-/// The root element's name must begin within the first 89 bytes.
-bool isFb2(std::string_view start) {
-    constexpr std::string_view name = "FictionBook";
-    bool insideTag = false;
-    for (std::size_t position = 0; position < std::min<std::size_t>(start.size(), 89); ++position) {
-        if (start[position] == '<') {
-            insideTag = true;
-        } else if (start[position] == '>') {
-            insideTag = false;
-        } else if (insideTag && start.substr(position, name.size()) == name) {
-            return true;
+/// What follows the first `end` in a text; nothing when it has none.
+std::string_view textAfter(std::string_view text, std::string_view end) {
+    const std::size_t place = text.find(end);
+    return place == std::string_view::npos ? std::string_view() : text.substr(place + end.size());
+}
+
+/// The name of the root element, behind declaration, comments and document type; empty for what is no XML.
+std::string_view rootName(std::string_view text) {
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
+    // The declarations inside a document type are skipped one by one; "]>" ends them.
+    for (text = trim(text); text.starts_with('<') || text.starts_with(']'); text = trim(text)) {
+        if (text.starts_with("<!--")) {
+            text = textAfter(text, "-->");
+        } else if (text.starts_with("<?")) {
+            text = textAfter(text, "?>");
+        } else if (text.starts_with("<!DOCTYPE") && text.find('[') < text.find('>')) {
+            text = textAfter(text, "[");
+        } else if (text.starts_with("<!") || text.starts_with(']')) {
+            text = textAfter(text, ">");
+        } else {
+            return text.substr(1, text.find_first_of(" \t\r\n/>") - 1);
         }
     }
-    return false;
+    return {};
 }
 
 OfficeFileType formatOfStart(std::string_view start) {
@@ -53,7 +63,7 @@ OfficeFileType formatOfStart(std::string_view start) {
     if (start.starts_with("GIF8")) return fileType::gif;
     if (isTga(start)) return fileType::tga;
     if (start.starts_with("%PDF-1.")) return fileType::pdf;
-    if (isFb2(start)) return fileType::fb2;
+    if (localName(rootName(start)) == "FictionBook") return fileType::fb2;
     if (start.starts_with("AT&TFORM")) return fileType::djvu;
     return fileType::unknown;
 }
@@ -144,6 +154,13 @@ OfficeFileType formatOfExtension(const std::filesystem::path& file) {
     return fileType::unknown;
 }
 
+bool isDamagedArchive(const std::filesystem::path& file) {
+    constexpr std::string_view signature = "PK\3\4";
+    if (readFileStart(file, signature.size()) != signature) return false;
+    const auto utils = create<IOfficeUtils2>("COfficeUtils");
+    return utils && utils->IsArchive(file) != S_OK;
+}
+
 }  // namespace
 
 OfficeFileType DetectFileFormat(const std::filesystem::path& file) {
@@ -162,8 +179,9 @@ OfficeFileType DetectFileFormat(const std::filesystem::path& file) {
 
 std::string reasonForUnknownFormat(const std::filesystem::path& file) {
     const auto compoundFile = CompoundFile::open(file);
-    return file.string() + (compoundFile && isEncrypted(*compoundFile) ? ": the document is protected by a password"
-                                                                       : ": the format isn't recognised");
+    if (compoundFile && isEncrypted(*compoundFile)) return file.string() + ": the document is protected by a password";
+    if (isDamagedArchive(file)) return file.string() + ": the file is damaged or cut off";
+    return file.string() + ": the format isn't recognised";
 }
 
 }  // namespace folioport::dispatch

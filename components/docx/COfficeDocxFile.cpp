@@ -47,12 +47,12 @@ private:
 }  // namespace
 
 HRESULT COfficeDocxFile::AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) {
-    return answer([&] { docx::appendObjects(pivotFolder, xmlRequest); });
+    return answer(pivotFolder, [&] { docx::appendObjects(pivotFolder, xmlRequest); });
 }
 
 HRESULT COfficeDocxFile::ExtractPictures(const std::filesystem::path& pivotFolder,
                                          const std::filesystem::path& picturesFolder) {
-    return answer([&] { extractPictures(pivotFolder, picturesFolder); });
+    return answer(pivotFolder, [&] { extractPictures(pivotFolder, picturesFolder); });
 }
 
 void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
@@ -90,7 +90,7 @@ void COfficeDocxFile::load(const std::filesystem::path& sourceFile, const std::f
 void COfficeDocxFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                            const std::string&) {
     if (!std::filesystem::is_regular_file(sourceFolder / "[Content_Types].xml")) {
-        throw Failure(errorFileFormat, sourceFolder.string() + ": no unpacked document");
+        throw Failure(errorFileFormat, "the package has no content types");
     }
     Archiver([&](std::int32_t progress) { report(progress); }).pack(sourceFolder, destinationFile);
 }

@@ -110,11 +110,11 @@ void appendObjects(const std::filesystem::path& pivotFolder, const std::string& 
 
     const PackageFolder package(pivotFolder);
     const auto mainPart = package.mainPart();
-    if (!mainPart) throw Failure(errorUnexpected, pivotFolder.string() + ": the document has no main part");
+    if (!mainPart) throw Failure(errorUnexpected, "the document has no main part");
     const auto document = XmlDocument::load(package.fileOf(*mainPart), {.keepAll = true});
     const pugi::xml_node root = document->root();
     pugi::xml_node body = root.find_child([](pugi::xml_node child) { return localName(child.name()) == "body"; });
-    if (!body) throw Failure(errorFileFormat, package.fileOf(*mainPart).string() + ": no text body");
+    if (!body) throw Failure(errorFileFormat, *mainPart + ": no text body");
     std::string textNamespace = namespaceOf(root);
     if (textNamespace.empty()) textNamespace = "http://schemas.openxmlformats.org/wordprocessingml/2006/main";
     const std::string linkNamespace = textNamespace.starts_with(strictNamespaces)

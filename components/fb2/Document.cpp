@@ -12,12 +12,15 @@ namespace {
 
 constexpr int textWidth = 9355;  // in twentieths of a point, between the template's margins
 
-constexpr std::string_view pageBreak = R"(<w:p><w:r><w:br w:type="page"/></w:r></w:p>)";
+constexpr std::string_view pageBreak = "<w:pageBreakBefore/>";
 
 constexpr std::string_view contentsBegin =
     R"(<w:sdt><w:sdtPr><w:id w:val="15801580"/><w:docPartObj><w:docPartGallery w:val="Table of Contents"/>)"
     R"(<w:docPartUnique/></w:docPartObj></w:sdtPr><w:sdtContent>)"
-    R"(<w:p><w:pPr><w:pStyle w:val="TOCHeading"/></w:pPr><w:r><w:t xml:space="preserve">Contents</w:t></w:r></w:p>)"
+    R"(<w:p><w:pPr><w:pStyle w:val="TOCHeading"/>)";
+
+constexpr std::string_view contentsHeading =
+    R"(</w:pPr><w:r><w:t xml:space="preserve">Contents</w:t></w:r></w:p>)"
     R"(<w:p><w:r><w:fldChar w:fldCharType="begin"/></w:r>)"
     R"(<w:r><w:instrText xml:space="preserve"> TOC \o "1-3" \h \z \u </w:instrText></w:r>)"
     R"(<w:r><w:fldChar w:fldCharType="separate"/></w:r></w:p>)";
@@ -25,7 +28,7 @@ constexpr std::string_view contentsBegin =
 constexpr std::string_view contentsEnd =
     R"(<w:p><w:r><w:fldChar w:fldCharType="end"/></w:r></w:p></w:sdtContent></w:sdt>)";
 
-constexpr std::string_view emptyLineBegin = R"(<w:p><w:pPr><w:spacing w:after="0"/></w:pPr>)";
+constexpr std::string_view noSpaceAfter = R"(<w:spacing w:after="0"/>)";
 
 template <class... Pieces>
 void append(std::string& xml, const Pieces&... pieces) {
@@ -62,7 +65,7 @@ std::string_view StyleFor(std::string_view context) {
 }
 
 void Document::AddParagraph(const Paragraph& paragraph, std::string_view context) {
-    append(body_, R"(<w:p><w:pPr><w:pStyle w:val=")", StyleFor(context), R"("/></w:pPr>)");
+    beginParagraph(StyleFor(context), {});
     if (paragraph.hasText() && (context == "title" || context == "subtitle")) {
         const int number = bookmarkNumber_++;
         const std::string bookmark = "heading" + std::to_string(number);
@@ -74,14 +77,15 @@ void Document::AddParagraph(const Paragraph& paragraph, std::string_view context
 }
 
 void Document::AddPicture(const Picture& picture) {
-    body_ += R"(<w:p><w:pPr><w:jc w:val="center"/></w:pPr><w:r>)";
+    beginParagraph({}, R"(<w:jc w:val="center"/>)");
+    body_ += "<w:r>";
     writeDrawing(body_, picture);
     body_ += "</w:r>";
     endParagraph();
 }
 
 void Document::AddEmptyLine() {
-    body_ += emptyLineBegin;
+    beginParagraph({}, noSpaceAfter);
     endParagraph();
 }
 
@@ -93,6 +97,13 @@ bool Document::addTarget(std::string_view id) {
     if (id.empty() || !bookmarks_.mark(id)) return false;
     targets_.push_back(id);
     return true;
+}
+
+void Document::beginParagraph(std::string_view style, std::string_view properties) {
+    body_ += "<w:p><w:pPr>";
+    if (!style.empty()) append(body_, R"(<w:pStyle w:val=")", style, R"("/>)");
+    if (contentsPlace_ && !breakPlace_) breakPlace_ = body_.size();
+    append(body_, properties, "</w:pPr>");
 }
 
 void Document::endParagraph() {
@@ -196,7 +207,10 @@ void Document::beginCell(int columns, Merge merge) {
     if (merge == Merge::continues) body_ += "<w:vMerge/>";
     body_ += "</w:tcPr>";
     // Nobody sees this paragraph, so links don't lead here.
-    if (merge == Merge::continues) append(body_, emptyLineBegin, "</w:p>");
+    if (merge == Merge::continues) {
+        beginParagraph({}, noSpaceAfter);
+        body_ += "</w:p>";
+    }
 }
 
 void Document::endCell() {
@@ -206,14 +220,21 @@ void Document::endCell() {
 
 void Document::write(BufferedFileWriter& part) const {
     const std::string_view body = body_;
-    if (contentsPlace_) {
-        part.Write(body.substr(0, *contentsPlace_));
-        for (const std::string_view piece :
-             {pageBreak, contentsBegin, std::string_view(entries_), contentsEnd, pageBreak}) {
+    const std::size_t contentsPlace = contentsPlace_.value_or(body.size());
+    const std::size_t breakPlace = breakPlace_.value_or(body.size());
+    const bool hasTitlePage = contentsPlace > 0;
+    const bool hasContents = contentsPlace_ && !entries_.empty();
+
+    part.Write(body.substr(0, contentsPlace));
+    if (hasContents) {
+        part.Write(contentsBegin);
+        if (hasTitlePage) part.Write(pageBreak);
+        for (const std::string_view piece : {contentsHeading, std::string_view(entries_), contentsEnd})
             part.Write(piece);
-        }
     }
-    part.Write(body.substr(contentsPlace_.value_or(0)));
+    part.Write(body.substr(contentsPlace, breakPlace - contentsPlace));
+    if (breakPlace_ && (hasTitlePage || hasContents)) part.Write(pageBreak);
+    part.Write(body.substr(breakPlace));
 }
 
 }  // namespace folioport::fb2

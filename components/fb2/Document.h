@@ -25,7 +25,8 @@ public:
     void AddParagraph(const Paragraph& paragraph, std::string_view context);
     void AddPicture(const Picture& picture);
     void AddEmptyLine();
-    /// The table of contents comes here, with all headings of the book. Only the first call counts.
+    /// The table of contents comes here, if the book has headings, and what follows begins a page. Only the first call
+    /// counts.
     void AddContentsMarker();
 
     /// Links to `id` lead to the next paragraph. False for no id, or one that was used before.
@@ -49,6 +50,7 @@ private:
     void writeLinkBegin(std::string& xml, std::string_view address);
     void writeDrawing(std::string& xml, const Picture& picture);
     void writeBookmark(std::string_view name, int number);
+    void beginParagraph(std::string_view style, std::string_view properties);
     void endParagraph();
 
     DocumentRels& relationships_;
@@ -57,6 +59,7 @@ private:
     std::string body_;
     std::string entries_;  // of the table of contents
     std::optional<std::size_t> contentsPlace_;
+    std::optional<std::size_t> breakPlace_;  // among the properties of the first paragraph after the contents
     int bookmarkNumber_ = 0;
     int drawingNumber_ = 0;
 };

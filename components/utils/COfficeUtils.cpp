@@ -32,7 +32,15 @@ public:
              bool withoutPath)
         : archive_(archive), folder_(folder), password_(password), withoutPath_(withoutPath) {}
 
-    void unpack(const ZipReader::Entry& entry) {
+    void unpack(const ZipReader::Entry& entry) try { write(entry); } catch (const std::exception&) {
+        if (!withoutPath_ && clashesWithEarlierEntry(entry)) {
+            archive_.refuse(entry, "the archive is damaged, it has a file and a folder of one name");
+        }
+        throw;
+    }
+
+private:
+    void write(const ZipReader::Entry& entry) {
         std::string_view name = entry.name;
         if (withoutPath_) {
             if (entry.isFolder()) return;
@@ -47,7 +55,18 @@ public:
         setTime(path, entry);
     }
 
-private:
+    bool clashesWithEarlierEntry(const ZipReader::Entry& entry) const {
+        return std::any_of(archive_.entries().data(), &entry, [&](const ZipReader::Entry& earlier) {
+            return isInTheWay(earlier, entry) || isInTheWay(entry, earlier);
+        });
+    }
+
+    /// Whether `file` lies where `other` needs a folder.
+    bool isInTheWay(const ZipReader::Entry& file, const ZipReader::Entry& other) const {
+        const std::string otherPath = pathInside(folder_, other.name).string() + (other.isFolder() ? "/" : "");
+        return !file.isFolder() && otherPath.starts_with(pathInside(folder_, file.name).string() + '/');
+    }
+
     void makeFolder(const std::filesystem::path& path) {
         if (path != folder_ && folders_.insert(path).second) std::filesystem::create_directories(path);
     }

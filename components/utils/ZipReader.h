@@ -47,6 +47,9 @@ public:
     /// At most `size` bytes from the entry's beginning.
     std::string readStart(const Entry& entry, std::size_t size);
 
+    /// Throws errorFileFormat, with the names of archive and entry.
+    [[noreturn]] void refuse(const Entry& entry, const std::string& reason) const;
+
 private:
     class Data;
 
@@ -57,7 +60,6 @@ private:
     /// Stops early when `sink` answers false.
     void stream(Data& data, const Entry& entry, const std::function<bool(std::string_view)>& sink);
     [[noreturn]] void refuse(const std::string& reason) const;
-    [[noreturn]] void refuse(const Entry& entry, const std::string& reason) const;
 
     std::filesystem::path path_;
     Descriptor file_;

@@ -202,7 +202,7 @@ std::filesystem::path pathInside(const std::filesystem::path& folder, std::strin
         } else if (!inside.empty()) {
             inside = inside.parent_path();
         } else {
-            throw Failure(errorFileFormat, "\"" + std::string(name) + "\" leads out of its folder");
+            throw Failure(errorFileFormat, '"' + std::string(name) + "\" leads out of its folder");
         }
     }
     // The system would read a name only up to a zero byte, "..\0" as "..".

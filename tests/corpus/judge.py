@@ -45,7 +45,7 @@ def documents(before, after):
     if before.suffix == ".docx":
         return
     package = Package(after)
-    yield from faults(package, ["ParagraphStyle", "AnnotationStyle"])
+    yield from faults(package)
     written = "".join("".join(paragraphs(package, skipContents=True)).split())
     if before.suffix == ".fb2":
         bodies = ElementTree.parse(before).getroot().iterfind("{*}body")

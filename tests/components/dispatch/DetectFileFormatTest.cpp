@@ -41,7 +41,7 @@ std::string tga(char colorMapType, char imageType, char depth) {
 }
 
 TEST_F(DetectFileFormatTest, FirstBytesDecideBeforeTheExtension) {
-    const auto fb2At = [](std::size_t position) { return std::string(position - 1, ' ') + "<FictionBook xmlns=\"\">"; };
+    const auto comment = [](std::size_t size) { return "<!-- <a> " + std::string(size, 'x') + " -->\n"; };
     const struct {
         std::string name, content;
         OfficeFileType format;
@@ -58,8 +58,10 @@ TEST_F(DetectFileFormatTest, FirstBytesDecideBeforeTheExtension) {
         {"x.bin", tga(0, 2, 15), fileType::unknown},
         {"x.bin", tga(1, 2, 24), fileType::unknown},
         {"x.txt", "AT&TFORM", fileType::djvu},
-        {"x.txt", fb2At(88), fileType::fb2},
-        {"x.fb2", fb2At(89), fileType::unknown},
+        {"x.txt", "\xEF\xBB\xBF<?xml version='1.0'?>\r\n" + comment(4000) + "<FictionBook xmlns=''>", fileType::fb2},
+        {"x.txt", "<!DOCTYPE x [<!-- ]> --><!ENTITY a 'b'>]><?style?><f:FictionBook>", fileType::fb2},
+        {"x.fb2", comment(4096) + "<FictionBook>", fileType::unknown},
+        {"x.xml", "<!-- FictionBook --><shelf><FictionBook/></shelf>", fileType::txt},
         {"x.txt", "<a>FictionBook</a>", fileType::txt},
         {"Report.HTM", "<p>", fileType::html},
         {"x.mhtml", "MIME-Version: 1.0", fileType::unknown},
@@ -106,6 +108,11 @@ TEST_F(DetectFileFormatTest, PartsTellPackagesApart) {
                                  {"[Content_Types].xml", types}})),
               fileType::docx);
     EXPECT_EQ(formatOf(zip("i.txt", {{std::string(60, 'b') + ".fb2", "<FictionBook/>"}})), fileType::unknown);
+    EXPECT_TRUE(checker_.as<IKwLastError>()->LastError().ends_with("isn't recognised"));
+
+    const std::string whole = readFile(zip("j", {{"word/document.xml", "x"}}));
+    EXPECT_EQ(formatOf(file("j.docx", whole.substr(0, whole.size() / 2))), fileType::unknown);
+    EXPECT_TRUE(checker_.as<IKwLastError>()->LastError().ends_with("damaged or cut off"));
 }
 
 }  // namespace

@@ -116,6 +116,7 @@ TEST_F(DocxTest, RequestsThatCantBeMetChangeNothing) {
     for (const auto& [mainPart, xml, expected] : cases) {
         makeDocument(mainPart);
         EXPECT_EQ(docx->AddObjects(pivot, xml), expected) << xml;
+        EXPECT_EQ(docx->LastError().starts_with("word/document.xml: "), expected != S_OK) << docx->LastError();
         EXPECT_EQ(readFile(pivot / "word/document.xml"), mainPart);
         EXPECT_FALSE(std::filesystem::exists(pivot / "word/_rels"));
     }

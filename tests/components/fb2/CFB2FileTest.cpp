@@ -80,9 +80,7 @@ protected:
     /// No package of the test has a fault.
     void TearDown() override {
         if (packages_.empty()) return;
-        EXPECT_EQ(outputOf("python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_ +
-                           " --allow-style ParagraphStyle AnnotationStyle"),
-                  "");
+        EXPECT_EQ(outputOf("python3 '" SOURCE_DIRECTORY "/tests/package.py'" + packages_), "");
     }
 
     HRESULT load(const std::filesystem::path& file) {
@@ -208,7 +206,7 @@ TEST_F(CFB2FileTest, TitleInformationComesBeforeContentsAndBodies) {
              "<body name='notes'><section><title><p>1</p></title><p>Note</p></section></body>"));
     EXPECT_EQ(outlineOfBook,
               "Heading1(Ada) Heading1(Lace) Heading1(Nick) Heading1(Book) AnnotationStyle(About) ParagraphStyle(Cited) "
-              "() () Heading1(One {[Hyperlink:link]}) Heading1() Heading1(1) ParagraphStyle(Note)");
+              "Heading1(One {[Hyperlink:link]}) Heading1() Heading1(1) ParagraphStyle(Note)");
 
     const pugi::xml_node contents = document_->root().child("w:body").child("w:sdt").child("w:sdtContent");
     std::string entries;
@@ -221,6 +219,27 @@ TEST_F(CFB2FileTest, TitleInformationComesBeforeContentsAndBodies) {
     }
     EXPECT_EQ(convert(book("<body><title><p>No description</p></title></body>")), "Heading1(No description)");
     EXPECT_FALSE(document_->root().select_node("//w:sdt"));
+}
+
+TEST_F(CFB2FileTest, NoPageIsBlankAndNoContentsAreEmpty) {
+    const struct {
+        std::string titleInformation, body, pages;
+    } cases[] = {
+        {"<book-title>Book</book-title>", "<p>a</p><p>b</p>", "Book|ContentsBook|ab"},
+        {"<book-title>Book</book-title>", "", "Book|ContentsBook"},
+        {"", "<title><p>One</p></title>", "ContentsOne|One"},
+        {"<annotation><p>About</p></annotation>", "<table><tr><td>a</td><td>b</td></tr></table>", "About|ab"},
+        {"", "<p>a</p>", "a"},
+    };
+    for (const auto& [titleInformation, body, expected] : cases) {
+        convert(book("<description><title-info>" + titleInformation + "</title-info></description><body>" + body +
+                     "</body>"));
+        std::string pages;
+        pugi::xpath_node_set pieces = document_->root().select_nodes("//w:t | //w:pageBreakBefore | //w:br");
+        pieces.sort();
+        for (const pugi::xpath_node piece : pieces) pages += piece.node().text().as_string("|");
+        EXPECT_EQ(pages, expected);
+    }
 }
 
 TEST_F(CFB2FileTest, PrefixedElementNamesAreRead) {

@@ -173,6 +173,14 @@ TEST_F(ArchiveTest, DamagedArchivesAreRefusedWithAReason) {
         EXPECT_NE(utils->ExtractFilesToMemory(archive, {}), S_OK) << reason;
     }
 
+    for (const auto& [first, second] : {std::pair{"w/d.xml", "w/d.xml/a.gif"}, {"w/d/e/f", "w\\d"}, {"w", "w/"}}) {
+        pack({{first, ""}, {second, ""}});
+        EXPECT_EQ(unpack(), errorFileFormat);
+        EXPECT_TRUE(utils->LastError().starts_with(archive.string() + ": \"" + second +
+                                                   "\" can't be unpacked: the archive is damaged"))
+            << utils->LastError();
+    }
+
     pack(Files(100'000, {"a", ""}));
     int count = 0;
     EXPECT_EQ(utils->ExtractFilesToMemory(archive, [&](auto, auto) { ++count; }), S_OK) << utils->LastError();
