@@ -4,7 +4,11 @@
 
 namespace folioport {
 
-/// Hears how far a load or save has come, from 0 to 1,000,000, on the thread that does the work.
+/// The progress of work that is done.
+inline constexpr std::int32_t wholeProgress = 1'000'000;
+inline constexpr std::int32_t progressPerPercent = wholeProgress / 100;
+
+/// Hears how far a load or save has come, from 0 to wholeProgress, on the thread that does the work.
 class ProgressListener {
 public:
     virtual void OnProgress(std::int32_t /*id*/, std::int32_t /*percent*/) {}

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "interfaces/ProgressListener.h"
+
 namespace folioport::common {
 
 /// The part of a longer operation that one step fills: the step's 0 to 1,000,000 becomes [low, high] of the whole.
@@ -10,7 +12,7 @@ struct ProgressWindow {
     double high = 1;
 
     std::int32_t scale(std::int32_t progress) const {
-        return static_cast<std::int32_t>(1'000'000 * ((high - low) * progress / 1'000'000 + low));
+        return static_cast<std::int32_t>(wholeProgress * ((high - low) * progress / wholeProgress + low));
     }
 };
 

@@ -12,7 +12,7 @@ namespace folioport::common {
 template <class T>
 Ref<T> createOrFail(const char* className, HRESULT code = errorUnexpected) {
     if (Ref<T> object = create<T>(className)) return object;
-    throw Failure(code, std::string("the component ") + className + " is missing");
+    throw Failure(code, whyNotCreated(className, std::string("the component ") + className + " is missing"));
 }
 
 }  // namespace folioport::common

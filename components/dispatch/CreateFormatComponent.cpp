@@ -35,10 +35,10 @@ std::string_view classOf(OfficeFileType type) {
 }  // namespace
 
 Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type) {
-    auto component = create<IKwOfficeFileTemplate>(classOf(type));
-    if (!component)
-        throw Failure(errorFileFormat, std::string("there is no component for ").append(fileType::nameOf(type)));
-    return component;
+    const std::string_view className = classOf(type);
+    if (auto component = create<IKwOfficeFileTemplate>(className)) return component;
+    throw Failure(errorFileFormat,
+                  whyNotCreated(className, "there is no component for " + std::string(fileType::nameOf(type))));
 }
 
 }  // namespace folioport::dispatch

@@ -6,6 +6,7 @@
 
 #include "platform/files/PackageFolder.h"
 #include "platform/object/Failure.h"
+#include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 #include "platform/xml/XmlStringWriter.h"
@@ -29,23 +30,13 @@ std::uint64_t firstFreeId(pugi::xml_node relationships) {
     return next;
 }
 
-std::string MakeRelationshipId(std::uint64_t& counter) { return "rId" + std::to_string(counter++); }
+std::string makeRelationshipId(std::uint64_t& counter) { return "rId" + std::to_string(counter++); }
 
-std::string addressOf(pugi::xml_node link) {
-    std::string address;
-    for (char c : trim(link.attribute("href").value())) {
-        if (c == ' ') {
-            address += "%20";
-        } else {
-            address += c;
-        }
-    }
-    return address;
-}
+std::string addressOf(pugi::xml_node link) { return percentEncoded(trim(link.attribute("href").value()), " "); }
 
 /// Adds a relationship to a link's address and returns its id.
 std::string relate(pugi::xml_node link, pugi::xml_node relationships, std::uint64_t& nextId, const std::string& type) {
-    const std::string id = MakeRelationshipId(nextId);
+    const std::string id = makeRelationshipId(nextId);
     // The same prefix as its parent "Relationships", whatever that is.
     std::string element = relationships.name();
     element.pop_back();

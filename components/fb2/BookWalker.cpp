@@ -76,20 +76,20 @@ void BookWalker::Convert(pugi::xml_node book) {
     }
     for (const pugi::xml_node child : book.children()) {
         const std::string_view name = localName(child.name());
-        if (name == "description") ReadDescription(child);
-        if (name == "body") AddBlock(child, name);
+        if (name == "description") readDescription(child);
+        if (name == "body") addBlock(child, name);
     }
     if (document_.hasWaitingTargets()) document_.AddEmptyLine();
 }
 
-void BookWalker::ReadDescription(pugi::xml_node description) {
+void BookWalker::readDescription(pugi::xml_node description) {
     for (const pugi::xml_node child : description.children()) {
-        if (localName(child.name()) == "title-info") ReadTitleInfo(child);
+        if (localName(child.name()) == "title-info") readTitleInfo(child);
     }
     document_.AddContentsMarker();
 }
 
-void BookWalker::ReadTitleInfo(pugi::xml_node parent) {
+void BookWalker::readTitleInfo(pugi::xml_node parent) {
     const bool isAuthor = localName(parent.name()) == "author";
     const auto isName = [](pugi::xml_node node) {
         const std::string_view name = localName(node.name());
@@ -103,26 +103,26 @@ void BookWalker::ReadTitleInfo(pugi::xml_node parent) {
         if (name == "book-title" || (isAuthor && (isNamed ? isName(child) : name == "nickname"))) {
             addBlocks(child.first_child(), {}, "title");
         } else if (name == "annotation" || name == "image") {
-            AddBlock(child, name);
+            addBlock(child, name);
         } else {
-            ReadTitleInfo(child);
+            readTitleInfo(child);
         }
     }
 }
 
-void BookWalker::AddBlock(pugi::xml_node node, std::string_view context) {
+void BookWalker::addBlock(pugi::xml_node node, std::string_view context) {
     const bool isTarget = document_.addTarget(idOf(node));
     const Kind kind = kindOf(node);
     switch (kind) {
-        case Kind::paragraph: AddParagraph(node, context); break;
-        case Kind::verse: AddParagraph(node, "v"); break;
-        case Kind::table: AddTable(node); break;
+        case Kind::paragraph: addParagraph(node, context); break;
+        case Kind::verse: addParagraph(node, "v"); break;
+        case Kind::table: addTable(node); break;
         case Kind::nothing: break;
         default:
             // Pictures and empty lines have no content, but a book that writes text there means it to be read.
             if (kind == Kind::emptyLine) document_.AddEmptyLine();
             if (const Picture* picture = kind == Kind::image ? pictureOf(node) : nullptr)
-                document_.AddPicture(*picture);
+                document_.addPicture(*picture);
             addBlocks(node.first_child(), {}, localName(node.name()));
             if (kind == Kind::stanza) document_.AddEmptyLine();
     }
@@ -133,7 +133,7 @@ void BookWalker::addBlocks(pugi::xml_node first, pugi::xml_node end, std::string
     for (pugi::xml_node node = first; node != end;) {
         Kind kind = kindOf(node);
         if (!isInline(kind)) {
-            AddBlock(node, context);
+            addBlock(node, context);
             node = node.next_sibling();
             continue;
         }
@@ -147,7 +147,7 @@ void BookWalker::addBlocks(pugi::xml_node first, pugi::xml_node end, std::string
     }
 }
 
-void BookWalker::AddParagraph(pugi::xml_node node, std::string_view context) {
+void BookWalker::addParagraph(pugi::xml_node node, std::string_view context) {
     if (holdsBlocks(node)) return addBlocks(node.first_child(), {}, context);
     paragraph_.clear();
     addInlineChildren(node, {});
@@ -155,7 +155,7 @@ void BookWalker::AddParagraph(pugi::xml_node node, std::string_view context) {
     document_.AddParagraph(paragraph_, context);
 }
 
-void BookWalker::AddTable(pugi::xml_node table) {
+void BookWalker::addTable(pugi::xml_node table) {
     const TableGrid grid(table, spareCells_);
     if (grid.columns() > 0) document_.beginTable(grid.columns());
     for (const TableGrid::Row& row : grid.rows()) {

@@ -17,14 +17,14 @@ public:
     void Convert(pugi::xml_node book);
 
 private:
-    void ReadDescription(pugi::xml_node description);
-    void ReadTitleInfo(pugi::xml_node parent);
+    void readDescription(pugi::xml_node description);
+    void readTitleInfo(pugi::xml_node parent);
 
     // `context` is the name of the element around, which gives paragraphs their style.
-    void AddBlock(pugi::xml_node node, std::string_view context);
+    void addBlock(pugi::xml_node node, std::string_view context);
     void addBlocks(pugi::xml_node first, pugi::xml_node end, std::string_view context);
-    void AddParagraph(pugi::xml_node node, std::string_view context);
-    void AddTable(pugi::xml_node table);
+    void addParagraph(pugi::xml_node node, std::string_view context);
+    void addTable(pugi::xml_node table);
 
     void addInline(pugi::xml_node node, RunFormat format);
     void addInlineChildren(pugi::xml_node node, const RunFormat& format);

@@ -54,7 +54,7 @@ void writeFormat(std::string& xml, const RunFormat& format, bool isLink) {
 
 }  // namespace
 
-std::string_view StyleFor(std::string_view context) {
+std::string_view styleFor(std::string_view context) {
     constexpr std::pair<std::string_view, std::string_view> styles[] = {
         {"title", "Heading1"},         {"subtitle", "Heading2"},
         {"epigraph", "EpigraphStyle"}, {"annotation", "AnnotationStyle"},
@@ -65,7 +65,7 @@ std::string_view StyleFor(std::string_view context) {
 }
 
 void Document::AddParagraph(const Paragraph& paragraph, std::string_view context) {
-    beginParagraph(StyleFor(context), {});
+    beginParagraph(styleFor(context), {});
     if (paragraph.hasText() && (context == "title" || context == "subtitle")) {
         const int number = bookmarkNumber_++;
         const std::string bookmark = "heading" + std::to_string(number);
@@ -76,7 +76,7 @@ void Document::AddParagraph(const Paragraph& paragraph, std::string_view context
     endParagraph();
 }
 
-void Document::AddPicture(const Picture& picture) {
+void Document::addPicture(const Picture& picture) {
     beginParagraph({}, R"(<w:jc w:val="center"/>)");
     body_ += "<w:r>";
     writeDrawing(body_, picture);

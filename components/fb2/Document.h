@@ -14,7 +14,7 @@
 namespace folioport::fb2 {
 
 /// The style of the paragraphs inside a book's element.
-std::string_view StyleFor(std::string_view context);
+std::string_view styleFor(std::string_view context);
 
 /// Writes the content of the main part. Everything given goes to its end, headings to the table of contents as well.
 class Document {
@@ -23,7 +23,7 @@ public:
 
     /// `context` is the name of the element that the paragraph stands in.
     void AddParagraph(const Paragraph& paragraph, std::string_view context);
-    void AddPicture(const Picture& picture);
+    void addPicture(const Picture& picture);
     void AddEmptyLine();
     /// The table of contents comes here, if the book has headings, and what follows begins a page. Only the first call
     /// counts.

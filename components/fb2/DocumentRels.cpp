@@ -2,13 +2,12 @@
 
 #include <utility>
 
+#include "platform/text/percentEncoding.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::fb2 {
 
 namespace {
-
-constexpr std::string_view hexDigits = "0123456789ABCDEF";
 
 bool isOneOf(char character, std::string_view characters) {
     return characters.find(character) != std::string_view::npos;
@@ -32,7 +31,7 @@ std::string uriOf(std::string_view address) {
         if (isAllowed) {
             uri += character;
         } else {
-            uri += {'%', hexDigits[byte >> 4], hexDigits[byte & 15]};
+            uri += percentEncoded(character);
         }
     }
     return uri;

@@ -28,14 +28,15 @@ std::optional<Picture> Pictures::read(pugi::xml_node binary) {
         info->format != graphics::PictureFormat::gif) {
         return std::nullopt;
     }
-    const std::string file = "Image" + std::to_string(++files_) + "." + std::string(graphics::extensionOf(info->format));
+    const std::string file =
+        "Image" + std::to_string(++files_) + "." + std::string(graphics::extensionOf(info->format));
     writeFile(wordFolder_ / "media" / file, bytes);
     Picture picture{relationships_.AddImageRelationship(file), 0, 0};
-    FitPictureSize(info->width, info->height, picture.width, picture.height);
+    fitPictureSize(info->width, info->height, picture.width, picture.height);
     return picture;
 }
 
-void FitPictureSize(std::int32_t pixelWidth, std::int32_t pixelHeight, std::int32_t& width, std::int32_t& height) {
+void fitPictureSize(std::int32_t pixelWidth, std::int32_t pixelHeight, std::int32_t& width, std::int32_t& height) {
     // The text area, 16.5 cm by 25.7 cm, at 96 pixels to the inch.
     const double ratio = std::max(pixelHeight / 971.3385826771653, pixelWidth / 623.6220472440945);
     const double scale = ratio >= 1 ? ratio : 1;

@@ -45,6 +45,6 @@ private:
 };
 
 /// The extents of a picture of the given pixels, made smaller where it is larger than the page's text area.
-void FitPictureSize(std::int32_t pixelWidth, std::int32_t pixelHeight, std::int32_t& width, std::int32_t& height);
+void fitPictureSize(std::int32_t pixelWidth, std::int32_t pixelHeight, std::int32_t& width, std::int32_t& height);
 
 }  // namespace folioport::fb2

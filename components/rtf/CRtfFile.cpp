@@ -28,9 +28,8 @@ void CRtfFile::save(const std::filesystem::path& destinationFile, const std::fil
 
 std::function<void(std::int32_t)> CRtfFile::percentSteps() {
     return [this, reported = 0](std::int32_t progress) mutable {
-        constexpr std::int32_t percent = 10000;
-        if (progress / percent > reported) {
-            reported = progress / percent;
+        if (progress / progressPerPercent > reported) {
+            reported = progress / progressPerPercent;
             report(progress);
         } else {
             checkCancelled();

@@ -12,6 +12,7 @@
 
 #include "components/utils/ZipReader.h"
 #include "components/utils/ZipWriter.h"
+#include "interfaces/ProgressListener.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
@@ -22,7 +23,6 @@ using namespace utils;
 
 namespace {
 
-constexpr std::int32_t wholeProgress = 1'000'000;
 constexpr std::size_t startSize = 8192;
 
 /// Writes the entries of one archive into a folder.

@@ -10,6 +10,7 @@
 #include "document/docxreader/parts/OOXThemeReader.h"
 #include "document/docxreader/properties/OOXSectionPropertyReader.h"
 #include "document/docxreader/text/OOXContentReader.h"
+#include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::document {
@@ -116,9 +117,9 @@ void OOXReader::Parse(ItemReceiver& receiver) {
     int finished = 0;
     for (const pugi::xml_node body : bodies) {
         readBody(parameter, body, property, receiver, [&](double share) {
-            constexpr double whole = 1'000'000;
             if (progress_)
-                progress_(static_cast<std::int32_t>((finished + share) * whole / static_cast<double>(bodyCount)));
+                progress_(
+                    static_cast<std::int32_t>((finished + share) * wholeProgress / static_cast<double>(bodyCount)));
         });
         ++finished;
     }

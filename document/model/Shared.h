@@ -1,14 +1,10 @@
 #pragma once
 
-#include <array>
-#include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
 namespace folioport::document {
-
-/// The two forms in which a record is written.
-enum class Form : unsigned char { Xml, Rtf };
 
 /// A record that is shared by all copies of its pointer and copied when one of them changes it.
 ///
@@ -43,19 +39,18 @@ public:
             --box_->count;
             box_ = copy;
         } else {
-            box_->written = {};
+            box_->written.reset();
         }
         return box_->record;
     }
 
-    /// What a writer makes of the record: `make(record)` returns the text and runs once for each record and form. The
-    /// text is dropped when the record changes and has no part in comparisons.
+    /// What the document's one writer makes of the record: `make(record)` returns the text and runs once for each
+    /// record. The text is dropped when the record changes and has no part in comparisons.
     template <class Make>
-    const std::string& written(Form form, Make&& make) const {
+    const std::string& written(Make&& make) const {
         if (!box_) box_ = new Box{Record()};
-        std::unique_ptr<const std::string>& text = box_->written[static_cast<std::size_t>(form)];
-        if (!text) text = std::make_unique<const std::string>(make(std::as_const(box_->record)));
-        return *text;
+        if (!box_->written) box_->written = make(std::as_const(box_->record));
+        return *box_->written;
     }
 
     /// The same for all pointers that share one record: a key for maps that find things made from it.
@@ -68,7 +63,7 @@ public:
 private:
     struct Box {
         Record record;
-        std::array<std::unique_ptr<const std::string>, 2> written{};
+        std::optional<std::string> written{};
         std::size_t count = 1;
     };
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <string_view>
 
+#include "platform/text/hexadecimal.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::document {
@@ -163,11 +164,7 @@ std::string formatNumber(std::int64_t number, Number format) {
                 for (char& sign : text) sign = static_cast<char>(sign - 'A' + 'a');
             return text;
         }
-        case NumberFormat::Hex: {
-            std::string text;
-            for (; number > 0; number /= 16) text.insert(text.begin(), "0123456789ABCDEF"[number % 16]);
-            return text;
-        }
+        case NumberFormat::Hex: return hexadecimal(number, 1, Letters::upperCase);
         case NumberFormat::JapaneseCounting:
         case NumberFormat::TaiwaneseCounting:
         case NumberFormat::TaiwaneseCountingThousand:

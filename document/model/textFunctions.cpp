@@ -2,21 +2,14 @@
 
 #include <charconv>
 
+#include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::document {
 
 Number StringToInt(std::string_view text, int base) {
-    text = trim(text);
-    const bool plus = text.starts_with('+');
-    if (plus) text.remove_prefix(1);
-    const bool negative = text.starts_with('-');
-    if (negative && plus) return {};
-    std::int64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, base);
-    if (error == std::errc::invalid_argument) return {};
-    if (error == std::errc::result_out_of_range) number = negative ? INT64_MIN : INT64_MAX;
-    return number;
+    const std::optional<std::int32_t> number = leadingNumberIfAny(text, base);
+    return number ? Number(*number) : Number();
 }
 
 bool StringToBool(std::string_view text) {

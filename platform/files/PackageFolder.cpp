@@ -1,11 +1,10 @@
 #include "platform/files/PackageFolder.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cstdint>
 #include <set>
 
 #include "platform/object/Failure.h"
+#include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
@@ -16,22 +15,6 @@ namespace {
 using Names = std::vector<std::string>;
 
 std::string_view folderOf(std::string_view part) { return part.substr(0, part.rfind('/') + 1); }
-
-std::string percentDecoded(std::string_view text) {
-    std::string decoded;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const std::string_view digits = text.substr(i + 1, 2);
-        const char* const end = digits.data() + digits.size();
-        std::uint8_t byte = 0;
-        if (text[i] == '%' && digits.size() == 2 && std::from_chars(digits.data(), end, byte, 16).ptr == end) {
-            decoded += static_cast<char>(byte);
-            i += 2;
-        } else {
-            decoded += text[i];
-        }
-    }
-    return decoded;
-}
 
 /// The names on the way from the package's root to a target; nothing when it leads out of the package.
 std::optional<Names> resolve(std::string_view sourcePart, std::string_view target) {

@@ -13,6 +13,20 @@ namespace {
 
 using CreateFunction = IUnknown* (*)(std::string_view);
 
+struct LoadedLibrary {
+    CreateFunction create = nullptr;
+    std::string error;  // why there is no such function
+};
+
+// Never closed: objects and their code live until the program ends.
+LoadedLibrary loadLibrary(const std::filesystem::path& file) {
+    void* const handle = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (void* const function = handle ? dlsym(handle, "folioportCreateObject") : nullptr)
+        return {reinterpret_cast<CreateFunction>(function)};
+    const char* const error = dlerror();
+    return {nullptr, error ? error : file.string()};
+}
+
 /// Knows the folders of component libraries and loads each library once, when the first of its classes is asked for.
 class Libraries {
 public:
@@ -29,18 +43,14 @@ public:
         classes_ = std::move(classes);
     }
 
-    CreateFunction find(std::string_view className) {
+    /// Null when no list names the class.
+    const LoadedLibrary* find(std::string_view className) {
         std::lock_guard lock(mutex_);
         const auto library = classes_.find(className);
         if (library == classes_.end()) return nullptr;
-        const auto [known, isNew] = loaded_.try_emplace(library->second, nullptr);
-        if (isNew) {
-            // Never closed: objects and their code live until the program ends.
-            if (void* handle = dlopen(library->second.c_str(), RTLD_NOW | RTLD_LOCAL)) {
-                known->second = reinterpret_cast<CreateFunction>(dlsym(handle, "folioportCreateObject"));
-            }
-        }
-        return known->second;
+        const auto [known, isNew] = loaded_.try_emplace(library->second);
+        if (isNew) known->second = loadLibrary(library->second);
+        return &known->second;
     }
 
 private:
@@ -67,14 +77,20 @@ private:
 
     std::mutex mutex_;
     std::map<std::string, std::filesystem::path, std::less<>> classes_;
-    std::map<std::filesystem::path, CreateFunction> loaded_;
+    std::map<std::filesystem::path, LoadedLibrary> loaded_;
 };
 
 }  // namespace
 
 Ref<IUnknown> createObject(std::string_view className) {
-    const CreateFunction function = Libraries::instance().find(className);
-    return function ? Ref<IUnknown>(function(className)) : nullptr;
+    const LoadedLibrary* library = Libraries::instance().find(className);
+    return library && library->create ? Ref<IUnknown>(library->create(className)) : nullptr;
+}
+
+std::string whyNotCreated(std::string_view className, std::string whenMissing) {
+    const LoadedLibrary* library = Libraries::instance().find(className);
+    if (!library || library->create) return whenMissing;
+    return "the component " + std::string(className) + " can't be loaded: " + library->error;
 }
 
 void addComponentFolder(const std::filesystem::path& folder) { Libraries::instance().addFolder(folder); }

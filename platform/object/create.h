@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 #include <string_view>
 
 #include "platform/object/Ref.h"
@@ -15,6 +16,10 @@ template <class T>
 Ref<T> create(std::string_view className) {
     return createObject(className).template as<T>();
 }
+
+/// What to tell the user after create() gave nothing: the loader's own words when the class has a library that can't be
+/// loaded, else `whenMissing`.
+std::string whyNotCreated(std::string_view className, std::string whenMissing);
 
 /// Adds a folder of component libraries that is searched before all others (for tests).
 void addComponentFolder(const std::filesystem::path& folder);

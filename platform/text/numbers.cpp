@@ -5,11 +5,13 @@
 
 namespace folioport {
 
-std::int32_t leadingNumber(std::string_view text) {
+std::optional<std::int32_t> leadingNumberIfAny(std::string_view text, int base) {
     text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     std::int32_t number = 0;
-    if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc::result_out_of_range) {
+    const std::errc error = std::from_chars(text.data(), text.data() + text.size(), number, base).ec;
+    if (error == std::errc::invalid_argument) return std::nullopt;
+    if (error == std::errc::result_out_of_range) {
         using Limits = std::numeric_limits<std::int32_t>;
         return text.starts_with('-') ? Limits::min() : Limits::max();
     }

@@ -22,8 +22,9 @@ requires std::integral<Number> || std::floating_point<Number> std::optional<Numb
     return number;
 }
 
-/// The decimal number that the text begins with, after white space; 0 without one, the nearest limit when it is too
-/// large.
-std::int32_t leadingNumber(std::string_view text);
+/// The number that the text begins with, after white space; the nearest limit when it is too large.
+std::optional<std::int32_t> leadingNumberIfAny(std::string_view text, int base = 10);
+/// The same, and 0 without one.
+inline std::int32_t leadingNumber(std::string_view text) { return leadingNumberIfAny(text).value_or(0); }
 
 }  // namespace folioport

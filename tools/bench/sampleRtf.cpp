@@ -1,5 +1,6 @@
 #include "tools/bench/sampleRtf.h"
 
+#include "platform/text/hexadecimal.h"
 #include "tools/bench/sampleBooks.h"
 
 namespace folioport::tools {
@@ -25,10 +26,8 @@ std::string plainParagraphs(std::size_t size) {
 std::string largePicture(std::size_t size) {
     std::string text = "{\\rtf1\\ansi before{\\pict\\pngblip\\picw1200\\pich800\n";
     text.reserve(size + 100);
-    for (const unsigned char byte : samplePicture(1200, 800, size / 2)) {
-        constexpr std::string_view digits = "0123456789abcdef";
-        text += digits[byte >> 4];
-        text += digits[byte & 15];
+    for (const char byte : samplePicture(1200, 800, size / 2)) {
+        appendHexadecimal(text, {&byte, 1});
         if (text.size() % 129 == 128) text += '\n';
     }
     return text + "}after\\par}";

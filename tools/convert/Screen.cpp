@@ -7,6 +7,8 @@
 #include <sys/ioctl.h>
 #include <unistd.h>
 
+#include "interfaces/ProgressListener.h"
+
 namespace folioport::tools {
 
 namespace {
@@ -44,10 +46,10 @@ void Screen::drawBar() {
     const int width = std::min(50, (isKnown ? window.ws_col : 80) - 9);
     std::string bar = "\r\033[K";
     if (width > 0) {
-        const int filled = static_cast<int>(std::int64_t{width} * progress_ / 1'000'000);
+        const int filled = static_cast<int>(std::int64_t{width} * progress_ / wholeProgress);
         bar.append("[").append(filled, '#').append(width - filled, '.').append("]");
     }
-    const std::string percent = std::to_string(progress_ / 10'000);
+    const std::string percent = std::to_string(progress_ / progressPerPercent);
     write(bar + std::string(4 - percent.size(), ' ') + percent + " %");
 }
 

@@ -75,7 +75,9 @@ int convert(const CommandLine& line) {
     Screen screen;
     Report report(batch, screen);
     const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
-    if (!engine) throw Failure(errorUnexpected, "the conversion engine is missing");
+    if (!engine)
+        throw Failure(errorUnexpected,
+                      whyNotCreated("CKwOfficeUniversalConverter", "the conversion engine is missing"));
     const Subscription subscription = engine->Subscribe(report);
     if (engine->Start(batch.taskXml()) != S_OK) {
         screen.writeLine(batch.failureLine(-1, engine.as<IKwLastError>()->LastError()));

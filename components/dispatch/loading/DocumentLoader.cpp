@@ -47,7 +47,9 @@ void DocumentLoader::load(Document& document, Ref<IKwDocumentRenderer>& pages,
 
 void DocumentLoader::loadPages(IKwOfficeFileTemplate& component, const Document& document,
                                Ref<IKwDocumentRenderer>& pages) {
-    if (!pages) throw Failure(errorUnexpected, "there is no component that records pages");
+    if (!pages)
+        throw Failure(errorUnexpected,
+                      whyNotCreated("CKwDocumentRenderer", "there is no component that records pages"));
     if (auto* pagedFile = dynamic_cast<IKwPagedFile*>(&component)) pagedFile->SetCommandRenderer(pages);
     if (auto* xpsFile = dynamic_cast<IXPSFile*>(&component)) xpsFile->SetDocumentRenderer(pages);
     if (options_.maximumPages > 0) {
@@ -66,7 +68,9 @@ void DocumentLoader::loadPages(IKwOfficeFileTemplate& component, const Document&
 void DocumentLoader::loadSpreadsheet(IKwOfficeFileTemplate& component, const Document& document,
                                      const std::filesystem::path& temporaryFolder) {
     const auto htmlWriter = create<IKwOfficeFileTemplate>("COfficeXlsxFile");
-    if (!htmlWriter) throw Failure(errorFileFormat, "there is no component that turns a spreadsheet into HTML");
+    if (!htmlWriter)
+        throw Failure(errorFileFormat,
+                      whyNotCreated("COfficeXlsxFile", "there is no component that turns a spreadsheet into HTML"));
     const TemporaryFolder workFolder(temporaryFolder);
     const std::filesystem::path rawFolder = workFolder.path() / "spreadsheet";
     std::filesystem::create_directory(rawFolder);

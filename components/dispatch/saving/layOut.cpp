@@ -9,6 +9,7 @@
 #include "components/common/requireSuccess.h"
 #include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/IOfficeFOFile.h"
+#include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::dispatch {
@@ -26,7 +27,7 @@ public:
             if (result_) break;
             reported = percent_;
             lock.unlock();
-            operation.report(std::min(reported, 100) * 10'000);
+            operation.report(std::min(reported, 100) * progressPerPercent);
             lock.lock();
         }
         return *result_;

@@ -5,6 +5,7 @@
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "interfaces/IKwDocxRenderer.h"
+#include "interfaces/ProgressListener.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::dispatch {
@@ -34,7 +35,7 @@ void rebuildPivot(IKwDocumentRenderer& pages, const std::vector<std::int32_t>& s
         if (!std::ranges::binary_search(selection, page)) continue;
         common::requireSuccess(renderer->NewPage(), *renderer, "a page can't be turned into text");
         common::requireSuccess(pages.DrawPage(page, *renderer, dpi, dpi), pages, "a page can't be drawn");
-        operation.report(static_cast<std::int32_t>((page + 1) * 1'000'000 / count));
+        operation.report(static_cast<std::int32_t>((page + 1) * wholeProgress / count));
     }
     common::requireSuccess(renderer->Finish(), *renderer, "the pages can't be turned into text");
 }

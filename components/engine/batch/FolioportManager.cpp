@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "components/engine/conversion/Folioport.h"
+#include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::engine {
@@ -85,7 +86,7 @@ double FolioportManager::GetElapsedTime() const {
 }
 
 double FolioportManager::GetEstimatedTime() const {
-    const double whole = 1'000'000.0 * tasks_.size();
+    const double whole = double{wholeProgress} * tasks_.size();
     const double done = progress_;
     return done > 0 ? GetElapsedTime() * (whole - done) / done : -1;
 }
@@ -127,7 +128,7 @@ void FolioportManager::fileProgressed(std::int32_t id, std::int32_t from, std::i
 }
 
 void FolioportManager::taskEnded(std::int32_t progress) {
-    notifications_.addProgress(addProgress(1'000'000 - progress));
+    notifications_.addProgress(addProgress(wholeProgress - progress));
 }
 
 std::int32_t FolioportManager::addProgress(std::int32_t progress) {

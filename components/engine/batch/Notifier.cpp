@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "interfaces/ProgressListener.h"
+
 namespace folioport::engine {
 
 void Notifier::run(std::stop_token released) {
@@ -42,7 +44,7 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
         for (const std::int32_t id : news.completedFiles) {
             tell([&](auto& client) { client.OnDestinationFileComplete(id); });
         }
-        if (news.progress > lastProgress && news.progress < 1'000'000) {
+        if (news.progress > lastProgress && news.progress < wholeProgress) {
             lastProgress = news.progress;
             tell([&](auto& client) { client.OnProcess(lastProgress); });
         }
@@ -59,7 +61,7 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
     const auto tellEnd = [&](auto&& event) {
         if (!released.stop_requested()) listeners_.notify(event);
     };
-    tellEnd([](auto& client) { client.OnProcess(1'000'000); });
+    tellEnd([](auto& client) { client.OnProcess(wholeProgress); });
     tellEnd([](auto& client) { client.OnComplete(); });
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::engine {
@@ -13,7 +14,7 @@ void TaskProgress::setWindow(double low, double high) {
 
 void TaskProgress::OnProgress(std::int32_t, std::int32_t percent) {
     if (!isMeant()) return;
-    const std::int32_t progress = std::min(window_.scale(percent), 1'000'000);
+    const std::int32_t progress = std::min(window_.scale(percent), wholeProgress);
     if (progress <= reported_) return;
     manager_.fileProgressed(id_, reported_, progress);
     reported_ = progress;

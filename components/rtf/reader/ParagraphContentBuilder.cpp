@@ -30,11 +30,11 @@ bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter)
             setField(state.row, word, parameter);
             if (word.id == "trleft"_word) setLeftEdge(parameter);
             return true;
-        case Table::RowShading: ParseShadingWord(state.row.edit().Shading, word, parameter); return true;
+        case Table::RowShading: parseShadingWord(state.row.edit().Shading, word, parameter); return true;
         case Table::Cell: setField(state.cell, word, parameter); return true;
         case Table::CellShading:
         case Table::RawCellShading:
-        case Table::StyleShading: ParseShadingWord(state.cell.edit().Shading, word, parameter); return true;
+        case Table::StyleShading: parseShadingWord(state.cell.edit().Shading, word, parameter); return true;
         case Table::Condition: executeCondition(word, parameter); return true;
         case Table::Border: reader_.setBorderWord(word, parameter); return true;
         case Table::CharacterBorder:
@@ -173,7 +173,7 @@ void ParagraphContentBuilder::executeParagraphWord(const Word& word, Number para
             return;
         }
         if (word.table == Table::ParagraphShading) {
-            ParseShadingWord(paragraph.edit().Shading, word, parameter);
+            parseShadingWord(paragraph.edit().Shading, word, parameter);
             return;
         }
         setField(paragraph, word, parameter);
@@ -275,7 +275,7 @@ void ParagraphContentBuilder::AddNote(std::unique_ptr<RtfFootnote> note, bool ha
     AddItem(std::move(note));
 }
 
-void ParagraphContentBuilder::AddStory(TextItemContainer story) {
+void ParagraphContentBuilder::addStory(TextItemContainer story) {
     for (std::size_t i = 0; i < story.size(); ++i) {
         if (auto* paragraph = std::get_if<RtfParagraph>(&story[i])) {
             for (ParagraphItem& item : paragraph->Items) AddItem(std::move(item));

@@ -24,12 +24,12 @@ public:
     /// `hasNumber`: the note itself begins with its number.
     void AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber);
     /// Adds the paragraphs of a story; the first continues the current one, the last stays open.
-    void AddStory(TextItemContainer story);
+    void addStory(TextItemContainer story);
 
     /// Ends the current paragraph, even if it is empty.
     void EndParagraph() { endParagraph(Mark::Paragraph); }
     /// The same at the end of a section, which no table outlasts.
-    void EndSection() { endParagraph(Mark::Section); }
+    void endSection() { endParagraph(Mark::Section); }
     /// Ends what is open. An empty paragraph at the end is kept only in a field's result, since text follows it there.
     void Finish(bool keepsLastParagraph = false);
     TextItemContainer takeContent() { return std::move(content_); }

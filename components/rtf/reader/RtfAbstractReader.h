@@ -17,15 +17,15 @@ public:
     RtfAbstractReader& operator=(const RtfAbstractReader&) = delete;
 
     /// The group begins; its state may be changed.
-    virtual void EnterReader() {}
+    virtual void enterReader() {}
     /// False for a word that means nothing here. Character words then change the state of the group; a group that `\*`
     /// marks and such a word begins is skipped.
     virtual bool ExecuteCommand(const Word&, Number /*parameter*/) { return false; }
     virtual void ExecuteText(std::string_view /*text*/) {}
     /// Text as the file has it, in place of ExecuteText() for a reader that takes bytes.
-    virtual void ExecuteBytes(std::string_view /*text*/) {}
+    virtual void executeBytes(std::string_view /*text*/) {}
     /// The data of `\binN`.
-    virtual void ExecuteBinary(std::string_view /*data*/) {}
+    virtual void executeBinary(std::string_view /*data*/) {}
     /// The group ends, by its brace or with the file; its state is still there.
     virtual void ExitReader() {}
 

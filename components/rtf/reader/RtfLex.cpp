@@ -91,7 +91,7 @@ RtfToken RtfLex::NextToken() {
     }
 }
 
-void RtfLex::SkipGroup() {
+void RtfLex::skipGroup() {
     std::size_t depth = 0;
     while (binaryLeft_ > 0 || !skipBlanks() || *next_ != '}' || depth > 0) {
         const RtfToken token = NextToken();

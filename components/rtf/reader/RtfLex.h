@@ -31,7 +31,7 @@ public:
 
     RtfToken NextToken();
     /// Goes to the brace that closes the current group, which is the next token.
-    void SkipGroup();
+    void skipGroup();
 
     std::uint64_t position() const { return windowEnd_ - (end_ - next_); }
     std::uint64_t size() const { return size_; }

@@ -6,6 +6,7 @@
 #include "components/rtf/reader/destinations/RtfNormalReader.h"
 #include "components/rtf/words/characterSets.h"
 #include "components/rtf/words/fields.h"
+#include "interfaces/ProgressListener.h"
 #include "platform/text/CodePage.h"
 
 namespace folioport::rtf {
@@ -29,12 +30,12 @@ RtfReader::RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::f
 void RtfReader::Load() {
     RtfNormalReader body(*this);
     lexer_.NextToken();
-    PushState();
-    Parse(body);
+    pushState();
+    parse(body);
 }
 
 // The one token loop: it ends with the group that it is called in.
-void RtfReader::Parse(RtfAbstractReader& destination) {
+void RtfReader::parse(RtfAbstractReader& destination) {
     const std::size_t ownDepth = depth_;
     while (true) {
         if (lexer_.position() >= nextReport_) reportProgress();
@@ -42,23 +43,23 @@ void RtfReader::Parse(RtfAbstractReader& destination) {
         switch (token.type) {
             case RtfToken::Text:
                 if (destination.takesBytes) {
-                    destination.ExecuteBytes(token.text);
+                    destination.executeBytes(token.text);
                 } else {
                     text_.addBytes(token.text, codePage());
                 }
                 break;
-            case RtfToken::Binary: destination.ExecuteBinary(token.text); break;
+            case RtfToken::Binary: destination.executeBinary(token.text); break;
             case RtfToken::Word: executeWord(destination, token); break;
             case RtfToken::Ignorable: ignorable_ = true; break;
             case RtfToken::GroupStart:
                 flushText(destination);
-                PushState();
-                if (std::exchange(skipsNextGroup_, false)) lexer_.SkipGroup();
+                pushState();
+                if (std::exchange(skipsNextGroup_, false)) lexer_.skipGroup();
                 break;
             case RtfToken::GroupEnd:
                 flushText(destination);
                 if (depth_ == ownDepth) destination.ExitReader();
-                PopState();
+                popState();
                 if (depth_ < ownDepth) return;
                 break;
             case RtfToken::Eof:
@@ -75,7 +76,7 @@ void RtfReader::executeWord(RtfAbstractReader& destination, const RtfToken& toke
     const Word* word = findWord(token.id);
     if (!word) {
         if (ignorable) {
-            lexer_.SkipGroup();
+            lexer_.skipGroup();
         } else if (token.text.find("brdr") != std::string_view::npos) {
             border_ = nullptr;
         }
@@ -89,7 +90,7 @@ void RtfReader::executeWord(RtfAbstractReader& destination, const RtfToken& toke
     if (word->in(Table::Character)) {
         setCharacterWord(*word, token.parameter);
     } else if (ignorable) {
-        lexer_.SkipGroup();
+        lexer_.skipGroup();
     }
 }
 
@@ -140,29 +141,29 @@ void RtfReader::flushText(RtfAbstractReader& destination) {
 bool RtfReader::StartSubReader(RtfAbstractReader& sub) {
     if (!opensGroup_) return false;
     if (nestingLeft() <= 0) {
-        lexer_.SkipGroup();
+        lexer_.skipGroup();
         return false;
     }
     ++nesting_;
-    sub.EnterReader();
-    Parse(sub);
+    sub.enterReader();
+    parse(sub);
     --nesting_;
     return true;
 }
 
 bool RtfReader::Skip() {
-    if (opensGroup_) lexer_.SkipGroup();
+    if (opensGroup_) lexer_.skipGroup();
     return opensGroup_;
 }
 
-void RtfReader::PushState() {
+void RtfReader::pushState() {
     if (++depth_ < mostStates) states_.push_back(state());
     text_.endFallback();
     atGroupStart_ = true;
     ignorable_ = false;
 }
 
-void RtfReader::PopState() {
+void RtfReader::popState() {
     if (depth_-- < mostStates) states_.pop_back();
     text_.endFallback();
     atGroupStart_ = false;
@@ -174,7 +175,8 @@ void RtfReader::reportProgress() {
     constexpr std::uint64_t megabyte = 1024 * 1024;
     const std::uint64_t position = lexer_.position();
     if (position > 0 && position < lexer_.size())
-        progress_(static_cast<std::int32_t>(static_cast<double>(position) / static_cast<double>(lexer_.size()) * 1e6));
+        progress_(static_cast<std::int32_t>(static_cast<double>(position) / static_cast<double>(lexer_.size()) *
+                                            wholeProgress));
     nextReport_ = position + std::clamp<std::uint64_t>(lexer_.size() / 100, 1, megabyte);
 }
 

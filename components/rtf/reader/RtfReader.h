@@ -85,12 +85,12 @@ private:
     static constexpr std::int64_t mostNesting = 200;
     static constexpr std::size_t mostStates = 10000;
 
-    void Parse(RtfAbstractReader& destination);
+    void parse(RtfAbstractReader& destination);
     void executeWord(RtfAbstractReader& destination, const RtfToken& token);
     bool executeTextWord(const Word& word, Number parameter);
     void flushText(RtfAbstractReader& destination);
-    void PushState();
-    void PopState();
+    void pushState();
+    void popState();
     void reportProgress();
     const CodePage& codePage();
 

@@ -37,6 +37,7 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& pict
         case RtfPicture::Wmf: return Picture{picture.File.path(), 0, metafileWord};
         case RtfPicture::PlaceableWmf: return Picture{picture.File.path(), placeableHeaderSize, metafileWord};
         case RtfPicture::None:
+        case RtfPicture::Gif:
         case RtfPicture::Bmp: break;
     }
     return convert(picture, 0, 0, false);

@@ -4,10 +4,10 @@
 #include <array>
 #include <optional>
 
-#include "components/rtf/rtfwriter/hexadecimal.h"
 #include "components/rtf/words/characterSets.h"
 #include "components/rtf/words/fields.h"
 #include "platform/text/CodePage.h"
+#include "platform/text/hexadecimal.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::rtf {

@@ -6,9 +6,9 @@
 
 #include <unistd.h>
 
-#include "components/rtf/rtfwriter/hexadecimal.h"
 #include "platform/files/Descriptor.h"
 #include "platform/object/Failure.h"
+#include "platform/text/hexadecimal.h"
 
 namespace folioport::rtf {
 

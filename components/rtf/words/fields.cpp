@@ -129,7 +129,7 @@ bool ParseCharPropertyWord(Shared<RtfCharProperty>& property, const Word& word, 
         default: break;
     }
     if (setField(property, word, parameter)) return true;
-    return word.in(Table::CharacterShading) && ParseShadingWord(property.edit().Shading, word, parameter);
+    return word.in(Table::CharacterShading) && parseShadingWord(property.edit().Shading, word, parameter);
 }
 
 bool ParseBorderWord(RtfBorder& border, const Word& word, Number parameter) {
@@ -138,7 +138,7 @@ bool ParseBorderWord(RtfBorder& border, const Word& word, Number parameter) {
     return true;
 }
 
-bool ParseShadingWord(RtfShading& shading, const Word& word, Number parameter) {
+bool parseShadingWord(RtfShading& shading, const Word& word, Number parameter) {
     const std::span<const Field<RtfShading>> fields = shadingFieldsOf(word.table);
     if (fields.empty()) return false;
     const Field<RtfShading>& field = fields[word.field];

@@ -108,6 +108,6 @@ bool ParseCharPropertyWord(Shared<RtfCharProperty>& property, const Word& word, 
 /// The words that follow the word of a border.
 bool ParseBorderWord(RtfBorder& border, const Word& word, Number parameter);
 /// The shading words of one owner, or of cells in any of their spellings.
-bool ParseShadingWord(RtfShading& shading, const Word& word, Number parameter);
+bool parseShadingWord(RtfShading& shading, const Word& word, Number parameter);
 
 }  // namespace folioport::rtf

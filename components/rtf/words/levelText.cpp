@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "components/rtf/modelNames.h"
+#include "document/model/properties/RtfParagraphProperty.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::rtf {
 namespace {
-
-constexpr int levelCount = 9;
 
 // RTF counts in units of UTF-16.
 std::size_t unitsOf(char32_t character) { return character > 0xFFFF ? 2 : 1; }
@@ -25,7 +25,7 @@ std::string levelTextFromRtf(std::string_view text) {
     while (!text.empty() && length > 0) {
         const char32_t character = takeCharacter(text);
         length -= std::min(length, unitsOf(character));
-        if (character < levelCount) {
+        if (character < listLevelCount) {
             result += '%';
             result += static_cast<char>('1' + character);
         } else if (character >= ' ') {

@@ -32,7 +32,7 @@ std::unique_ptr<RtfOle> readObject(const OOXReaderParameter& parameter, pugi::xm
 }  // namespace
 
 void OOXObjectReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node, RtfParagraph& paragraph) {
-    std::vector<ShapeItem> shapes = OOXVmlShapeReader::ParseAll(parameter, node);
+    std::vector<ShapeItem> shapes = OOXVmlShapeReader::parseAll(parameter, node);
     if (const pugi::xml_node drawing = node.child("w:drawing"))
         if (auto shape = OOXDrawingReader::Parse(parameter, drawing)) shapes.push_back(std::move(*shape));
     auto object = readObject(parameter, node);

@@ -52,7 +52,7 @@ void setNamed(RtfShape& shape, pugi::xml_node node, const char* attribute) {
 // Fill and line stand in attributes, or in elements of their own that go before.
 void readLook(pugi::xml_node node, RtfShape& shape) {
     const auto setColor = [](Number& field, pugi::xml_node element, const char* attribute) {
-        if (const Number color = Style::ParseColor(valueOf(element, attribute)); color.has_value()) field = color;
+        if (const Number color = Style::parseColor(valueOf(element, attribute)); color.has_value()) field = color;
     };
     constexpr std::int64_t emuPerPoint = 12700;
     const auto setWeight = [&](pugi::xml_node element, const char* attribute) {
@@ -145,7 +145,7 @@ bool standsInLine(pugi::xml_node node, const RtfShape& shape) {
 
 }  // namespace
 
-std::vector<ShapeItem> OOXVmlShapeReader::ParseAll(const OOXReaderParameter& parameter, pugi::xml_node parent) {
+std::vector<ShapeItem> OOXVmlShapeReader::parseAll(const OOXReaderParameter& parameter, pugi::xml_node parent) {
     std::vector<ShapeItem> items;
     if (parameter.isTooDeep()) return items;
     for (const pugi::xml_node child : contentOf(parent)) {
@@ -231,7 +231,7 @@ void OOXVmlShapeReader::ParseAdjustments(RtfShape& shape, std::string_view adjus
 
 void OOXVmlGroupReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShapeGroup& group) {
     OOXVmlShapeReader::Parse(parameter, node, group);
-    group.Members = OOXVmlShapeReader::ParseAll(parameter.deeper(), node);
+    group.Members = OOXVmlShapeReader::parseAll(parameter.deeper(), node);
     for (ShapeItem& item : group.Members) {
         RtfShape& member = shapeOf(item);
         member.PictureHolder = false;

@@ -11,7 +11,7 @@ namespace folioport::document {
 /// Reads one shape of VML: "v:shape", "v:rect", "v:line" …
 struct OOXVmlShapeReader {
     /// All shapes and groups inside an element.
-    static std::vector<ShapeItem> ParseAll(const OOXReaderParameter& parameter, pugi::xml_node parent);
+    static std::vector<ShapeItem> parseAll(const OOXReaderParameter& parameter, pugi::xml_node parent);
 
     static void Parse(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShape& shape);
 

@@ -100,13 +100,13 @@ double OOXVmlStyleParser::ParseFraction(std::string_view text) {
     return text.ends_with('%') ? number / 100 : number;
 }
 
-Number OOXVmlStyleParser::ParseColor(std::string_view text) {
+Number OOXVmlStyleParser::parseColor(std::string_view text) {
     const std::string_view name = text.substr(0, text.find(' '));
     std::optional<RtfColor> color;
     if (name.starts_with('#')) {
         std::string digits(name.substr(1));
         if (digits.size() == 3) digits = {digits[0], digits[0], digits[1], digits[1], digits[2], digits[2]};
-        color = RtfColor::FromHexString(digits);
+        color = RtfColor::fromHexString(digits);
     } else {
         color = RtfColor::FromPresetName(name);
     }

@@ -16,7 +16,7 @@ struct OOXVmlStyleParser {
     /// "16384f", in 1/65536, or "25%".
     static double ParseFraction(std::string_view text);
     /// "#ff0000", "#f00", "red", "red [3204]"; unset for a name that isn't known.
-    static Number ParseColor(std::string_view text);
+    static Number parseColor(std::string_view text);
 };
 
 }  // namespace folioport::document

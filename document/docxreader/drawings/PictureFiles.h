@@ -23,7 +23,7 @@ struct PictureCrop {
 };
 
 /// The pictures of a package, each looked at once. They go into the model as the files they are. A kind of picture that
-/// the model has no type for (GIF, TIFF) is left to the writer.
+/// the model has no type for (TIFF) is left to the writer.
 class PictureFiles {
 public:
     explicit PictureFiles(const PackageFolder& package) : package_(package) {}

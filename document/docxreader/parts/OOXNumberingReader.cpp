@@ -16,7 +16,6 @@
 namespace folioport::document {
 namespace {
 
-constexpr std::int64_t levelCount = 9;
 // It is repeated for each paragraph of a list, so a long one would fill the memory.
 constexpr std::size_t longestLevelText = 255;
 
@@ -27,7 +26,7 @@ std::unordered_map<std::int64_t, std::int64_t> readPictureBullets(const OOXReade
     std::unordered_map<std::int64_t, std::int64_t> positions;
     for (const pugi::xml_node bullet : root.children("w:numPicBullet")) {
         const Number id = measure(valueOf(bullet, "w:numPicBulletId"));
-        std::vector<ShapeItem> shapes = OOXVmlShapeReader::ParseAll(parameter, bullet.child("w:pict"));
+        std::vector<ShapeItem> shapes = OOXVmlShapeReader::parseAll(parameter, bullet.child("w:pict"));
         if (!id.has_value() || shapes.empty()) continue;
         auto* shape = std::get_if<std::unique_ptr<RtfShape>>(&shapes.front());
         if (!shape || !(*shape)->Picture) continue;
@@ -77,7 +76,7 @@ void OOXNumberingReader::Parse(const OOXReaderParameter& parameter, pugi::xml_no
 RtfListProperty OOXAbstractNumReader::Parse(DocxReading& reading, pugi::xml_node node) {
     RtfListProperty list;
     list.ListId = measure(valueOf(node, "w:abstractNumId"));
-    std::array<std::optional<RtfListLevelProperty>, levelCount> levels;
+    std::array<std::optional<RtfListLevelProperty>, listLevelCount> levels;
     for (const pugi::xml_node child : node.children()) {
         switch (xmlName(child)) {
             case "w:multiLevelType"_xml:
@@ -94,7 +93,7 @@ RtfListProperty OOXAbstractNumReader::Parse(DocxReading& reading, pugi::xml_node
             }
             case "w:lvl"_xml: {
                 RtfListLevelProperty level = OOXListLevelReader::Parse(reading, child);
-                if (level.LevelIndex < 0 || level.LevelIndex >= levelCount) break;
+                if (level.LevelIndex < 0 || level.LevelIndex >= listLevelCount) break;
                 const std::size_t index = *level.LevelIndex;
                 if (const Number restart = measure(valueOf(child.child("w:lvlRestart"))); restart >= 0)
                     reading.listNumbers.setRestart(list.ListId, index, *restart);
@@ -118,7 +117,7 @@ RtfListOverrideProperty OOXNumReader::Parse(DocxReading& reading, pugi::xml_node
     for (const pugi::xml_node child : node.children("w:lvlOverride")) {
         RtfListOverrideProperty::Level level;
         level.LevelIndex = measure(valueOf(child, "w:ilvl"));
-        if (level.LevelIndex < 0 || level.LevelIndex >= levelCount) continue;
+        if (level.LevelIndex < 0 || level.LevelIndex >= listLevelCount) continue;
         level.Start = measure(valueOf(child.child("w:startOverride")));
         if (const pugi::xml_node property = child.child("w:lvl")) {
             level.Property = OOXListLevelReader::Parse(reading, property);

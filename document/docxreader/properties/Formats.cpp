@@ -47,13 +47,13 @@ const Kind* resultingStyle(const RtfStyleTable& styles, pugi::xml_node reference
 
 }  // namespace
 
-const RtfTableStyle* Formats::BuildConditionalTableStyle(const TableFormat* table,
+const RtfTableStyle* Formats::buildConditionalTableStyle(const TableFormat* table,
                                                          const CellConditionFlags& conditions) {
     if (!table || !table->styleNumber.has_value()) return nullptr;
     auto& style = conditionalStyles_[{*table->styleNumber, bitsOf(conditions)}];
     if (!style) {
         const auto* whole = reading_.document.Styles.GetStyleResulting<RtfTableStyle>(table->styleNumber);
-        style = std::make_unique<const RtfTableStyle>(whole->WithConditions(conditions));
+        style = std::make_unique<const RtfTableStyle>(whole->withConditions(conditions));
     }
     return style.get();
 }
@@ -83,7 +83,7 @@ ParagraphFormat Formats::makeParagraph(const OOXReaderParameter& parameter, pugi
     CellConditionFlags conditions = parameter.conditions;
     if (const pugi::xml_node own = properties.child("w:cnfStyle"))
         conditions.Merge(OOXConditionalFormatReader::Parse(own));
-    const RtfTableStyle* tableStyle = BuildConditionalTableStyle(parameter.table, conditions);
+    const RtfTableStyle* tableStyle = buildConditionalTableStyle(parameter.table, conditions);
 
     const auto* style = resultingStyle<RtfParagraphStyle>(document.Styles, properties.child("w:pStyle"),
                                                           reading_.defaultParagraphStyle);
@@ -167,7 +167,7 @@ Shared<RtfRowProperty> Formats::row(const TableFormat& table, const CellConditio
         Shared<RtfRowProperty> shared;
         RtfRowProperty& property = shared.edit();
         static_cast<RtfTableProperty&>(property) = *table.property;
-        if (const RtfTableStyle* style = BuildConditionalTableStyle(&table, conditions))
+        if (const RtfTableStyle* style = buildConditionalTableStyle(&table, conditions))
             property.Merge(style->RowProperty);
         OOXRowPropertyReader::Parse(properties, property);
         property.LeftEdge = place.leftEdge;
@@ -195,7 +195,7 @@ Shared<RtfCellProperty> Formats::cell(const TableFormat& table, const CellCondit
     const auto make = [&] {
         Shared<RtfCellProperty> shared;
         RtfCellProperty& property = shared.edit();
-        if (const RtfTableStyle* style = BuildConditionalTableStyle(&table, conditions))
+        if (const RtfTableStyle* style = buildConditionalTableStyle(&table, conditions))
             property.Merge(style->CellProperty);
         conditions.ApplyTableStyle(table.style, property, position);
         OOXCellPropertyReader::Parse(reading_, properties, property);

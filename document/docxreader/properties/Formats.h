@@ -77,7 +77,7 @@ private:
         }
     };
 
-    const RtfTableStyle* BuildConditionalTableStyle(const TableFormat* table, const CellConditionFlags& conditions);
+    const RtfTableStyle* buildConditionalTableStyle(const TableFormat* table, const CellConditionFlags& conditions);
     const Shared<RtfCharProperty>& runBase(const RtfTableStyle* tableStyle, const RtfParagraphStyle* style);
     ParagraphFormat makeParagraph(const OOXReaderParameter& parameter, pugi::xml_node properties);
     std::shared_ptr<const TableFormat> makeTable(pugi::xml_node properties);

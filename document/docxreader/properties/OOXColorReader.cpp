@@ -24,7 +24,7 @@ std::string_view themeName(std::string_view role) {
 // Of a shading or a border: six digits, or nothing.
 Number plainColor(RtfColorTable& colors, std::string_view text) {
     if (text.size() != 6) return {};
-    const auto color = RtfColor::FromHexString(text);
+    const auto color = RtfColor::fromHexString(text);
     return color ? colors.AddItem(*color) : Number();
 }
 
@@ -35,8 +35,8 @@ bool OOXColorReader::Parse(const RtfColorTable& colors, pugi::xml_node node, Rtf
         const std::string_view value = valueOf(form, "val");
         std::optional<RtfColor> found;
         switch (xmlName(form)) {
-            case "a:srgbClr"_xml: found = RtfColor::FromHexString(value); break;
-            case "a:sysClr"_xml: found = RtfColor::FromHexString(valueOf(form, "lastClr")); break;
+            case "a:srgbClr"_xml: found = RtfColor::fromHexString(value); break;
+            case "a:sysClr"_xml: found = RtfColor::fromHexString(valueOf(form, "lastClr")); break;
             case "a:prstClr"_xml: found = RtfColor::FromPresetName(value); break;
             case "a:schemeClr"_xml: {
                 const RtfColor* theme = colors.GetColorByThemeName(value);
@@ -65,7 +65,7 @@ bool OOXColorReader::Parse(const RtfColorTable& colors, pugi::xml_node node, Rtf
     return false;
 }
 
-Number OOXColorReader::ParseReference(RtfColorTable& colors, pugi::xml_node node) {
+Number OOXColorReader::parseReference(RtfColorTable& colors, pugi::xml_node node) {
     const std::string_view value = valueOf(node);
     const std::string_view theme = valueOf(node, "w:themeColor");
     const bool isChanged = node.attribute("w:themeTint") || node.attribute("w:themeShade");
@@ -74,7 +74,7 @@ Number OOXColorReader::ParseReference(RtfColorTable& colors, pugi::xml_node node
         if (const RtfColor* color = colors.GetColorByThemeName(theme)) return colors.AddItem(RtfColor(*color));
     }
     if (value == "auto") return 0;
-    const auto color = RtfColor::FromHexString(value);
+    const auto color = RtfColor::fromHexString(value);
     return color ? colors.AddItem(*color) : Number();
 }
 

@@ -13,7 +13,7 @@ struct OOXColorReader {
     /// The colour of a DrawingML element, which holds "a:srgbClr" or another form. False when there is none.
     static bool Parse(const RtfColorTable& colors, pugi::xml_node node, RtfColor& color);
     /// The reference of a "w:color": 0 for "auto", unset when the element says nothing.
-    static Number ParseReference(RtfColorTable& colors, pugi::xml_node node);
+    static Number parseReference(RtfColorTable& colors, pugi::xml_node node);
 };
 
 struct OOXShadingReader {
@@ -25,7 +25,7 @@ struct OOXBorderReader {
     /// Reads the children of "w:pBdr" and its like into the borders that a table of fields names for them. "w:start"
     /// and "w:end" are left and right.
     template <class Record, class Fields>
-    static void ParseAll(RtfColorTable& colors, pugi::xml_node node, Record& record, const Fields& borders) {
+    static void parseAll(RtfColorTable& colors, pugi::xml_node node, Record& record, const Fields& borders) {
         for (const pugi::xml_node child : node.children()) {
             std::string_view name = child.name();
             if (name == "w:start") name = "w:left";

@@ -62,7 +62,7 @@ void OOXParagraphPropertyReader::Parse(const DocxReading& reading, pugi::xml_nod
             case "w:spacing"_xml: readSpacing(child, property); break;
             case "w:numPr"_xml: readNumbering(reading, child, property, styleId); break;
             case "w:shd"_xml: property.Shading = OOXShadingReader::Parse(colors, child); break;
-            case "w:pBdr"_xml: OOXBorderReader::ParseAll(colors, child, property, paragraphBorders); break;
+            case "w:pBdr"_xml: OOXBorderReader::parseAll(colors, child, property, paragraphBorders); break;
             case "w:framePr"_xml: OOXFramePropertyReader::Parse(child, property.Frame); break;
             case "w:tabs"_xml: OOXTabsReader::Parse(child, property.Tabs); break;
             default: setAttributes(property, child); break;

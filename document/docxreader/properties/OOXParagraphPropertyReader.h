@@ -25,7 +25,8 @@ struct OOXTabsReader {
     static void Parse(pugi::xml_node node, RtfTabs& tabs);
 };
 
-/// In text from right to left, a line begins on the right side of the page.
+/// For text from right to left: WordprocessingML calls the start of a line left, the model follows RTF and names the
+/// sides of the page.
 void exchangeSides(RtfParagraphProperty& property);
 
 }  // namespace folioport::document

@@ -73,19 +73,19 @@ void OOXRunPropertyReader::Parse(DocxReading& reading, pugi::xml_node node, RtfC
             case "w:vertAlign"_xml: setVerticalAlign(property, valueOf(child)); break;
             case "w:fitText"_xml: setFitText(reading, child, property); break;
             case "w:highlight"_xml:
-                if (const auto color = HighlightColor(valueOf(child))) {
+                if (const auto color = highlightColor(valueOf(child))) {
                     property.Highlight = document.Colors.AddItem(*color);
                 } else if (valueOf(child) == "none") {
                     property.Highlight = 0;
                 }
                 break;
             case "w:color"_xml:
-                if (const Number color = OOXColorReader::ParseReference(document.Colors, child); color.has_value())
+                if (const Number color = OOXColorReader::parseReference(document.Colors, child); color.has_value())
                     property.Color = color;
                 break;
             case "w:u"_xml:
                 setAttributes(property, child);
-                if (const auto color = RtfColor::FromHexString(valueOf(child, "w:color")))
+                if (const auto color = RtfColor::fromHexString(valueOf(child, "w:color")))
                     property.UnderlineColor = document.Colors.AddItem(*color);
                 break;
             case "w:bdr"_xml: property.Border = OOXBorderReader::Parse(document.Colors, child); break;

@@ -47,7 +47,7 @@ void readBorders(RtfColorTable& colors, pugi::xml_node node, RtfSectionProperty&
                                  (order == "back" ? RtfSectionProperty::BehindText : 0) |
                                  (offset == "page" ? RtfSectionProperty::FromPageEdge : 0);
     }
-    OOXBorderReader::ParseAll(colors, node, property, sectionBorders);
+    OOXBorderReader::parseAll(colors, node, property, sectionBorders);
 }
 
 void readStory(const OOXReaderParameter& parameter, pugi::xml_node reference, RtfSectionProperty& property) {

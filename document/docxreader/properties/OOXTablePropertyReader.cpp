@@ -84,7 +84,7 @@ void OOXTablePropertyReader::Parse(const DocxReading& reading, pugi::xml_node no
             case "w:jc"_xml: setAlignment(property, child); break;
             case "w:tblOverlap"_xml: property.NoOverlap = valueOf(child) != "overlap"; break;
             case "w:tblpPr"_xml: OOXTablePositionReader::Parse(child, property); break;
-            case "w:tblBorders"_xml: OOXBorderReader::ParseAll(colors, child, property, tableBorders); break;
+            case "w:tblBorders"_xml: OOXBorderReader::parseAll(colors, child, property, tableBorders); break;
             case "w:shd"_xml: property.Shading = OOXShadingReader::Parse(colors, child); break;
             case "w:tblCellMar"_xml: readMargins(child, property); break;
             case "w:tblCellSpacing"_xml:
@@ -135,7 +135,7 @@ void OOXCellPropertyReader::Parse(const DocxReading& reading, pugi::xml_node nod
             case "w:vMerge"_xml: readMerge(child, property.VMergeFirst, property.VMerged); break;
             case "w:tcMar"_xml: readMargins(child, property); break;
             case "w:tcW"_xml: setWidth(child, property.Width, property.WidthUnit); break;
-            case "w:tcBorders"_xml: OOXBorderReader::ParseAll(colors, child, property, cellBorders); break;
+            case "w:tcBorders"_xml: OOXBorderReader::parseAll(colors, child, property, cellBorders); break;
             case "w:shd"_xml: property.Shading = OOXShadingReader::Parse(colors, child); break;
             default: setAttributes(property, child); break;
         }

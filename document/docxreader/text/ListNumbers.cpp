@@ -21,7 +21,7 @@ const RtfListLevelProperty* ListNumbers::levelOf(const RtfDocument& document,
     const auto* own = ownLevel(listOverride, level);
     if (own && own->Property) return &*own->Property;
     const RtfListProperty* list = document.Lists.GetList(listOverride.ListId);
-    return list ? list->GetLevel(level) : nullptr;
+    return list ? list->getLevel(level) : nullptr;
 }
 
 void ListNumbers::count(const RtfDocument& document, const RtfListOverrideProperty& listOverride, std::size_t level,

@@ -40,7 +40,7 @@ public:
                                     const Shared<RtfCharProperty>& mark);
 
 private:
-    using Counters = std::array<Number, 9>;
+    using Counters = std::array<Number, listLevelCount>;
 
     static std::string keyOf(Number listId, std::string_view styleId) {
         return std::to_string(listId.value_or(0)) + '/' + std::string(styleId);

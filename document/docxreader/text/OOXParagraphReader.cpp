@@ -4,6 +4,7 @@
 #include "document/docxreader/elements.h"
 #include "document/docxreader/text/OOXMathReader.h"
 #include "document/docxreader/text/OOXRunReader.h"
+#include "platform/text/percentEncoding.h"
 
 namespace folioport::document {
 namespace {
@@ -24,26 +25,12 @@ std::string argument(std::string_view text) {
     return result += '"';
 }
 
-std::string addressOf(std::string_view target) {
-    std::string address;
-    for (char letter : target) {
-        if (letter == ' ') {
-            address += "%20";
-        } else if (letter == '"') {
-            address += "%22";
-        } else {
-            address += letter;
-        }
-    }
-    return address;
-}
-
 // The code of a link's field; empty for a link that leads nowhere.
 std::string linkCode(const OOXReaderParameter& parameter, pugi::xml_node node) {
     const std::string* target = parameter.relationships.GetTargetById(valueOf(node, "r:id"));
     const std::string_view anchor = valueOf(node, "w:anchor");
     std::string code;
-    if (target && !target->empty()) code += ' ' + argument(addressOf(*target));
+    if (target && !target->empty()) code += ' ' + argument(percentEncoded(*target, " \""));
     if (!anchor.empty()) code += " \\l " + argument(anchor);
     return code.empty() ? code : "HYPERLINK" + code;
 }
@@ -56,7 +43,7 @@ void addField(const OOXReaderParameter& parameter, pugi::xml_node node, std::str
     instruction.AddItem(RtfChar{std::move(code), {}});
     field->Instruction = storyOf(std::move(instruction));
     RtfParagraph result;
-    OOXParagraphReader::ParseContent(parameter.deeper(), node, runs, result);
+    OOXParagraphReader::parseContent(parameter.deeper(), node, runs, result);
     field->Result = storyOf(std::move(result));
     if (hasFlag(node, "w:fldLock")) field->Mode = RtfField::Locked;
     if (hasFlag(node, "w:dirty")) field->Mode = RtfField::Dirty;
@@ -75,14 +62,14 @@ RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi
         paragraph.ListText = reading.listNumbers.next(reading.document, *format.property, format.mark);
     reading.bookmarks.takeWaiting(paragraph);
     if (std::string_view(node.name()) == "w:p") {
-        ParseContent(parameter, node, format.runs, paragraph);
+        parseContent(parameter, node, format.runs, paragraph);
     } else if (auto math = OOXMathReader::Parse(parameter, node, format.runs)) {
         paragraph.AddItem(std::move(math));
     }
     return paragraph;
 }
 
-void OOXParagraphReader::ParseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
+void OOXParagraphReader::parseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
                                       const Shared<RtfCharProperty>& runs, RtfParagraph& paragraph) {
     if (parameter.isTooDeep()) return;
     for (const pugi::xml_node child : contentOf(parent)) {
@@ -95,7 +82,7 @@ void OOXParagraphReader::ParseContent(const OOXReaderParameter& parameter, pugi:
                 if (std::string code = linkCode(parameter, child); !code.empty()) {
                     addField(parameter, child, std::move(code), runs, paragraph);
                 } else {
-                    ParseContent(parameter.deeper(), child, runs, paragraph);
+                    parseContent(parameter.deeper(), child, runs, paragraph);
                 }
                 break;
             case "w:bookmarkStart"_xml:

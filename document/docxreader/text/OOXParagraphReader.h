@@ -12,7 +12,7 @@ struct OOXParagraphReader {
     static RtfParagraph Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
 
     /// Adds the runs, links and marks inside an element. `runs` is the formatting that runs start from.
-    static void ParseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
+    static void parseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
                              const Shared<RtfCharProperty>& runs, RtfParagraph& paragraph);
 };
 

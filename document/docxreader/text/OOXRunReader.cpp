@@ -73,7 +73,7 @@ void Run::read(pugi::xml_node part) {
             if (auto shape = OOXDrawingReader::Parse(parameter_, part)) addShape(paragraph_, std::move(*shape));
             break;
         case "w:pict"_xml:
-            for (ShapeItem& shape : OOXVmlShapeReader::ParseAll(parameter_, part))
+            for (ShapeItem& shape : OOXVmlShapeReader::parseAll(parameter_, part))
                 addShape(paragraph_, std::move(shape));
             break;
         case "w:object"_xml: OOXObjectReader::Parse(parameter_, part, paragraph_); break;
@@ -141,9 +141,9 @@ void Run::addSymbol(pugi::xml_node node) {
 // There is no text above text in the model: the reading of a word follows it in brackets.
 void Run::addRuby(pugi::xml_node node) {
     if (parameter_.isTooDeep()) return;
-    OOXParagraphReader::ParseContent(parameter_.deeper(), node.child("w:rubyBase"), runs_, paragraph_);
+    OOXParagraphReader::parseContent(parameter_.deeper(), node.child("w:rubyBase"), runs_, paragraph_);
     RtfParagraph reading;
-    OOXParagraphReader::ParseContent(parameter_.deeper(), node.child("w:rt"), runs_, reading);
+    OOXParagraphReader::parseContent(parameter_.deeper(), node.child("w:rt"), runs_, reading);
     if (reading.Items.empty()) return;
     paragraph_.AddItem(RtfChar{"(", format_.latin()});
     for (ParagraphItem& item : reading.Items) paragraph_.AddItem(std::move(item));

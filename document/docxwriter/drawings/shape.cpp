@@ -126,7 +126,7 @@ void appendTypeOf(Part& part, std::int64_t type) {
 
 // The object that the text of a picture frame holds, or null.
 const RtfOle* objectIn(const RtfShape& shape) {
-    if (shape.GetShapeType() != RtfShape::PictureFrame) return nullptr;
+    if (shape.getShapeType() != RtfShape::PictureFrame) return nullptr;
     for (const TextItem& item : shape.Text) {
         const RtfParagraph* paragraph = std::get_if<RtfParagraph>(&item);
         if (!paragraph) continue;
@@ -144,7 +144,7 @@ std::optional<int> RenderToOOX(Part& part, const RtfShape& shape, ShapePlace pla
     if (shape.Picture && picture.empty() && shape.Text.empty()) return std::nullopt;
 
     std::string& xml = part.xml;
-    const std::int64_t type = knownShapeType(shape.GetShapeType());
+    const std::int64_t type = knownShapeType(shape.getShapeType());
     const int id = part.package.ids.next(IdGenerator::Shape);
     const RtfOle* object = objectIn(shape);
     openPlace(part, place);

@@ -3,6 +3,7 @@
 #include "document/docxwriter/elements/FieldInstruction.h"
 #include "document/docxwriter/elements/RenderToOOX.h"
 #include "document/model/text/plainText.h"
+#include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::document {
@@ -83,14 +84,7 @@ void renderResult(Part& part, const TextItemContainer& result) {
 void renderLink(Part& part, const HyperlinkInstruction& link, const TextItemContainer& result) {
     std::string startTag = "<w:hyperlink";
     if (!link.address.empty()) {
-        std::string address;
-        for (const char letter : link.address) {
-            if (letter == ' ') {
-                address += "%20";
-            } else {
-                address += letter;
-            }
-        }
+        const std::string address = percentEncoded(link.address, " ");
         appendAttribute(startTag, "r:id",
                         part.relationships.AddRelationship("hyperlink", address, OOXRelsWriter::External));
     }

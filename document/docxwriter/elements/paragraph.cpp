@@ -58,7 +58,7 @@ void appendParagraphProperties(Part& part, const RtfParagraph& paragraph, std::s
         xml += paragraphProperties(package, property, package.numbering.numberOf(paragraph.OldList));
     } else {
         xml += paragraph.Property.written(
-            Form::Xml, [&](const RtfParagraphProperty& record) { return paragraphProperties(package, record); });
+            [&](const RtfParagraphProperty& record) { return paragraphProperties(package, record); });
     }
     appendRunProperties(part, paragraph.CharProperty);
     xml += section;

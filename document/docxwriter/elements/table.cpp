@@ -39,7 +39,7 @@ void renderCell(Part& part, Cells cells) {
     if (cells.size() == 1) {
         Shared<RtfCellProperty> property = first.Property;
         part.package.cells.unify(property);
-        appendWrapped(part.xml, "w:tcPr", property.written(Form::Xml, [&](const RtfCellProperty& record) {
+        appendWrapped(part.xml, "w:tcPr", property.written([&](const RtfCellProperty& record) {
             return cellProperties(document, record);
         }));
         RenderToOOX(part, first.Items);
@@ -57,7 +57,7 @@ void renderCell(Part& part, Cells cells) {
 void renderRow(Part& part, const RtfTableRow& row) {
     part.xml += "<w:tr>";
     appendWrapped(part.xml, "w:trPr",
-                  row.Property.written(Form::Xml, [](const RtfRowProperty& record) { return rowProperties(record); }));
+                  row.Property.written([](const RtfRowProperty& record) { return rowProperties(record); }));
     const Cells cells = row.Cells;
     for (std::size_t first = 0; first < cells.size();) {
         std::size_t end = first + 1;

@@ -9,11 +9,10 @@
 #include "document/model/FieldTable.h"
 #include "document/model/NumberFormats.h"
 #include "document/model/tables/listFields.h"
+#include "platform/text/hexadecimal.h"
 
 namespace folioport::document {
 namespace {
-
-constexpr int levelCount = 9;
 
 constexpr std::string_view levelSequence[] = {"w:start",   "w:numFmt",         "w:lvlRestart", "w:isLgl", "w:suff",
                                               "w:lvlText", "w:lvlPicBulletId", "w:lvlJc",      "w:pPr",   "w:rPr"};
@@ -70,7 +69,7 @@ Number Numbering::numberOf(Number listOverride) {
 
 Number Numbering::numberOf(const Shared<RtfOldList>& bullet) {
     const std::string& level =
-        bullet.written(Form::Xml, [this](const RtfOldList& record) { return bulletLevel(package_.document, record); });
+        bullet.written([this](const RtfOldList& record) { return bulletLevel(package_.document, record); });
     int& number = bullets_[level];
     if (number == 0) number = package_.ids.next(IdGenerator::List);
     return number;
@@ -111,11 +110,12 @@ std::string Numbering::listText(const RtfListProperty& list) const {
     Children children(listSequence);
     if (list.Hybrid == 1) children.set("w:multiLevelType", "hybridMultilevel");
     children.set("w:multiLevelType", list.Simple == 1 ? "singleLevel" : "multilevel");
-    if (list.TemplateId.has_value()) children.setHexadecimal("w:tmpl", *list.TemplateId, 8);
+    if (list.TemplateId.has_value())
+        children.set("w:tmpl", hexadecimal(static_cast<std::uint32_t>(*list.TemplateId), 8, Letters::upperCase));
     if (!list.Name.empty()) children.set("w:name", list.Name);
     std::string xml = children.text();
-    for (int index = 0; index < levelCount; ++index)
-        if (const RtfListLevelProperty* level = list.GetLevel(index)) xml += levelText(index, *level);
+    for (int index = 0; index < listLevelCount; ++index)
+        if (const RtfListLevelProperty* level = list.getLevel(index)) xml += levelText(index, *level);
     return xml;
 }
 
@@ -126,7 +126,7 @@ std::string Numbering::changesText(const RtfListOverrideProperty& listOverride) 
     for (const RtfListOverrideProperty::Level& change : listOverride.Levels) {
         const std::int64_t index = change.LevelIndex.value_or(-1);
         const bool changes = change.Start >= 0 || change.Property;
-        if (index < 0 || index >= levelCount || !changes || !written.insert(index).second) continue;
+        if (index < 0 || index >= listLevelCount || !changes || !written.insert(index).second) continue;
         openNumbered(xml, "w:lvlOverride", "w:ilvl", index);
         if (change.Start >= 0) {
             xml += "<w:startOverride";

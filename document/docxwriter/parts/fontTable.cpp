@@ -5,6 +5,7 @@
 #include "document/docxwriter/properties/Children.h"
 #include "document/model/FieldTable.h"
 #include "document/model/tables/fontFields.h"
+#include "platform/text/hexadecimal.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::document {
@@ -16,8 +17,9 @@ static_assert(Children::covers(fontSequence, fontFields));
 std::string fontText(const RtfFont& font, std::string_view name) {
     Children children(fontSequence);
     if (!font.AlternativeName.empty()) children.set("w:altName", font.AlternativeName);
-    if (font.HasValidPanose()) children.set("w:panose1", font.Panose);
-    if (font.CharacterSet >= 0 && font.CharacterSet <= 255) children.setHexadecimal("w:charset", *font.CharacterSet, 2);
+    if (font.hasValidPanose()) children.set("w:panose1", font.Panose);
+    if (font.CharacterSet >= 0 && font.CharacterSet <= 255)
+        children.set("w:charset", hexadecimal(*font.CharacterSet, 2, Letters::upperCase));
     children.setFields(font);
     std::string xml = "<w:font";
     appendAttribute(xml, "w:name", name);

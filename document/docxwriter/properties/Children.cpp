@@ -91,13 +91,6 @@ void Children::set(std::string_view child, std::string_view attribute, std::int6
     set(child, attribute, std::string_view(digits.data(), end - digits.data()));
 }
 
-void Children::setHexadecimal(std::string_view child, std::int64_t number, int digitCount) {
-    constexpr std::string_view digits = "0123456789ABCDEF";
-    std::string text;
-    while (digitCount > 0) text += digits[number >> 4 * --digitCount & 0xF];
-    set(child, text);
-}
-
 std::string Children::text() const {
     std::string xml;
     std::string_view open;

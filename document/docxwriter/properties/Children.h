@@ -28,8 +28,6 @@ public:
     void set(std::string_view child, std::string_view attribute, std::int64_t value);
     void set(std::string_view child, std::string_view value) { set(child, "w:val", value); }
     void set(std::string_view child, std::int64_t value) { set(child, "w:val", value); }
-    /// Sets w:val to this many hexadecimal digits.
-    void setHexadecimal(std::string_view child, std::int64_t number, int digitCount);
     /// Sets what the plain fields of a record show.
     template <class Record>
     void setFields(const Record& record,

@@ -69,7 +69,7 @@ void appendRunProperties(Part& part, const Shared<RtfCharProperty>& property) {
         if (width > 0) package.fitText = {package.ids.next(IdGenerator::FitText), *width};
         part.xml += make(*property);
     } else {
-        part.xml += property.written(Form::Xml, make);
+        part.xml += property.written(make);
     }
 }
 

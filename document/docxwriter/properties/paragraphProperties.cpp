@@ -129,7 +129,7 @@ std::string paragraphProperties(Package& package, const RtfParagraphProperty& pr
         children.set("w:numPr/w:ilvl", 0);
         children.set("w:numPr/w:numId", *bullet);
     } else if (const Number list = package.numbering.numberOf(property.ListOverride); list.has_value()) {
-        children.set("w:numPr/w:ilvl", std::clamp<std::int64_t>(property.ListLevel.value_or(0), 0, 8));
+        children.set("w:numPr/w:ilvl", std::clamp<std::int64_t>(property.ListLevel.value_or(0), 0, listLevelCount - 1));
         children.set("w:numPr/w:numId", *list);
     }
     return children.text();

@@ -37,6 +37,8 @@ struct RtfTableProperty {
     Number VerticalAnchor;
     Number Y;
     Number VerticalAlign;
+    /// As RTF measures it, from the left edge of the page's text: a table without indent has its first cell's text
+    /// there, so its edge is minus the cell's margin.
     Number LeftEdge;
     Number MarginLeft;  // default margins of cells
     Number MarginRight;
@@ -114,7 +116,7 @@ struct RtfCellProperty {
     Number TextFlow;       // TextFlowCode
     Number Width;
     Number WidthUnit;
-    Number RightEdge;  // twips from the left edge of the text
+    Number RightEdge;  // as in RTF: not a width, but twips from where LeftEdge is measured
     Number GridSpan;
 
     RtfBorder BorderDiagonalDown;  // from the top left
@@ -139,7 +141,7 @@ struct RtfRowProperty : RtfTableProperty {
     Number LastRow;
     Number Header;
     Number KeepTogether;
-    Number Height;  // twips: at least, or exactly when negative
+    Number Height;  // twips, as in RTF: at least, or exactly when negative
     Number WidthBefore;
     Number WidthBeforeUnit;
     Number WidthAfter;

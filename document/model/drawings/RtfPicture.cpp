@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "graphics/pictures/PictureInfo.h"
 #include "platform/files/files.h"
 
 namespace folioport::document {
@@ -21,13 +22,15 @@ DataFile::~DataFile() {
 }
 
 RtfPicture::TypeCode RtfPicture::GetPictureType(std::string_view firstBytes) {
-    using namespace std::string_view_literals;
-    if (firstBytes.starts_with("\xFF\xD8\xFF"sv)) return Jpeg;
-    if (firstBytes.starts_with("\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv)) return Png;
-    if (firstBytes.starts_with("\xD7\xCD\xC6\x9A\0\0"sv)) return PlaceableWmf;
-    if (firstBytes.starts_with("\1\0\x09\0\0\3"sv)) return Wmf;
-    if (firstBytes.starts_with("\1\0\0\0"sv)) return Emf;
-    if (firstBytes.starts_with("BM"sv)) return Bmp;
+    using graphics::PictureFormat;
+    constexpr std::string_view placeableKey = "\xD7\xCD\xC6\x9A";
+    const std::optional<PictureFormat> format = graphics::pictureFormat(firstBytes);
+    if (format == PictureFormat::jpeg) return Jpeg;
+    if (format == PictureFormat::png) return Png;
+    if (format == PictureFormat::gif) return Gif;
+    if (format == PictureFormat::bmp) return Bmp;
+    if (format == PictureFormat::emf) return Emf;
+    if (format == PictureFormat::wmf) return firstBytes.starts_with(placeableKey) ? PlaceableWmf : Wmf;
     return None;
 }
 

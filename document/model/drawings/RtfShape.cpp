@@ -4,7 +4,7 @@
 
 namespace folioport::document {
 
-std::int64_t RtfShape::GetShapeType() const {
+std::int64_t RtfShape::getShapeType() const {
     if (ShapeType.value_or(0) != 0) return *ShapeType;
     if (!Text.empty()) return TextBox;
     return Picture ? PictureFrame : Rectangle;

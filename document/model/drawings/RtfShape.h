@@ -117,7 +117,7 @@ struct RtfShape {
     static const std::array<Number RtfShape::*, 10> AdjustValues;
 
     /// The type, or what the content says where none is given: a text box, a picture frame or a rectangle.
-    std::int64_t GetShapeType() const;
+    std::int64_t getShapeType() const;
 
     /// RTF gives a shape that is turned by about 90 or 270 degrees the box of its turned form. This exchanges the one
     /// box for the other; doing it twice gives the first box again.

@@ -9,6 +9,8 @@
 
 namespace folioport::document {
 
+inline constexpr int listLevelCount = 9;
+
 /// Where text goes on after a tab.
 struct RtfTab {
     enum LeaderCode { Dots = 1, MiddleDots, Hyphens, Underline };
@@ -70,7 +72,8 @@ struct RtfFrame {
 /// The formatting of a paragraph. The formatting of its mark is `RtfParagraph::CharProperty`, so that paragraphs can
 /// share this record whatever their mark looks like.
 struct RtfParagraphProperty {
-    /// Left and right are sides of the page, whatever the direction of the text.
+    /// As in RTF, left and right are sides of the page, whatever the direction of the text; so are those of LeftIndent
+    /// and RightIndent. In WordprocessingML left is where a line starts (see `exchangeSides`).
     enum AlignmentCode { Centred = 1, Justified, Left, Right, Distributed, LowKashida, MediumKashida, HighKashida };
     enum FontAlignmentCode { Auto = 1, Hanging, Centre, Roman, Variable, Fixed };
     enum TextBoxWrapCode { NoLines = 1, AllLines, FirstAndLastLine, FirstLine, LastLine };
@@ -99,7 +102,7 @@ struct RtfParagraphProperty {
     Number SpaceAfterAuto;
     Number SpaceBeforeLines;  // hundredths of a line
     Number SpaceAfterLines;
-    Number LineSpacing;          // twips: at least, or exactly when negative; with a multiple 240 is one line
+    Number LineSpacing;          // as in RTF: at least, exactly when negative; as a multiple 240 is one line
     Number LineSpacingMultiple;  // 0 when LineSpacing is a length
     Number ContextualSpacing;
     Number RightToLeft;

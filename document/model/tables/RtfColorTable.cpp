@@ -6,6 +6,7 @@
 
 #include "document/model/tables/fontFields.h"
 #include "document/model/textFunctions.h"
+#include "platform/text/hexadecimal.h"
 
 namespace folioport::document {
 namespace {
@@ -181,7 +182,7 @@ std::uint64_t keyOf(const RtfColor& color) {
 
 }  // namespace
 
-std::optional<RtfColor> RtfColor::FromHexString(std::string_view text) {
+std::optional<RtfColor> RtfColor::fromHexString(std::string_view text) {
     if (text == "auto" || text.find_first_of("0123456789abcdefABCDEF") == std::string_view::npos) return std::nullopt;
     const std::uint32_t color = ParseHexColor(text);
     return RtfColor(color & 0xFF, color >> 8 & 0xFF, color >> 16 & 0xFF);
@@ -237,12 +238,7 @@ void RtfColor::SetHSL(double hue, double saturation, double luminance) {
     }
 }
 
-std::string hex(const RtfColor& color) {
-    constexpr std::string_view digits = "0123456789abcdef";
-    std::string text;
-    for (int shift = 20; shift >= 0; shift -= 4) text += digits[color.redGreenBlue() >> shift & 0xF];
-    return text;
-}
+std::string hex(const RtfColor& color) { return hexadecimal(color.redGreenBlue(), 6, Letters::lowerCase); }
 
 Number RtfColorTable::AddItem(const RtfColor& color) {
     if (colors_.empty()) colors_.emplace_back();

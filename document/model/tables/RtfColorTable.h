@@ -27,7 +27,7 @@ struct RtfColor {
 
     /// The colour of six hexadecimal digits, with "#" or "0x" before them or not. "auto" and texts without a digit give
     /// none: they are reference 0.
-    static std::optional<RtfColor> FromHexString(std::string_view text);
+    static std::optional<RtfColor> fromHexString(std::string_view text);
     /// A colour that DrawingML knows by name.
     static std::optional<RtfColor> FromPresetName(std::string_view name);
     /// The theme colour of a DrawingML name such as "accent1".

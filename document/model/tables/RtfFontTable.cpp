@@ -5,7 +5,7 @@
 
 namespace folioport::document {
 
-bool RtfFont::HasValidPanose() const {
+bool RtfFont::hasValidPanose() const {
     constexpr std::size_t length = 20;
     return Panose.size() == length && Panose.find_first_not_of("0123456789abcdefABCDEF") == std::string::npos;
 }

@@ -25,7 +25,7 @@ struct RtfFont {
     std::string AlternativeName;
 
     /// Files also hold other texts in the place of the twenty hexadecimal digits.
-    bool HasValidPanose() const;
+    bool hasValidPanose() const;
     bool operator==(const RtfFont&) const = default;
 };
 

@@ -4,7 +4,7 @@
 
 namespace folioport::document {
 
-const RtfListLevelProperty* RtfListProperty::GetLevel(Number levelIndex) const {
+const RtfListLevelProperty* RtfListProperty::getLevel(Number levelIndex) const {
     const auto found = std::ranges::find(Levels, levelIndex, &RtfListLevelProperty::LevelIndex);
     return found == Levels.end() || !levelIndex.has_value() ? nullptr : &*found;
 }

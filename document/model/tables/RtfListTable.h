@@ -45,7 +45,7 @@ struct RtfListProperty {
     std::vector<RtfListLevelProperty> Levels;
 
     /// The level with this index, whatever its place.
-    const RtfListLevelProperty* GetLevel(Number levelIndex) const;
+    const RtfListLevelProperty* getLevel(Number levelIndex) const;
 };
 
 /// What paragraphs refer to: a list, with other starts or other levels where it says so.

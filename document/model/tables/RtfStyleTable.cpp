@@ -51,7 +51,7 @@ void RtfTableStyle::Merge(const RtfTableStyle& upper) {
     }
 }
 
-RtfTableStyle RtfTableStyle::WithConditions(const CellConditionFlags& flags) const {
+RtfTableStyle RtfTableStyle::withConditions(const CellConditionFlags& flags) const {
     RtfTableStyle result = *this;
     for (std::size_t i = 0; i < Conditions.size(); ++i)
         if (Conditions[i] && flags.*conditionFields[i].member) result.Merge(*Conditions[i]);

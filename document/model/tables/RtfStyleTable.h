@@ -76,7 +76,7 @@ struct RtfTableStyle : RtfParagraphStyle {
     using RtfParagraphStyle::Merge;
     void Merge(const RtfTableStyle& upper);
     /// The style with the formats laid over it whose conditions hold.
-    RtfTableStyle WithConditions(const CellConditionFlags& flags) const;
+    RtfTableStyle withConditions(const CellConditionFlags& flags) const;
 };
 
 /// The styles of a document in their order.

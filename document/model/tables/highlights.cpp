@@ -45,7 +45,7 @@ std::string_view HighlightName(const RtfColor& color) {
         ->name;
 }
 
-std::optional<RtfColor> HighlightColor(std::string_view name) {
+std::optional<RtfColor> highlightColor(std::string_view name) {
     const auto found = std::ranges::find(highlights, name, &Highlight::name);
     if (found == highlights.end()) return std::nullopt;
     return found->color;

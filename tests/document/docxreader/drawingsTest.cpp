@@ -95,7 +95,7 @@ TEST_F(ReaderTest, TextBoxesOfDrawings) {
     const RtfShape* shape = firstShape(paragraph());
     ASSERT_NE(shape, nullptr);
     EXPECT_EQ(plainText(shape->Text), "box");
-    EXPECT_EQ(shape->GetShapeType(), RtfShape::TextBox);
+    EXPECT_EQ(shape->getShapeType(), RtfShape::TextBox);
     EXPECT_EQ(shape->Right, 4320);
     EXPECT_EQ(shape->Filled, 1);
     EXPECT_EQ(shape->FillColor, 0x8000FF);

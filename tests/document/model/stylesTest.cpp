@@ -182,9 +182,9 @@ TEST(Styles, TableStylesInheritFormatByFormat) {
     EXPECT_EQ(firstRow.BorderBottom, line(8));
 
     CellConditionFlags flags;
-    EXPECT_EQ(style->WithConditions(flags).CellProperty.BorderTop, RtfBorder());
+    EXPECT_EQ(style->withConditions(flags).CellProperty.BorderTop, RtfBorder());
     flags.FirstRow = true;
-    EXPECT_EQ(style->WithConditions(flags).CellProperty.BorderTop, line(12));
+    EXPECT_EQ(style->withConditions(flags).CellProperty.BorderTop, line(12));
 }
 
 TEST(Styles, GiveCellsTheBordersOfTheirPlace) {

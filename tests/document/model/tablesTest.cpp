@@ -35,10 +35,10 @@ TEST(Colors, FollowDrawingML) {
     }
     for (const char* name : {"", "dk", "mauve", "White"}) EXPECT_FALSE(RtfColor::FromPresetName(name)) << name;
 
-    EXPECT_EQ(RtfColor::FromHexString("#FF8000"), RtfColor(255, 128, 0));
-    EXPECT_EQ(RtfColor::FromHexString("0x00ff00"), RtfColor(0, 255, 0));
-    EXPECT_EQ(RtfColor::FromHexString("F"), RtfColor(0, 0, 15));
-    EXPECT_EQ(RtfColor::FromHexString("auto"), std::nullopt);
+    EXPECT_EQ(RtfColor::fromHexString("#FF8000"), RtfColor(255, 128, 0));
+    EXPECT_EQ(RtfColor::fromHexString("0x00ff00"), RtfColor(0, 255, 0));
+    EXPECT_EQ(RtfColor::fromHexString("F"), RtfColor(0, 0, 15));
+    EXPECT_EQ(RtfColor::fromHexString("auto"), std::nullopt);
     EXPECT_EQ(RtfColor::GetThemeColorIndex("phClr"), 4);
     EXPECT_EQ(RtfColor::GetThemeColorIndex("Accent1"), std::nullopt);
 }

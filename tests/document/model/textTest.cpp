@@ -67,15 +67,14 @@ TEST(Shared, RemembersTextsUntilTheRecordChanges) {
     Shared<RtfCharProperty> first;
     first.edit().Bold = 1;
     const Shared<RtfCharProperty> second = first;
-    EXPECT_EQ(first.written(Form::Xml, make), "1#1");
-    EXPECT_EQ(second.written(Form::Xml, make), "1#1");
-    EXPECT_EQ(second.written(Form::Rtf, make), "1#2");
+    EXPECT_EQ(first.written(make), "1#1");
+    EXPECT_EQ(second.written(make), "1#1");
     first.edit().Bold = 0;
-    EXPECT_EQ(first.written(Form::Xml, make), "0#3");
+    EXPECT_EQ(first.written(make), "0#2");
     first.edit().Bold = 1;
     EXPECT_EQ(first, second);
-    EXPECT_EQ(first.written(Form::Xml, make), "1#4");
-    EXPECT_EQ(second.written(Form::Xml, make), "1#1");
+    EXPECT_EQ(first.written(make), "1#3");
+    EXPECT_EQ(second.written(make), "1#1");
     EXPECT_EQ(Shared<RtfCharProperty>(), Shared<RtfCharProperty>(RtfCharProperty()));
 }
 
@@ -212,13 +211,13 @@ TEST(Shapes, TurnTheirBoxes) {
         EXPECT_EQ(bottom, turned ? 150 : 100) << degrees;
     }
     RtfShape shape;
-    EXPECT_EQ(shape.GetShapeType(), RtfShape::Rectangle);
+    EXPECT_EQ(shape.getShapeType(), RtfShape::Rectangle);
     shape.Picture = std::make_unique<RtfPicture>();
-    EXPECT_EQ(shape.GetShapeType(), RtfShape::PictureFrame);
+    EXPECT_EQ(shape.getShapeType(), RtfShape::PictureFrame);
     shape.Text.emplace_back(RtfParagraph());
-    EXPECT_EQ(shape.GetShapeType(), RtfShape::TextBox);
+    EXPECT_EQ(shape.getShapeType(), RtfShape::TextBox);
     shape.ShapeType = RtfShape::Oval;
-    EXPECT_EQ(shape.GetShapeType(), RtfShape::Oval);
+    EXPECT_EQ(shape.getShapeType(), RtfShape::Oval);
 }
 
 TEST(Pictures, TakeTheirTemporaryFilesWithThem) {
@@ -241,11 +240,12 @@ TEST(Pictures, TakeTheirTemporaryFilesWithThem) {
     EXPECT_EQ(RtfPicture::GetPictureType(path), RtfPicture::None);
 
     using namespace std::string_view_literals;
-    EXPECT_EQ(RtfPicture::GetPictureType("\x89PNG\r\n\x1A\n"sv), RtfPicture::None) << "too short";
+    EXPECT_EQ(RtfPicture::GetPictureType("\x89PNG\r\n"sv), RtfPicture::None) << "too short";
+    EXPECT_EQ(RtfPicture::GetPictureType("GIF89a"sv), RtfPicture::Gif);
     EXPECT_EQ(RtfPicture::GetPictureType("\xD7\xCD\xC6\x9A\0\0"sv), RtfPicture::PlaceableWmf);
     EXPECT_EQ(RtfPicture::GetPictureType("\1\0\x09\0\0\3"sv), RtfPicture::Wmf);
-    EXPECT_EQ(RtfPicture::GetPictureType("\1\0\0\0"sv), RtfPicture::Emf);
-    EXPECT_EQ(RtfPicture::GetPictureType("BM"sv), RtfPicture::Bmp);
+    EXPECT_EQ(RtfPicture::GetPictureType("\1\0\0\0\x58\0\0\0"sv), RtfPicture::Emf);
+    EXPECT_EQ(RtfPicture::GetPictureType("BM\0\0\0\0\0\0\0\0\0\0\0\0\x28\0"sv), RtfPicture::Bmp);
 }
 
 TEST(Math, NamesCorrespond) {

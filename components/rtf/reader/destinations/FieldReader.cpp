@@ -51,13 +51,13 @@ void FieldReader::addField() {
 void FieldReader::makeResult() {
     const std::string instruction = plainText(field_->Instruction);
     if (const std::optional<SymbolField> symbol = parseSymbolField(instruction)) {
-        ConvertSymbolField(*symbol);
+        convertSymbolField(*symbol);
     } else if (trim(instruction) == "FORMCHECKBOX") {
         setResult({reader_.checkBox.isOn() ? "\u2612" : "\u2610", reader_.state().character});
     }
 }
 
-void FieldReader::ConvertSymbolField(const SymbolField& symbol) {
+void FieldReader::convertSymbolField(const SymbolField& symbol) {
     RtfFontTable& fonts = reader_.document().Fonts;
     const RtfFont* font = fonts.GetFontByName(symbol.font);
     if (!font) {

@@ -21,7 +21,7 @@ private:
     bool read(TextItemContainer& target, ParagraphReader::Kind kind);
     void addField();
     void makeResult();
-    void ConvertSymbolField(const SymbolField& symbol);
+    void convertSymbolField(const SymbolField& symbol);
     void setResult(RtfChar character);
 
     ParagraphContentBuilder& outer_;

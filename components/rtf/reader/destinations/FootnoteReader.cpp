@@ -7,8 +7,8 @@ namespace folioport::rtf {
 FootnoteReader::FootnoteReader(RtfReader& reader, ParagraphContentBuilder& outer)
     : ParagraphReader(reader, Story), outer_(outer), note_(std::make_unique<RtfFootnote>()) {}
 
-void FootnoteReader::EnterReader() {
-    ParagraphReader::EnterReader();
+void FootnoteReader::enterReader() {
+    ParagraphReader::enterReader();
     note_->Property = reader_.state().character;
     outerMark_ = std::exchange(reader_.noteMark, RtfCharSpecial::FootnoteMark);
 }

@@ -9,7 +9,7 @@ class FootnoteReader final : public ParagraphReader {
 public:
     FootnoteReader(RtfReader& reader, ParagraphContentBuilder& outer);
 
-    void EnterReader() override;
+    void enterReader() override;
     bool ExecuteCommand(const Word& word, Number parameter) override;
     void ExitReader() override;
 

@@ -17,7 +17,7 @@ constexpr std::array<signed char, 256> digitValues = [] {
 }  // namespace
 
 // What is no digit is passed over.
-void HexReader::ExecuteBytes(std::string_view digits) {
+void HexReader::executeBytes(std::string_view digits) {
     std::array<char, 4096> block;
     std::size_t count = 0;
     for (const char digit : digits) {

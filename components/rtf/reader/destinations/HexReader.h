@@ -9,8 +9,8 @@ class HexReader : public RtfAbstractReader {
 public:
     explicit HexReader(RtfReader& reader) : RtfAbstractReader(reader, true) {}
 
-    void ExecuteBytes(std::string_view digits) override;
-    void ExecuteBinary(std::string_view data) override { addData(data); }
+    void executeBytes(std::string_view digits) override;
+    void executeBinary(std::string_view data) override { addData(data); }
 
 protected:
     ~HexReader() = default;

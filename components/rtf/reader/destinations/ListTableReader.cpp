@@ -50,7 +50,7 @@ bool ListTableReader::ListReader::ExecuteCommand(const Word& word, Number parame
 }
 
 // The level keeps what it says itself, not what it inherits.
-void ListTableReader::ListReader::ListLevelReader::EnterReader() { reader_.state().character = {}; }
+void ListTableReader::ListReader::ListLevelReader::enterReader() { reader_.state().character = {}; }
 
 bool ListTableReader::ListReader::ListLevelReader::ExecuteCommand(const Word& word, Number parameter) {
     switch (word.id) {

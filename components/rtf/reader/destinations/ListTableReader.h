@@ -39,7 +39,7 @@ class ListTableReader::ListReader::ListLevelReader final : public RtfAbstractRea
 public:
     ListLevelReader(RtfReader& reader, RtfListLevelProperty& level) : RtfAbstractReader(reader), level_(level) {}
 
-    void EnterReader() override;
+    void enterReader() override;
     bool ExecuteCommand(const Word& word, Number parameter) override;
     void ExitReader() override;
 

@@ -4,7 +4,7 @@ namespace folioport::rtf {
 
 // The group inherits that it lies in a table. A story begins outside of all tables; in a part of the text, what says
 // that it is in the same cell makes no table.
-void ParagraphReader::EnterReader() {
+void ParagraphReader::enterReader() {
     RtfReader::ReaderState& state = reader_.state();
     if (!state.paragraph->InTable.isOn()) return;
     if (kind_ != Story) {

@@ -15,7 +15,7 @@ public:
 
     ParagraphReader(RtfReader& reader, Kind kind) : RtfAbstractReader(reader), builder_(reader), kind_(kind) {}
 
-    void EnterReader() override;
+    void enterReader() override;
     bool ExecuteCommand(const Word& word, Number parameter) override {
         return builder_.ExecuteCommand(word, parameter);
     }

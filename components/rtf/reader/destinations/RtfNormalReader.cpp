@@ -26,14 +26,14 @@ bool start(RtfReader& reader) {
 }  // namespace
 
 RtfNormalReader::RtfNormalReader(RtfReader& reader) : RtfAbstractReader(reader), builder_(reader, &reader.receiver()) {
-    ResetSectionProperty();
+    resetSectionProperty();
 }
 
 bool RtfNormalReader::ExecuteCommand(const Word& word, Number parameter) {
     switch (word.table) {
         case Table::Other: return executeOther(word, parameter) || builder_.ExecuteCommand(word, parameter);
-        case Table::Document: ExecuteDocumentCommand(word, parameter); return true;
-        case Table::Section: ExecuteSectionCommand(word, parameter); return true;
+        case Table::Document: executeDocumentCommand(word, parameter); return true;
+        case Table::Section: executeSectionCommand(word, parameter); return true;
         case Table::SectionStory: return readHeader(sectionStories[word.field].member);
         default: return builder_.ExecuteCommand(word, parameter);
     }
@@ -59,10 +59,10 @@ bool RtfNormalReader::executeOther(const Word& word, Number parameter) {
         case "header"_word: hasPlainHeader_ = readHeader(&RtfSectionProperty::DefaultHeader); return hasPlainHeader_;
         case "footer"_word: hasPlainFooter_ = readHeader(&RtfSectionProperty::DefaultFooter); return hasPlainFooter_;
         case "sect"_word:
-            builder_.EndSection();
+            builder_.endSection();
             endSection();
             return true;
-        case "sectd"_word: ResetSectionProperty(); return true;
+        case "sectd"_word: resetSectionProperty(); return true;
         case "colno"_word: column_ = parameter.value_or(0); return true;
         case "colsr"_word:
             if (RtfSectionProperty::Column* column = currentColumn()) column->Space = parameter;
@@ -94,7 +94,7 @@ bool RtfNormalReader::readHeader(std::shared_ptr<const TextItemContainer> RtfSec
     return true;
 }
 
-void RtfNormalReader::ExecuteDocumentCommand(const Word& word, Number parameter) {
+void RtfNormalReader::executeDocumentCommand(const Word& word, Number parameter) {
     RtfDocumentProperty& document = reader_.document().Property;
     RtfSectionProperty& section = reader_.section;
     setField(document, word, parameter);
@@ -119,7 +119,7 @@ void RtfNormalReader::ExecuteDocumentCommand(const Word& word, Number parameter)
     }
 }
 
-void RtfNormalReader::ExecuteSectionCommand(const Word& word, Number parameter) {
+void RtfNormalReader::executeSectionCommand(const Word& word, Number parameter) {
     RtfSectionProperty& section = reader_.section;
     setField(section, word, parameter);
     if (word.id != "cols"_word) return;
@@ -136,7 +136,7 @@ RtfSectionProperty::Column* RtfNormalReader::currentColumn() {
 }
 
 // Headers and footers stay: word processors write `\sectd` after every field.
-void RtfNormalReader::ResetSectionProperty() {
+void RtfNormalReader::resetSectionProperty() {
     const RtfDocumentProperty& document = reader_.document().Property;
     const RtfSectionProperty before = std::exchange(reader_.section, {});
     RtfSectionProperty& section = reader_.section;

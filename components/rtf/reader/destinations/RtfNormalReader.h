@@ -18,9 +18,9 @@ private:
     bool readStory(TextItemContainer& target);
     bool readSeparator(TextItemContainer& target, std::vector<int>& ids, int id);
     bool readHeader(std::shared_ptr<const TextItemContainer> RtfSectionProperty::*target);
-    void ExecuteDocumentCommand(const Word& word, Number parameter);
-    void ExecuteSectionCommand(const Word& word, Number parameter);
-    void ResetSectionProperty();
+    void executeDocumentCommand(const Word& word, Number parameter);
+    void executeSectionCommand(const Word& word, Number parameter);
+    void resetSectionProperty();
     RtfSectionProperty::Column* currentColumn();
     void endSection();
 

@@ -9,7 +9,7 @@ class RtfOldListReader final : public RtfAbstractReader {
 public:
     RtfOldListReader(RtfReader& reader, RtfOldList& list) : RtfAbstractReader(reader), list_(list) {}
 
-    void EnterReader() override { reader_.state().character = {}; }
+    void enterReader() override { reader_.state().character = {}; }
     bool ExecuteCommand(const Word& word, Number parameter) override;
     void ExitReader() override { list_.CharProperty = *reader_.state().character; }
 

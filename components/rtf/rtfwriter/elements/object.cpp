@@ -2,9 +2,9 @@
 
 #include "components/rtf/rtfwriter/EscapeRtfText.h"
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
-#include "components/rtf/rtfwriter/hexadecimal.h"
 #include "components/rtf/words/fields.h"
 #include "platform/files/littleEndian.h"
+#include "platform/text/hexadecimal.h"
 
 namespace folioport::rtf {
 namespace {

@@ -64,7 +64,7 @@ void RenderToRtf(RtfOutput& output, const RtfParagraph& paragraph) {
     appendParagraphProperties(output, paragraph);
     appendListText(output, paragraph);
     RenderToRtf(output, paragraph.Items);
-    output.text += paragraph.CharProperty.written(Form::Rtf, characterWords);
+    output.text += paragraph.CharProperty.written(characterWords);
 }
 
 void RenderToRtf(RtfOutput& output, const std::vector<ParagraphItem>& items) {
@@ -73,7 +73,7 @@ void RenderToRtf(RtfOutput& output, const std::vector<ParagraphItem>& items) {
 
 void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph) {
     output.text += "\\pard\\plain";
-    output.text += paragraph.Property.written(Form::Rtf, paragraphWords);
+    output.text += paragraph.Property.written(paragraphWords);
 }
 
 }  // namespace folioport::rtf

@@ -26,7 +26,7 @@ public:
         turn(shape.RelativeRotation.has_value() ? shape.RelativeRotation : shape.Rotation,
              {&RtfShape::RelativeLeft, &RtfShape::RelativeTop, &RtfShape::RelativeRight, &RtfShape::RelativeBottom});
         if (isGroup) return;
-        const std::int64_t type = shape.GetShapeType();
+        const std::int64_t type = shape.getShapeType();
         changed_.emplace_back(&RtfShape::ShapeType, type);
         if (type != RtfShape::PictureFrame) return;
         // Behind a picture is no ground, and round it no line, unless it says so.

@@ -18,8 +18,8 @@ void renderCell(RtfOutput& output, const RtfTableCell& cell) {
 
 void appendDefinition(std::string& rtf, const RtfTableRow& row) {
     rtf += "\\trowd";
-    rtf += row.Property.written(Form::Rtf, rowWords);
-    for (const RtfTableCell& cell : row.Cells) rtf += cell.Property.written(Form::Rtf, cellWords);
+    rtf += row.Property.written(rowWords);
+    for (const RtfTableCell& cell : row.Cells) rtf += cell.Property.written(cellWords);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ void RenderToRtf(RtfOutput& output, const RtfFontTable& fonts) {
         rtf += '{';
         appendWords(rtf, font);
         // A blank behind a group would belong to the name.
-        if (font.HasValidPanose()) {
+        if (font.hasValidPanose()) {
             rtf.append("{\\*\\panose ").append(font.Panose).append("}");
         } else {
             rtf += ' ';

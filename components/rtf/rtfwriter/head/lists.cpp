@@ -4,16 +4,15 @@
 #include "components/rtf/rtfwriter/EscapeRtfText.h"
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/rtfwriter/head/head.h"
-#include "components/rtf/rtfwriter/hexadecimal.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 #include "components/rtf/words/levelText.h"
+#include "platform/text/hexadecimal.h"
 
 namespace folioport::rtf {
 namespace {
 
 // RTF knows a level by its place: a list has one level or all nine.
-constexpr int levelCount = 9;
 
 void appendByte(std::string& rtf, std::size_t value) {
     const char byte = static_cast<char>(std::min<std::size_t>(value, 255));
@@ -56,7 +55,9 @@ void appendLevel(RtfOutput& output, const RtfListLevelProperty& level) {
     rtf += '}';
 }
 
-int levelCountOf(const RtfListProperty& list) { return list.Simple.isOn() && list.Levels.size() <= 1 ? 1 : levelCount; }
+int levelCountOf(const RtfListProperty& list) {
+    return list.Simple.isOn() && list.Levels.size() <= 1 ? 1 : listLevelCount;
+}
 
 void appendList(RtfOutput& output, const RtfListProperty& list) {
     std::string& rtf = output.text;
@@ -69,7 +70,7 @@ void appendList(RtfOutput& output, const RtfListProperty& list) {
         appendWord(rtf, "listhybrid");
     }
     for (int i = 0; i < count; ++i) {
-        const RtfListLevelProperty* level = list.GetLevel(i);
+        const RtfListLevelProperty* level = list.getLevel(i);
         appendLevel(output, level ? *level : RtfListLevelProperty());
     }
     rtf += "{\\listname ";
@@ -119,15 +120,15 @@ void RenderToRtf(RtfOutput& output, const RtfListOverrideTable& overrides) {
     rtf += "\n{\\*\\listoverridetable";
     for (const RtfListOverrideProperty& listOverride : overrides) {
         if (!listOverride.ListId.has_value() || !listOverride.Index.has_value()) continue;
-        std::array<RtfListOverrideProperty::Level, levelCount> levels;
+        std::array<RtfListOverrideProperty::Level, listLevelCount> levels;
         bool hasLevels = false;
         for (const RtfListOverrideProperty::Level& level : listOverride.Levels) {
-            if (level.LevelIndex < 0 || level.LevelIndex >= levelCount) continue;
+            if (level.LevelIndex < 0 || level.LevelIndex >= listLevelCount) continue;
             levels[*level.LevelIndex] = level;
             hasLevels = true;
         }
         const RtfListProperty* list = output.document.Lists.GetList(listOverride.ListId);
-        const int count = !hasLevels ? 0 : list ? levelCountOf(*list) : levelCount;
+        const int count = !hasLevels ? 0 : list ? levelCountOf(*list) : listLevelCount;
         rtf += "\n{\\listoverride";
         appendWord(rtf, "listid", *listOverride.ListId);
         appendWord(rtf, "listoverridecount", count);

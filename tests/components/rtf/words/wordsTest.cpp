@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <set>
+#include <sstream>
 
 #include <gtest/gtest.h>
 
@@ -63,6 +65,13 @@ struct State {
     }
 };
 
+std::multiset<std::string> sortedEntries(std::string_view attributes) {
+    std::multiset<std::string> entries;
+    std::istringstream stream{std::string(attributes)};
+    for (std::string entry; std::getline(stream, entry, ';');) entries.insert(entry);
+    return entries;
+}
+
 }  // namespace
 
 TEST(Words, SetFieldsAndAreWrittenBack) {
@@ -103,9 +112,7 @@ TEST(Words, SetFieldsAndAreWrittenBack) {
     for (const Case& test : cases) {
         const State state(test.read);
         EXPECT_EQ(state.words(), test.written) << test.read;
-        std::string attributes = state.attributes();
-        EXPECT_TRUE(std::ranges::is_permutation(attributes, std::string(test.attributes)))
-            << test.read << ": " << attributes;
+        EXPECT_EQ(sortedEntries(state.attributes()), sortedEntries(test.attributes)) << test.read;
     }
 }
 
@@ -230,6 +237,6 @@ TEST(Words, TablesAtTheEdges) {
 
     EXPECT_EQ(HighlightName({130, 0, 0}), "darkRed");
     EXPECT_EQ(HighlightName({255, 255, 0}), "yellow");
-    EXPECT_EQ(HighlightColor("darkCyan"), RtfColor(0, 139, 139));
-    EXPECT_EQ(HighlightColor("none"), std::nullopt);
+    EXPECT_EQ(highlightColor("darkCyan"), RtfColor(0, 139, 139));
+    EXPECT_EQ(highlightColor("none"), std::nullopt);
 }

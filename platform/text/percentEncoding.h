@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace folioport {
+
+/// "%20" for a blank.
+std::string percentEncoded(char byte);
+/// An address with these of its characters encoded, and no others.
+std::string percentEncoded(std::string_view address, std::string_view characters);
+
+/// A percent sign without two hexadecimal digits stays as it is.
+std::string percentDecoded(std::string_view text);
+
+}  // namespace folioport
