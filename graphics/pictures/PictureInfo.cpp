@@ -1,6 +1,9 @@
 #include "graphics/pictures/PictureInfo.h"
 
-#include <algorithm>
+#include <cmath>
+
+#include "graphics/pictures/Numbers.h"
+#include "graphics/pictures/tiff/TiffDirectory.h"
 
 namespace folioport::graphics {
 
@@ -8,70 +11,82 @@ namespace {
 
 using namespace std::string_view_literals;
 
-/// Reads numbers at any place of a file; outside it they are 0.
-class Numbers {
-public:
-    Numbers(std::string_view bytes, bool lowestFirst) : bytes_(bytes), lowestFirst_(lowestFirst) {}
+/// A size beyond the range becomes negative.
+PictureInfo sized(PictureFormat format, std::uint32_t width, std::uint32_t height) {
+    return {format, static_cast<std::int32_t>(width), static_cast<std::int32_t>(height)};
+}
 
-    std::uint32_t read(std::uint64_t position, int size) const {
-        if (position + size > bytes_.size()) return 0;
-        std::uint32_t number = 0;
-        for (int index = 0; index < size; ++index) {
-            const auto byte = static_cast<unsigned char>(bytes_[position + (lowestFirst_ ? size - 1 - index : index)]);
-            number = number << 8 | byte;
-        }
-        return number;
+/// The format's own place for the resolution goes first.
+void readExif(std::string_view exif, PictureInfo& info) {
+    const PictureInfo tags = TiffDirectory(exif).info();
+    if (!info.resolution.isKnown()) info.resolution = tags.resolution;
+    if (info.orientation.isUpright()) info.orientation = tags.orientation;
+}
+
+/// `segment` is what follows the marker and its length.
+void readJpegSegment(std::uint32_t marker, std::string_view segment, PictureInfo& info) {
+    const Numbers numbers(segment, false);
+    const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
+    if (isFrame && info.width == 0) {
+        info.height = static_cast<std::int32_t>(numbers.two(1));
+        info.width = static_cast<std::int32_t>(numbers.two(3));
+    } else if (marker == 0xE0 && segment.starts_with("JFIF\0"sv)) {
+        enum Unit { inch = 1, centimeter = 2 };
+        const double x = numbers.two(8), y = numbers.two(10);
+        if (numbers.read(7, 1) == inch) info.resolution = {x, y};
+        if (numbers.read(7, 1) == centimeter) info.resolution = Resolution::perCentimeter(x, y);
+    } else if (constexpr auto exif = "Exif\0\0"sv; marker == 0xE1 && segment.starts_with(exif)) {
+        readExif(segment.substr(exif.size()), info);
     }
-    std::uint32_t two(std::uint64_t position) const { return read(position, 2); }
-    std::uint32_t four(std::uint64_t position) const { return read(position, 4); }
+}
 
-private:
-    std::string_view bytes_;
-    bool lowestFirst_;
-};
-
-struct Size {
-    std::uint32_t width = 0;
-    std::uint32_t height = 0;
-};
-
-Size jpegSize(std::string_view bytes) {
+PictureInfo jpegInfo(std::string_view bytes) {
+    constexpr std::uint32_t endOfPicture = 0xD9, startOfScan = 0xDA;
     const Numbers numbers(bytes, false);
-    std::size_t position = 2;
-    while (true) {
-        position = bytes.find('\xFF', position);
-        if (position == std::string_view::npos) return {};
-        position = std::min(bytes.find_first_not_of('\xFF', position), bytes.size());
+    PictureInfo info{PictureFormat::jpeg};
+    for (std::size_t position = 2;;) {
+        position = bytes.find_first_not_of('\xFF', bytes.find('\xFF', position));
+        if (position == std::string_view::npos) return info;
         const std::uint32_t marker = numbers.read(position++, 1);
-        const bool isFrame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
-        if (isFrame) return {numbers.two(position + 5), numbers.two(position + 3)};
-        if (marker == 0xD9 || marker == 0xDA) return {};  // the picture data begins without a frame
+        if (marker == endOfPicture || marker == startOfScan) return info;
         const bool standsAlone = marker <= 0x01 || (marker >= 0xD0 && marker <= 0xD8);
-        if (!standsAlone) position += numbers.two(position);
+        const std::uint32_t length = standsAlone ? 0 : numbers.two(position);
+        if (length > 2) readJpegSegment(marker, bytes.substr(position + 2, length - 2), info);
+        position += length;
     }
 }
 
-Size tiffSize(std::string_view bytes) {
-    const Numbers numbers(bytes, bytes[0] == 'I');
-    const std::uint64_t directory = numbers.four(4);
-    Size size;
-    for (std::uint32_t index = 0; index < numbers.two(directory); ++index) {
-        const std::uint64_t entry = directory + 2 + 12 * index;
-        const std::uint32_t tag = numbers.two(entry);
-        if (tag != 256 && tag != 257) continue;
-        constexpr std::uint32_t isShort = 3;
-        const std::uint32_t value =
-            numbers.two(entry + 2) == isShort ? numbers.two(entry + 8) : numbers.four(entry + 8);
-        (tag == 256 ? size.width : size.height) = value;
-    }
-    return size;
+/// Whole dots per metre can't tell 300 dpi from 299.9994.
+double dpiOf(std::uint32_t dotsPerMeter) {
+    constexpr double step = centimetersPerInch / 100;
+    const double dpi = dotsPerMeter * step;
+    return std::abs(dpi - std::round(dpi)) < step ? std::round(dpi) : dpi;
 }
 
-Size bitmapSize(std::string_view bytes) {
+PictureInfo pngInfo(std::string_view bytes) {
+    constexpr std::size_t signatureSize = 8, chunkFrame = 12;
+    constexpr std::uint32_t perMeter = 1;
+    PictureInfo info{PictureFormat::png};
+    for (std::size_t position = signatureSize; position + 8 <= bytes.size();) {
+        const std::uint32_t length = Numbers(bytes, false).four(position);
+        const std::string_view type = bytes.substr(position + 4, 4);
+        const std::string_view chunk = bytes.substr(position + 8, length);
+        const Numbers numbers(chunk, false);
+        if (type == "IHDR" && position == signatureSize) info = sized(info.format, numbers.four(0), numbers.four(4));
+        if (type == "pHYs" && numbers.read(8, 1) == perMeter) {
+            info.resolution = {dpiOf(numbers.four(0)), dpiOf(numbers.four(4))};
+        }
+        if (type == "eXIf") readExif(chunk, info);
+        position += chunkFrame + length;
+    }
+    return info;
+}
+
+PictureInfo bitmapInfo(std::string_view bytes) {
     const Numbers numbers(bytes, true);
-    if (numbers.four(14) == 12) return {numbers.two(18), numbers.two(20)};
-    const std::uint32_t height = numbers.four(22);
-    return {numbers.four(18), height > 0x7FFFFFFF ? 0 - height : height};  // negative: rows from the top
+    if (numbers.four(14) == 12) return sized(PictureFormat::bmp, numbers.two(18), numbers.two(20));
+    const std::uint32_t height = numbers.four(22);  // negative: rows from the top
+    return sized(PictureFormat::bmp, numbers.four(18), height > 0x7FFFFFFF ? 0 - height : height);
 }
 
 }  // namespace
@@ -102,23 +117,17 @@ std::optional<PictureFormat> pictureFormat(std::string_view start) {
 std::optional<PictureInfo> pictureInfo(std::string_view bytes) {
     const auto format = pictureFormat(bytes);
     if (!format) return std::nullopt;
-    Size size;
+    PictureInfo info{*format};
     switch (*format) {
-        case PictureFormat::jpeg: size = jpegSize(bytes); break;
-        case PictureFormat::png:
-            if (bytes.size() >= 24 && bytes.substr(12, 4) == "IHDR") {
-                size = {Numbers(bytes, false).four(16), Numbers(bytes, false).four(20)};
-            }
-            break;
-        case PictureFormat::gif: size = {Numbers(bytes, true).two(6), Numbers(bytes, true).two(8)}; break;
-        case PictureFormat::tiff: size = tiffSize(bytes); break;
-        case PictureFormat::bmp: size = bitmapSize(bytes); break;
+        case PictureFormat::jpeg: info = jpegInfo(bytes); break;
+        case PictureFormat::png: info = pngInfo(bytes); break;
+        case PictureFormat::gif: info = sized(*format, Numbers(bytes, true).two(6), Numbers(bytes, true).two(8)); break;
+        case PictureFormat::tiff: info = TiffDirectory(bytes).info(); break;
+        case PictureFormat::bmp: info = bitmapInfo(bytes); break;
         case PictureFormat::emf:
-        case PictureFormat::wmf: return PictureInfo{*format};
+        case PictureFormat::wmf: return info;
     }
-    constexpr std::uint32_t most = 0x7FFFFFFF;
-    if (size.width == 0 || size.height == 0 || size.width > most || size.height > most) return std::nullopt;
-    return PictureInfo{*format, static_cast<std::int32_t>(size.width), static_cast<std::int32_t>(size.height)};
+    return info.width > 0 && info.height > 0 ? std::optional(info) : std::nullopt;
 }
 
 std::string_view extensionOf(PictureFormat format) {

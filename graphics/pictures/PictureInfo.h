@@ -4,6 +4,9 @@
 #include <optional>
 #include <string_view>
 
+#include "graphics/pictures/Orientation.h"
+#include "graphics/pictures/Resolution.h"
+
 namespace folioport::graphics {
 
 enum class PictureFormat { jpeg, png, gif, tiff, bmp, emf, wmf };
@@ -13,6 +16,8 @@ struct PictureInfo {
     PictureFormat format;
     std::int32_t width = 0;  // in pixels; 0 for emf and wmf
     std::int32_t height = 0;
+    Resolution resolution;  // of jpeg, png and tiff; as the size, it is that of the stored pixels
+    Orientation orientation;
 };
 
 /// The first 16 bytes tell; nothing for any other kind of file. A placeable WMF counts, as does a plain one.

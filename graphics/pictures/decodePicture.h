@@ -13,12 +13,15 @@ struct WantedSize {
     std::int32_t height = 0;
 };
 
-/// Decodes a JPEG, PNG, GIF, TIFF or BMP file; of several pictures in it the first. A picture that is larger than
-/// wanted is reduced while it is read, its width and its height each for itself, so that memory follows the wanted
-/// size.
+/// Decodes a JPEG, PNG, GIF, TIFF or BMP file; of several pictures in it the first, and as it is stored, whatever its
+/// orientation. A picture that is larger than wanted is reduced while it is read, its width and its height each for
+/// itself, so that memory follows the wanted size.
 ///
 /// Throws Failure (errorFileFormat) for any other file, a damaged one, and one with more than 250 million pixels,
 /// before memory is taken for them. A JPEG that breaks off shows as far as it goes.
 Frame decodePicture(std::string_view bytes, WantedSize wanted = {});
+
+/// A TGA file has no signature, so the caller must know that it is one. Fails as decodePicture() does.
+Frame decodeTga(std::string_view bytes);
 
 }  // namespace folioport::graphics

@@ -1,102 +1,133 @@
 #include <algorithm>
-#include <csetjmp>
-#include <cstring>
-#include <optional>
-#include <unordered_map>
+#include <cmath>
+#include <cstdlib>
+#include <memory>
+#include <span>
 
-#include <png.h>
+#include <libdeflate.h>
 
 #include "graphics/pictures/encodePicture.h"
-#include "platform/object/Failure.h"
+#include "graphics/pictures/encoders/requireEncodable.h"
+#include "graphics/pictures/pixels/IndexedPicture.h"
+#include "graphics/pictures/pixels/packPixels.h"
 
 namespace folioport::graphics {
 
 namespace {
 
-/// A picture with few colours: each pixel is the position of its colour.
-struct IndexedFrame {
-    std::vector<png_color> colors;
-    std::vector<png_byte> alphas;
-    std::vector<std::uint8_t> pixels;
-};
+enum PngColors : char { pngGray = 0, pngRgb = 2, pngPalette = 3, pngRgba = 6 };
+enum PngFilter : char { noFilter = 0, paethFilter = 4 };
 
-/// Nothing for a picture with more than 256 colours.
-std::optional<IndexedFrame> indexed(const Frame& frame) {
-    IndexedFrame result;
-    result.pixels.reserve(frame.pixels.size() / 4);
-    std::unordered_map<std::uint32_t, std::uint8_t> positions;
-    std::uint32_t last = 0;
-    std::uint8_t position = 0;
-    for (std::size_t i = 0; i < frame.pixels.size(); i += 4) {
-        std::uint32_t color = 0;
-        std::memcpy(&color, &frame.pixels[i], 4);
-        if (color != last || positions.empty()) {
-            const auto [entry, isNew] = positions.try_emplace(color, static_cast<std::uint8_t>(result.colors.size()));
-            if (isNew) {
-                if (result.colors.size() == 256) return std::nullopt;
-                result.colors.push_back({frame.pixels[i], frame.pixels[i + 1], frame.pixels[i + 2]});
-                result.alphas.push_back(frame.pixels[i + 3]);
-            }
-            last = color;
-            position = entry->second;
-        }
-        result.pixels.push_back(position);
-    }
-    return result;
+void appendHighestFirst(std::string& bytes, std::uint32_t number) {
+    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(number >> shift);
 }
 
-/// All state that a jump out of the library must leave whole.
-struct PngEncoder {
-    png_structp png = nullptr;
-    png_infop info = nullptr;
-    std::string bytes;
-
-    ~PngEncoder() { png_destroy_write_struct(&png, &info); }
-
-    void encode(const Frame& frame, const std::optional<IndexedFrame>& few);
-};
-
-bool isOpaque(const Frame& frame) {
-    for (std::size_t i = 3; i < frame.pixels.size(); i += 4)
-        if (frame.pixels[i] != 255) return false;
-    return true;
+void appendChunk(std::string& file, std::string_view type, std::string_view data) {
+    appendHighestFirst(file, static_cast<std::uint32_t>(data.size()));
+    const std::size_t start = file.size();
+    file.append(type).append(data);
+    appendHighestFirst(file, libdeflate_crc32(0, &file[start], file.size() - start));
 }
 
-void PngEncoder::encode(const Frame& frame, const std::optional<IndexedFrame>& few) {
-    png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
-    if (png) info = png_create_info_struct(png);
-    if (!info) throw std::bad_alloc();
-    if (setjmp(png_jmpbuf(png))) throw Failure(errorUnexpected, "a picture can't be written as PNG");
-    const auto write = [](png_structp target, png_bytep data, std::size_t size) {
-        static_cast<std::string*>(png_get_io_ptr(target))->append(reinterpret_cast<const char*>(data), size);
-    };
-    png_set_write_fn(png, &bytes, write, nullptr);
-    constexpr png_uint_32 anyLength = 0x7FFFFFFF;
-    png_set_user_limits(png, anyLength, anyLength);
-    const bool hasAlpha = !few && !isOpaque(frame);
-    const int colorType = few ? PNG_COLOR_TYPE_PALETTE : hasAlpha ? PNG_COLOR_TYPE_RGB_ALPHA : PNG_COLOR_TYPE_RGB;
-    png_set_IHDR(png, info, frame.width, frame.height, 8, colorType, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
-                 PNG_FILTER_TYPE_DEFAULT);
-    if (few) {
-        const int count = static_cast<int>(few->colors.size());
-        png_set_PLTE(png, info, few->colors.data(), count);
-        if (std::ranges::any_of(few->alphas, [](png_byte alpha) { return alpha != 255; }))
-            png_set_tRNS(png, info, few->alphas.data(), count, nullptr);
+void appendHeader(std::string& file, const Picture& picture, PngColors colors) {
+    std::string header;
+    appendHighestFirst(header, picture.width);
+    appendHighestFirst(header, picture.height);
+    header += {picture.format == Picture::bilevel ? '\1' : '\x08', colors, 0, 0, 0};
+    appendChunk(file, "IHDR", header);
+}
+
+void appendResolution(std::string& file, Resolution resolution) {
+    constexpr char perMeter = 1;
+    std::string data;
+    for (const double dpi : {resolution.x, resolution.y}) {
+        appendHighestFirst(data, static_cast<std::uint32_t>(std::lround(dpi * 100 / centimetersPerInch)));
     }
-    png_write_info(png, info);
-    if (!few && !hasAlpha) png_set_filler(png, 0, PNG_FILLER_AFTER);
-    const std::vector<std::uint8_t>& pixels = few ? few->pixels : frame.pixels;
-    const std::size_t rowSize = pixels.size() / frame.height;
-    for (std::size_t y = 0; y < std::size_t(frame.height); ++y) png_write_row(png, &pixels[y * rowSize]);
-    png_write_end(png, info);
+    appendChunk(file, "pHYs", data + perMeter);
+}
+
+void appendPalette(std::string& file, const IndexedPicture& indexed, bool withAlpha) {
+    std::string colors, alphas;
+    for (const IndexedPicture::Color& color : indexed.palette) {
+        colors.append(color.begin(), color.begin() + 3);
+        alphas += static_cast<char>(color[3]);
+    }
+    appendChunk(file, "PLTE", colors);
+    if (withAlpha) appendChunk(file, "tRNS", alphas);
+}
+
+/// Each byte less that one of its neighbours to the left, above and between them which is the best guess for it.
+void applyPaethFilter(const std::uint8_t* row, const std::uint8_t* above, std::size_t size, std::size_t pixelSize,
+                      std::uint8_t* __restrict target) {
+    for (std::size_t i = 0; i < pixelSize; ++i) target[i] = row[i] - above[i];
+    for (std::size_t i = pixelSize; i < size; ++i) {
+        const std::int16_t left = row[i - pixelSize], top = above[i], corner = above[i - pixelSize];
+        const auto distance = [](std::int16_t value) { return std::max<std::int16_t>(value, -value); };
+        const std::int16_t fromLeft = distance(top - corner), fromTop = distance(left - corner);
+        const std::int16_t fromCorner = distance(left + top - 2 * corner);
+        const std::int16_t upper = fromTop <= fromCorner ? top : corner;
+        target[i] = static_cast<std::uint8_t>(row[i] - (fromLeft <= std::min(fromTop, fromCorner) ? left : upper));
+    }
+}
+
+/// Rows of text and drawings are mostly flat, and their shapes come again: they deflate best as they are.
+bool isMostlyFlat(const std::uint8_t* row, std::size_t size, std::size_t pixelSize) {
+    std::uint32_t repeated = 0;
+    for (std::size_t i = pixelSize; i < size; ++i) repeated += row[i] == row[i - pixelSize];
+    return repeated >= size / 2;
+}
+
+/// Puts its filter before each row; `pixelSize` is 0 for rows that hold no measures of colour.
+std::string filterRows(std::string_view pixels, std::size_t rowSize, std::size_t height, std::size_t pixelSize) {
+    std::string rows;
+    rows.reserve((rowSize + 1) * height);
+    const std::vector<std::uint8_t> black(pixelSize > 0 ? rowSize : 0);
+    for (std::size_t y = 0; y < height; ++y) {
+        const auto* row = reinterpret_cast<const std::uint8_t*>(&pixels[y * rowSize]);
+        const bool isFiltered = pixelSize > 0 && !isMostlyFlat(row, rowSize, pixelSize);
+        rows += isFiltered ? paethFilter : noFilter;
+        rows += pixels.substr(y * rowSize, rowSize);
+        auto* target = reinterpret_cast<std::uint8_t*>(&rows[rows.size() - rowSize]);
+        if (isFiltered) applyPaethFilter(row, y > 0 ? row - rowSize : black.data(), rowSize, pixelSize, target);
+    }
+    return rows;
+}
+
+void appendRows(std::string& file, std::string_view rows) {
+    constexpr int level = 4;
+    const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> compressor(
+        libdeflate_alloc_compressor(level), &libdeflate_free_compressor);
+    if (!compressor) throw std::bad_alloc();
+    const std::size_t room = libdeflate_zlib_compress_bound(compressor.get(), rows.size());
+    const auto deflated = std::make_unique_for_overwrite<char[]>(room);
+    const std::size_t size = libdeflate_zlib_compress(compressor.get(), rows.data(), rows.size(), deflated.get(), room);
+    constexpr std::size_t chunkFrames = 24;  // of this chunk and the last one
+    file.reserve(file.size() + size + chunkFrames);
+    appendChunk(file, "IDAT", {deflated.get(), size});
 }
 
 }  // namespace
 
-std::string encodePng(const Frame& frame) {
-    PngEncoder encoder;
-    encoder.encode(frame, indexed(frame));
-    return std::move(encoder.bytes);
+std::string encodePng(const Picture& picture, Resolution resolution) {
+    requireEncodable(picture, {Picture::bilevel, Picture::gray, Picture::rgb, Picture::rgba}, longestPngSide, "PNG");
+    const bool hasAlpha = picture.format == Picture::rgba;
+    const bool hasColors = hasAlpha || picture.format == Picture::rgb;
+    const std::optional<IndexedPicture> indexed = hasColors ? indexExactly(picture) : std::nullopt;
+
+    std::string file = "\x89PNG\r\n\x1A\n";
+    appendHeader(file, picture, indexed ? pngPalette : hasAlpha ? pngRgba : hasColors ? pngRgb : pngGray);
+    if (resolution.isKnown()) appendResolution(file, resolution);
+    if (indexed) {
+        appendPalette(file, *indexed, hasAlpha);
+        appendRows(file, filterRows(indexed->pixels, picture.width, picture.height, 0));
+    } else {
+        const std::size_t pixelSize = picture.format == Picture::bilevel ? 0 : picture.rowSize() / picture.width;
+        appendRows(file, filterRows(picture.bytes, picture.rowSize(), picture.height, pixelSize));
+    }
+    appendChunk(file, "IEND", "");
+    return file;
 }
+
+std::string encodePng(const Frame& frame) { return encodePng(packPixels(frame)); }
 
 }  // namespace folioport::graphics

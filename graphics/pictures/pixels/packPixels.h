@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+
+#include "graphics/pictures/Frame.h"
+#include "interfaces/drawing/Picture.h"
+
+namespace folioport::graphics {
+
+/// Pixels of four bytes that lie elsewhere: rows from the top, without gaps.
+struct PixelView {
+    enum Order { rgba, bgra };
+
+    Order order;
+    std::int32_t width;
+    std::int32_t height;
+    const std::uint8_t* pixels;
+};
+
+/// The first of `bilevel`, `gray`, `rgb` and `rgba` that loses nothing of the pixels.
+Picture::Format narrowestFormat(const PixelView& view);
+
+/// Colours become gray by their luminosity, and black or white by whichever is nearer; only `rgba` keeps alpha.
+Picture packPixels(const PixelView& view, Picture::Format format);
+
+/// In the narrowest format.
+Picture packPixels(const Frame& frame);
+
+}  // namespace folioport::graphics

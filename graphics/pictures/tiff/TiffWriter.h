@@ -1,0 +1,45 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "graphics/pictures/Resolution.h"
+#include "interfaces/drawing/Picture.h"
+#include "platform/files/TargetFile.h"
+
+namespace folioport::graphics {
+
+class TiffFile;
+
+/// `fax` is CCITT group 4, for `bilevel` pictures only.
+enum class TiffCompression { none, lzw, fax };
+
+/// A page whose pixels are compressed and wait for their file.
+struct TiffPage {
+    Picture shape;  // without bytes
+    TiffCompression compression;
+    Resolution resolution;
+    std::vector<std::string> strips;
+};
+
+/// The slow part of writing a page, which any thread may do. Takes `bilevel`, `gray` and `rgb`; throws Failure.
+TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Resolution resolution = {});
+
+/// Writes a TIFF file page by page; it is complete after each. Throws Failure (errorFileAccess).
+class TiffWriter {
+public:
+    explicit TiffWriter(const TargetFile& target);
+    ~TiffWriter();
+
+    void add(const TiffPage& page);
+
+private:
+    void require(bool isWritten) const;
+
+    std::filesystem::path name_;
+    std::unique_ptr<TiffFile> file_;
+};
+
+}  // namespace folioport::graphics
