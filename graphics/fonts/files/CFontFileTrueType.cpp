@@ -14,9 +14,11 @@ std::unique_ptr<CFontFileTrueType> CFontFileTrueType::fromBuffer(std::string_vie
     return fromFontFile({bytes, nullptr, faceIndex});
 }
 
-std::unique_ptr<CFontFileTrueType> CFontFileTrueType::fromFontFile(const FontFile& file) {
+std::unique_ptr<CFontFileTrueType> CFontFileTrueType::fromFontFile(const FontFile& file, Fault* fault) {
     std::unique_ptr<CFontFileTrueType> font(new CFontFileTrueType(file));
-    return font->parseTables(file.faceIndex) ? std::move(font) : nullptr;
+    const Fault found = font->parseTables(file.faceIndex);
+    if (fault) *fault = found;
+    return found == Fault::none ? std::move(font) : nullptr;
 }
 
 std::unique_ptr<CFontFileTrueType> CFontFileTrueType::loadFile(const std::filesystem::path& file, int faceIndex) {
@@ -24,10 +26,12 @@ std::unique_ptr<CFontFileTrueType> CFontFileTrueType::loadFile(const std::filesy
     return bytes ? fromFontFile({*bytes, bytes, faceIndex}) : nullptr;
 }
 
-bool CFontFileTrueType::parseTables(int faceIndex) {
+CFontFileTrueType::Fault CFontFileTrueType::parseTables(int faceIndex) {
     const auto start = directoryOffset(faceIndex);
-    return start && readDirectory(*start) && hasRequiredTables() && readCmaps() && readHeaders() &&
-           (isOpenTypeCff_ || checkLoca());
+    if (!start) return Fault::noSuchFace;
+    if (!readDirectory(*start)) return Fault::damaged;
+    if (!hasRequiredTables()) return Fault::missingTable;
+    return readCmaps() && readHeaders() && (isOpenTypeCff_ || checkLoca()) ? Fault::none : Fault::damaged;
 }
 
 std::optional<std::int64_t> CFontFileTrueType::directoryOffset(int faceIndex) const {

@@ -27,6 +27,7 @@ public:
         std::uint16_t format;
         std::uint32_t length;
     };
+    enum class Fault { none, noSuchFace, missingTable, damaged };
     enum class EmbeddingPermission { restricted, printAndPreview, editable, installable, unknown };
     /// The glyph of each one-byte code.
     using CodeMap = std::array<std::uint16_t, 256>;
@@ -34,7 +35,7 @@ public:
     /// These three answer null for a file of another kind, a damaged one, or a face that it doesn't have. The bytes of
     /// a buffer must outlive the object; those of a FontFile are kept alive.
     static std::unique_ptr<CFontFileTrueType> fromBuffer(std::string_view bytes, int faceIndex = 0);
-    static std::unique_ptr<CFontFileTrueType> fromFontFile(const FontFile& font);
+    static std::unique_ptr<CFontFileTrueType> fromFontFile(const FontFile& file, Fault* fault = nullptr);
     static std::unique_ptr<CFontFileTrueType> loadFile(const std::filesystem::path& file, int faceIndex = 0);
 
     bool isOpenTypeCff() const { return isOpenTypeCff_; }
@@ -84,7 +85,7 @@ public:
 private:
     explicit CFontFileTrueType(const FontFile& file) : CFontFileBase(file.bytes, file.owner) {}
 
-    bool parseTables(int faceIndex);
+    Fault parseTables(int faceIndex);
     std::optional<std::int64_t> directoryOffset(int faceIndex) const;
     bool readDirectory(std::int64_t start);
     bool hasRequiredTables() const;

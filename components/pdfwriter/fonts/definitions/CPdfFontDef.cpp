@@ -1,0 +1,23 @@
+#include "components/pdfwriter/fonts/definitions/CPdfFontDef.h"
+
+#include "components/pdfwriter/file/CPdfError.h"
+
+namespace folioport::pdfwriter {
+
+CPdfFontDef::CPdfFontDef(std::string name) : name_(std::move(name)), faceName_(name_.substr(0, longestName)) {
+    require(!name_.empty() && name_.find('\0') == std::string::npos, CPdfError::invalidFontName);
+}
+
+void CPdfFontDef::SetStyle(bool bold, bool italic) {
+    constexpr int usualSlant = 11;
+    if (bold) {
+        descriptor_.stemV *= 2;
+        descriptor_.flags |= FontDescriptor::forceBold;
+    }
+    if (italic) {
+        descriptor_.italicAngle -= usualSlant;
+        descriptor_.flags |= FontDescriptor::italic;
+    }
+}
+
+}  // namespace folioport::pdfwriter

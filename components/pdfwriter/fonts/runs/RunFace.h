@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "components/pdfwriter/fonts/codes/CodeList.h"
+#include "components/pdfwriter/fonts/definitions/TrueTypeFontDef.h"
+#include "components/pdfwriter/fonts/runs/RunFonts.h"
+
+namespace folioport::pdfwriter {
+
+/// One face of drawn text, and the Type0 font that shows it. When its 65,535 codes are used up, a further one follows.
+class RunFace {
+public:
+    /// Throws Failure for a program that can't be embedded.
+    RunFace(const FontFile& file, CPdfXref& objects);
+
+    std::uint16_t blank() const { return definition_->GlyphForUnicode(' '); }
+
+    /// A glyph that the face doesn't have becomes glyph 0.
+    CodedGlyph encode(std::uint32_t glyph, std::string_view text) {
+        if (glyph >= glyphCount_) glyph = 0;
+        for (const Font& font : fonts_) {
+            if (const auto code = font.codes.find(text, glyph)) return {font.reference, *code, font.widths[*code]};
+        }
+        return addCode(glyph, text);
+    }
+
+    void write(FileWriter& file) const;
+
+private:
+    struct Font {
+        Reference reference;
+        CodeList codes{2};
+        std::vector<std::int32_t> widths{0};  // by code
+    };
+
+    CodedGlyph addCode(std::uint16_t glyph, std::string_view text);
+    void write(FileWriter& file, const Font& font) const;
+
+    CPdfXref& objects_;
+    std::unique_ptr<TrueTypeFontDef> definition_;
+    std::uint32_t glyphCount_;
+    std::vector<Font> fonts_;
+};
+
+}  // namespace folioport::pdfwriter

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "components/pdfwriter/file/CPdfXref.h"
+#include "interfaces/drawing/GlyphRun.h"
+
+namespace folioport::pdfwriter {
+
+class RunFace;
+
+/// How one glyph of a run is shown.
+struct CodedGlyph {
+    Reference font;      // a Type0 font; a run changes it only where a font's codes are used up
+    std::uint16_t code;  // two bytes in a string, the high one first
+    std::int32_t width;  // as the font's dictionary has it, in thousandths of the size
+
+    /// Not 0 where a cluster of this many glyphs begins whose codes don't tell its text exactly: it belongs into a span
+    /// with `actualText` (UTF-8, a piece of the run's text, perhaps empty) as its "ActualText".
+    std::uint32_t spanLength = 0;
+    std::string_view actualText;
+};
+
+/// The fonts of drawn text: one Type0 font for each FontFile, embedded as a subset of the glyphs that were used until
+/// the save. Its codes tell their text, so that it can be copied. A glyph that was met before costs one look-up.
+class RunFonts {
+public:
+    explicit RunFonts(CPdfXref& objects);
+    ~RunFonts();
+
+    /// False for no font, and for a program that is neither TrueType nor OpenType, or damaged. Such a run is drawn from
+    /// its outlines, with encodeAsBlanks() for its text.
+    bool canEmbed(const std::shared_ptr<const FontFile>& font);
+
+    /// These two answer one entry for each glyph, until the next call. The run's text ranges lie within its text.
+    /// Throws unsupportedFontType unless its font can be embedded.
+    std::span<const CodedGlyph> encode(const GlyphRun& run);
+    /// For text that isn't seen: every code shows the blank of the default face, whatever the run's font and glyphs
+    /// are. Throws Failure when no font is installed.
+    std::span<const CodedGlyph> encodeAsBlanks(const GlyphRun& run);
+
+    void write(FileWriter& file) const;
+
+private:
+    RunFace* faceOf(const std::shared_ptr<const FontFile>& font);
+    std::span<const CodedGlyph> encodeClusters(const GlyphRun& run, RunFace& face, auto glyphIdOf);
+
+    CPdfXref& objects_;
+    std::unordered_map<std::shared_ptr<const FontFile>, RunFace*> facesByFile_;  // null for one that can't be embedded
+    std::vector<std::unique_ptr<RunFace>> faces_;
+    std::shared_ptr<const FontFile> defaultFont_;
+    std::vector<CodedGlyph> coded_;
+};
+
+}  // namespace folioport::pdfwriter
