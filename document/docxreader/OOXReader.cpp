@@ -10,6 +10,7 @@
 #include "document/docxreader/parts/OOXThemeReader.h"
 #include "document/docxreader/properties/OOXSectionPropertyReader.h"
 #include "document/docxreader/text/OOXContentReader.h"
+#include "document/docxreader/text/OOXParagraphReader.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
 
@@ -70,6 +71,7 @@ void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionPrope
               const std::function<void(double)>& progress) {
     const std::vector<pugi::xml_node> sections = sectionsOf(body);
     auto section = sections.begin();
+    parameter.section = &property;
     const auto beginSection = [&] {
         OOXSectionPropertyReader::Parse(parameter, *section, property);
         parameter.textWidth = textWidth(property);
@@ -77,14 +79,18 @@ void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionPrope
     beginSection();
 
     const auto count = static_cast<double>(std::distance(body.begin(), body.end()));
+    bool isEmpty = true;
     OOXContentReader::Parse(parameter, body, [&](TextItem item, pugi::xml_node element, std::int64_t position) {
         receiver.item(std::move(item));
+        isEmpty = false;
         if (section != sections.end() && *section && element == section->parent().parent()) {
             receiver.endSection(property);
             if (++section != sections.end()) beginSection();
         }
         progress(static_cast<double>(position) / count);
     });
+    // Without a paragraph there would be no page for headers and footers.
+    if (isEmpty) receiver.item(OOXParagraphReader::Parse(parameter, {}));
     if (section != sections.end()) receiver.endSection(property);
 }
 

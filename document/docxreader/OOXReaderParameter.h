@@ -7,6 +7,7 @@
 namespace folioport::document {
 
 struct DocxReading;
+struct RtfSectionProperty;
 struct TableFormat;
 class FieldMarks;
 class OOXRelsReader;
@@ -17,9 +18,10 @@ struct OOXReaderParameter {
     static constexpr int deepestNesting = 200;
 
     DocxReading& reading;
-    const OOXRelsReader& relationships;  // of the part
-    FieldMarks* fields = nullptr;        // of the story or cell
-    std::int64_t textWidth = 0;          // twips
+    const OOXRelsReader& relationships;           // of the part
+    FieldMarks* fields = nullptr;                 // of the story or cell
+    const RtfSectionProperty* section = nullptr;  // none in notes
+    std::int64_t textWidth = 0;                   // twips
     int nesting = 0;
     bool hasNotes = false;  // notes, headers and footers have none of their own
 

@@ -13,6 +13,19 @@ std::int64_t textWidth(const RtfSectionProperty& section) {
     return section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) - section.MarginRight.value_or(0);
 }
 
+// Cells without margins at their sides have the gap of older files.
+RtfTableProperty tablePropertyOf(const RtfRowProperty& row) {
+    RtfTableProperty table = row;
+    const auto complete = [&](Number& margin, Number& unit) {
+        if (margin.has_value() && unit != TableUnit::None) return;
+        margin = table.CellGap.value_or(0);
+        unit = TableUnit::Twips;
+    };
+    complete(table.MarginLeft, table.MarginLeftUnit);
+    complete(table.MarginRight, table.MarginRightUnit);
+    return table;
+}
+
 }  // namespace
 
 OpenTables::~OpenTables() { reader_.addNesting(-std::int64_t(tables_.size())); }
@@ -64,7 +77,7 @@ TextItemContainer OpenTables::close() {
         items = std::move(open.cell);
     } else {
         if (!open.cell.empty() || !open.row.Cells.empty()) finishRow(open);
-        open.table.Property = RtfTableProperty(*open.definition);
+        open.table.Property = tablePropertyOf(*open.definition);
         open.table.CalculateGrid(textWidth(reader_.section));
         items.push_back(std::move(open.table));
     }

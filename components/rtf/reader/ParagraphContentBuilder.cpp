@@ -67,6 +67,7 @@ bool ParagraphContentBuilder::executeStructure(const Word& word, Number paramete
         case "nesttableprops"_word:
             state.row = {};
             state.row.edit().SetDefault();
+            state.row.edit().MarginLeft = state.row.edit().MarginRight = {};  // `\trgaph` may stand for them
             state.cell = {};
             return true;
         case "tcelld"_word: state.cell = {}; return true;

@@ -231,8 +231,9 @@ const CodePage& RtfReader::codePage() {
 }
 
 const CodePage& RtfReader::codePageOf(const RtfFont* font) const {
-    std::int64_t number = 0;  // the document's own
-    if (font && font->CharacterSet.has_value()) {
+    std::int64_t number = 0;     // the document's own
+    constexpr int utf8 = 65001;  // no character set stands for it
+    if (font && font->CharacterSet.has_value() && font->CodePage != utf8) {
         number = CharsetToCodepage(font->CharacterSet);
     } else if (font && font->CodePage > 0) {
         number = *font->CodePage;

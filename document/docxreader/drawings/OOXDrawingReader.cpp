@@ -126,6 +126,7 @@ std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, Size size) 
 std::unique_ptr<RtfShape> Graphics::readShape(pugi::xml_node node, Size size) const {
     auto shape = std::make_unique<RtfShape>();
     shape->Text = readTextBox(parameter_, node.child("wps:txbx").child("w:txbxContent"), size.width);
+    if (node.child("wps:bodyPr").child("a:spAutoFit")) shape->FitToText = 1;
     const pugi::xml_node properties = node.child("wps:spPr");
     switch (xmlName(properties.child("a:prstGeom").attribute("prst").value())) {
         case "roundRect"_xml: shape->ShapeType = RtfShape::RoundRectangle; break;

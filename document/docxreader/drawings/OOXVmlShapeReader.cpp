@@ -54,10 +54,11 @@ void readLook(pugi::xml_node node, RtfShape& shape) {
     const auto setColor = [](Number& field, pugi::xml_node element, const char* attribute) {
         if (const Number color = Style::parseColor(valueOf(element, attribute)); color.has_value()) field = color;
     };
-    constexpr std::int64_t emuPerPoint = 12700;
+    constexpr int emuPerPoint = 12700;
     const auto setWeight = [&](pugi::xml_node element, const char* attribute) {
-        const std::string_view weight = valueOf(element, attribute);
-        if (!weight.empty()) shape.LineWidth = Style::ParseLength(weight) * emuPerPoint / twipsPerPoint;
+        // A number without unit is EMU.
+        if (const Number width = measure(valueOf(element, attribute), emuPerPoint); width.has_value())
+            shape.LineWidth = width;
     };
     setFlag(shape.Filled, node, "filled");
     setColor(shape.FillColor, node, "fillcolor");
@@ -135,6 +136,33 @@ void scalePictures(RtfShapeGroup& group, double x, double y) {
     }
 }
 
+// The length of what a place relates to, in one direction of a page with two margins.
+std::int64_t lengthOf(Number relation, Number page, Number firstMargin, Number lastMargin) {
+    switch (relation.value_or(RtfShape::Margin)) {
+        case RtfShape::Page: return page.value_or(0);
+        case RtfShape::FirstMargin:
+        case RtfShape::InnerMargin: return firstMargin.value_or(0);
+        case RtfShape::LastMargin:
+        case RtfShape::OuterMargin: return lastMargin.value_or(0);
+        default: return page.value_or(0) - firstMargin.value_or(0) - lastMargin.value_or(0);
+    }
+}
+
+// A place in thousandths is also given in twips, since few programs read the former.
+void placeByPercent(RtfShape& shape, const RtfSectionProperty& page) {
+    const auto place = [](Number thousandths, std::int64_t length, Number& first, Number& last) {
+        constexpr std::int64_t most = 10'000;  // one beyond it stands for "none"
+        if (thousandths.has_value() && std::abs(*thousandths) <= most)
+            moveTo(first, last, *thousandths * length / 1000);
+    };
+    place(shape.PercentHorizontalPosition,
+          lengthOf(shape.HorizontalRelation, page.PageWidth, page.MarginLeft, page.MarginRight), shape.Left,
+          shape.Right);
+    place(shape.PercentVerticalPosition,
+          lengthOf(shape.VerticalRelation, page.PageHeight, page.MarginTop, page.MarginBottom), shape.Top,
+          shape.Bottom);
+}
+
 bool standsInLine(pugi::xml_node node, const RtfShape& shape) {
     // An absolute position counts only for a shape that is taken out of the line.
     if (valueOf(node, "style").find("position:absolute") != std::string_view::npos) return false;
@@ -184,6 +212,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     shape.Left = shape.Top = 0;
     if (std::string_view(node.name()) == "v:line") readEnds(node, shape);
     Style::ParseStyle(shape, valueOf(node, "style"));
+    if (parameter.section) placeByPercent(shape, *parameter.section);
     ParseAdjustments(shape, valueOf(node, "adj"));
     setNamed(shape, node, "o:connecttype");
     setNamed(shape, node, "o:connectortype");
@@ -201,6 +230,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
             case "w10:wrap"_xml: readWrap(child, shape); break;
             case "v:textpath"_xml: shape.ArtText = valueOf(child, "string"); break;
             case "v:textbox"_xml:
+                Style::parseTextBoxStyle(shape, valueOf(child, "style"));
                 shape.Text = readTextBox(parameter, child.child("w:txbxContent"),
                                          shape.Right.value_or(0) - shape.Left.value_or(0));
                 break;

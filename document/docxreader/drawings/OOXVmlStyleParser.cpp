@@ -12,12 +12,6 @@
 namespace folioport::document {
 namespace {
 
-// A size that was given before goes along.
-void move(Number& first, Number& last, std::int64_t place) {
-    if (last.has_value()) last = *last + place - first.value_or(0);
-    first = place;
-}
-
 void setAnchor(Number& anchor, std::string_view relation, int page, int margin, int text) {
     if (relation == "page") {
         anchor = page;
@@ -28,22 +22,34 @@ void setAnchor(Number& anchor, std::string_view relation, int page, int margin, 
     }
 }
 
-}  // namespace
-
-void OOXVmlStyleParser::ParseStyle(RtfShape& shape, std::string_view style) {
+template <class Each>
+void forEachDeclaration(std::string_view style, Each&& each) {
     while (!style.empty()) {
         const std::string_view declaration = style.substr(0, style.find(';'));
         style.remove_prefix(std::min(declaration.size() + 1, style.size()));
         const std::size_t colon = declaration.find(':');
-        if (colon == std::string_view::npos) continue;
-        ParseDeclaration(shape, trim(declaration.substr(0, colon)), trim(declaration.substr(colon + 1)));
+        if (colon != std::string_view::npos)
+            each(trim(declaration.substr(0, colon)), trim(declaration.substr(colon + 1)));
     }
+}
+
+}  // namespace
+
+void OOXVmlStyleParser::ParseStyle(RtfShape& shape, std::string_view style) {
+    forEachDeclaration(style,
+                       [&](std::string_view key, std::string_view value) { ParseDeclaration(shape, key, value); });
+}
+
+void OOXVmlStyleParser::parseTextBoxStyle(RtfShape& shape, std::string_view style) {
+    forEachDeclaration(style, [&](std::string_view key, std::string_view value) {
+        if (key == "mso-fit-shape-to-text") shape.FitToText = value == "t" || value == "true";
+    });
 }
 
 void OOXVmlStyleParser::ParseDeclaration(RtfShape& shape, std::string_view key, std::string_view value) {
     switch (textHash(key)) {
-        case "margin-left"_xml: move(shape.Left, shape.Right, ParseLength(value)); return;
-        case "margin-top"_xml: move(shape.Top, shape.Bottom, ParseLength(value)); return;
+        case "margin-left"_xml: moveTo(shape.Left, shape.Right, ParseLength(value)); return;
+        case "margin-top"_xml: moveTo(shape.Top, shape.Bottom, ParseLength(value)); return;
         case "margin-right"_xml: shape.Right = ParseLength(value); return;
         case "margin-bottom"_xml: shape.Bottom = ParseLength(value); return;
         case "left"_xml: shape.RelativeLeft = leadingNumber(value); return;

@@ -12,6 +12,11 @@ void setFlag(Number& field, pugi::xml_node node, const char* attribute) {
     if (!value.empty()) field = value != "f" && isOn(value);
 }
 
+void moveTo(Number& first, Number& last, std::int64_t place) {
+    if (last.has_value()) last = *last + place - first.value_or(0);
+    first = place;
+}
+
 void addShape(RtfParagraph& paragraph, ShapeItem item) {
     std::visit([&](auto& shape) { paragraph.AddItem(std::move(shape)); }, item);
 }

@@ -17,6 +17,9 @@ inline RtfShape& shapeOf(ShapeItem& item) {
 /// Drawings also write "t" and "f". A flag that is missing changes nothing.
 void setFlag(Number& field, pugi::xml_node node, const char* attribute);
 
+/// Gives the first of two opposite edges a place; a size that was given before goes along.
+void moveTo(Number& first, Number& last, std::int64_t place);
+
 void addShape(RtfParagraph& paragraph, ShapeItem item);
 
 /// Gives a shape a picture at its shown size; the crop stands in both.

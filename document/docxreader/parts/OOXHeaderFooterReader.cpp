@@ -15,8 +15,10 @@ std::shared_ptr<const TextItemContainer> OOXHeaderFooterReader::Parse(const OOXR
         const auto document = reading.loadOptional(part, {"w:hdr", "w:ftr"});
         if (!document) return nullptr;
         const OOXRelsReader relationships(reading.package, *part);
-        const OOXReaderParameter inner{
-            .reading = reading, .relationships = relationships, .textWidth = parameter.textWidth};
+        const OOXReaderParameter inner{.reading = reading,
+                                       .relationships = relationships,
+                                       .section = parameter.section,
+                                       .textWidth = parameter.textWidth};
         entry->second = std::make_shared<const TextItemContainer>(OOXContentReader::Parse(inner, document->root()));
     }
     return entry->second;

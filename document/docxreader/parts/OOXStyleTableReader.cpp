@@ -52,11 +52,12 @@ void readNames(pugi::xml_node node, Number number, RtfStyle& style) {
     }
 }
 
-// A style that names only a level means the list of the style below it, which has indents for each level.
+// A style that names only a level, or list 0, speaks of the list of the style below it, which has indents for each
+// level.
 void readLevelOfBase(DocxReading& reading, pugi::xml_node node) {
     const pugi::xml_node properties = node.child("w:pPr");
     const pugi::xml_node numbering = properties.child("w:numPr");
-    if (!numbering || numbering.child("w:numId")) return;
+    if (!numbering || measure(valueOf(numbering.child("w:numId"))).isOn()) return;
     const RtfStyleTable& styles = reading.document.Styles;
     const auto styleOf = [&](const RtfStyle* any) {
         // Numbers count the styles from 1 on.

@@ -35,11 +35,26 @@ void readSpacing(pugi::xml_node node, RtfParagraphProperty& property) {
     property.LineSpacingMultiple = rule != "exact" && rule != "atLeast";
 }
 
+// With its list a paragraph loses the indents of its level, but not those that a style gave in their place.
+void leaveList(const RtfDocument& document, RtfParagraphProperty& property) {
+    const RtfListOverrideProperty* list = document.ListOverrides.GetList(property.ListOverride);
+    const RtfListLevelProperty* level =
+        list ? ListNumbers::levelOf(document, *list, property.ListLevel.value_or(0)) : nullptr;
+    if (!level) return;
+    const auto takeBack = [](Number& indent, Number ofLevel) {
+        if (ofLevel.has_value() && indent.value_or(*ofLevel) == *ofLevel) indent = 0;
+    };
+    takeBack(property.FirstIndent, level->FirstIndent);
+    takeBack(property.LeftIndent, level->LeftIndent);
+}
+
 // The list, and the indents and tab stops that its level gives.
 void readNumbering(const DocxReading& reading, pugi::xml_node node, RtfParagraphProperty& property,
                    std::string_view styleId) {
+    const Number listNumber = measure(valueOf(node.child("w:numId")));
+    if (listNumber == 0) leaveList(reading.document, property);
     if (const Number level = measure(valueOf(node.child("w:ilvl"))); level.has_value()) property.ListLevel = level;
-    if (const Number list = measure(valueOf(node.child("w:numId"))); list.has_value()) property.ListOverride = list;
+    if (listNumber.has_value()) property.ListOverride = listNumber;
     const RtfListOverrideProperty* list = reading.document.ListOverrides.GetList(property.ListOverride);
     if (!list) return;
     if (!property.ListLevel.has_value()) property.ListLevel = reading.listNumbers.levelOfStyle(list->ListId, styleId);

@@ -1,6 +1,9 @@
 #include "document/docxreader/text/OOXContentReader.h"
 
+#include <algorithm>
+#include <iterator>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "document/docxreader/DocxReading.h"
@@ -17,6 +20,24 @@ bool isBlock(pugi::xml_node node) {
     return name == "w:p"_xml || name == "w:tbl"_xml || name == "m:oMathPara"_xml || name == "m:oMath"_xml;
 }
 
+// What is left of a paragraph whose mark was deleted joins the next paragraph.
+class DeletedMarks {
+public:
+    // Nothing for a paragraph that ends in a later one. `next` is the block behind its element.
+    std::optional<RtfParagraph> join(RtfParagraph paragraph, pugi::xml_node element, pugi::xml_node next) {
+        const bool isOpen = OOXParagraphReader::hasDeletedMark(element) && !element.child("w:pPr").child("w:sectPr");
+        if (!isOpen && left_.empty()) return paragraph;
+        std::ranges::move(paragraph.Items, std::back_inserter(left_));
+        const bool goesOn = next && (xmlName(next) != "w:tbl"_xml || left_.empty());
+        if (isOpen && goesOn) return std::nullopt;
+        paragraph.Items = std::exchange(left_, {});
+        return paragraph;
+    }
+
+private:
+    std::vector<ParagraphItem> left_;
+};
+
 }  // namespace
 
 TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story) {
@@ -29,6 +50,7 @@ TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, p
 void OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story, const Add& add) {
     Bookmarks& bookmarks = parameter.reading.bookmarks;
     FieldMarks fields(story);
+    DeletedMarks deletedMarks;
 
     const Content content = contentOf(story);
     auto next = content.begin();
@@ -58,7 +80,7 @@ void OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node
             waitWithMarks();
             // Marks behind the last paragraph have no other place to go to.
             if (next == content.end()) bookmarks.takeWaiting(paragraph);
-            item = std::move(paragraph);
+            if (auto whole = deletedMarks.join(std::move(paragraph), block, *next)) item = std::move(*whole);
         }
         if (item) add(std::move(*item), block, next.position());
         // Behind a last table they get the paragraph that word processors add there.

@@ -58,7 +58,7 @@ RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi
     RtfParagraph paragraph;
     paragraph.Property = format.property;
     paragraph.CharProperty = format.mark;
-    if (format.property->ListOverride.has_value())
+    if (format.property->ListOverride.has_value() && !hasDeletedMark(node))
         paragraph.ListText = reading.listNumbers.next(reading.document, *format.property, format.mark);
     reading.bookmarks.takeWaiting(paragraph);
     if (std::string_view(node.name()) == "w:p") {
@@ -67,6 +67,11 @@ RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi
         paragraph.AddItem(std::move(math));
     }
     return paragraph;
+}
+
+bool OOXParagraphReader::hasDeletedMark(pugi::xml_node node) {
+    const pugi::xml_node mark = node.child("w:pPr").child("w:rPr");
+    return mark.child("w:del") || mark.child("w:moveFrom");
 }
 
 void OOXParagraphReader::parseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,

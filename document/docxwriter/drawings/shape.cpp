@@ -164,7 +164,8 @@ std::optional<int> RenderToOOX(Part& part, const RtfShape& shape, ShapePlace pla
         xml += "/>";
     }
     if (!shape.Text.empty() && !object) {
-        xml += "<v:textbox><w:txbxContent>";
+        xml += shape.FitToText.isOn() ? R"(<v:textbox style="mso-fit-shape-to-text:t">)" : "<v:textbox>";
+        xml += "<w:txbxContent>";
         ++part.textBoxes;
         RenderToOOX(part, shape.Text);
         --part.textBoxes;

@@ -67,6 +67,8 @@ void setLineSpacing(Children& children, const RtfParagraphProperty& property) {
         children.set("w:spacing", "w:lineRule", "exact");
     } else if (property.LineSpacingMultiple == 0) {
         children.set("w:spacing", "w:lineRule", "atLeast");
+    } else {
+        children.set("w:spacing", "w:lineRule", "auto");  // the default, but some programs take none for "exact"
     }
 }
 

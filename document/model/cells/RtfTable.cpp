@@ -14,17 +14,11 @@ struct RowEdges {
     std::int64_t after = 0;
 };
 
-// The place from which RTF measures the cells, as seen from the left edge of the table.
-std::int64_t originOf(const RtfRowProperty& row, const RtfTableProperty& table) {
-    if (row.LeftEdge.has_value()) return -*row.LeftEdge;
-    return -twips(table.Indent, table.IndentUnit) + twips(table.MarginLeft, table.MarginLeftUnit) +
-           2 * twips(table.SpacingLeft, table.SpacingLeftUnit) - twips(row.WidthBefore, row.WidthBeforeUnit);
-}
-
-RowEdges edgesOf(const RtfTableRow& row, const RtfTableProperty& table, std::int64_t textWidth) {
+RowEdges edgesOf(const RtfTableRow& row, std::int64_t textWidth) {
     RowEdges edges;
     edges.before = std::max<std::int64_t>(twips(row.Property->WidthBefore, row.Property->WidthBeforeUnit), 0);
-    const std::int64_t origin = originOf(*row.Property, table) + edges.before;
+    // The place from which RTF measures the cells, as seen from the left edge of the table.
+    const std::int64_t origin = edges.before - row.Property->LeftEdge.value_or(0);
     std::int64_t edge = edges.before;
     std::int64_t width = std::max<std::int64_t>(textWidth / std::max<std::int64_t>(std::ssize(row.Cells), 1), 1);
     const auto hasEdge = [](const RtfTableCell& cell) { return cell.Property->RightEdge.has_value(); };
@@ -46,20 +40,18 @@ RowEdges edgesOf(const RtfTableRow& row, const RtfTableProperty& table, std::int
 // Older files say only by a row's own left edge that it begins further right than the table.
 void findGapsBeforeRows(RtfTable& table) {
     constexpr std::int64_t smallestGap = 20;
-    Number left;
-    for (const RtfTableRow& row : table.Rows) {
-        const Number edge = row.Property->LeftEdge;
-        if (!left.has_value() || (edge.has_value() && edge < left)) left = edge;
-    }
-    if (!left.has_value()) return;
+    if (table.Rows.empty()) return;
+    const auto edgeOf = [](const RtfTableRow& row) { return row.Property->LeftEdge.value_or(0); };
+    const std::int64_t left = edgeOf(*std::ranges::min_element(table.Rows, {}, edgeOf));
     for (RtfTableRow& row : table.Rows) {
-        const std::int64_t gap = row.Property->LeftEdge.value_or(*left) - *left;
+        const std::int64_t gap = edgeOf(row) - left;
         if (gap < smallestGap || row.Property->WidthBefore.has_value()) continue;
         row.Property.edit().WidthBefore = gap;
         row.Property.edit().WidthBeforeUnit = TableUnit::Twips;
     }
     // The table has its properties from one of the rows.
-    if (table.Property->Indent == table.Property->LeftEdge && table.Property->Indent != left)
+    if (table.Property->Indent.has_value() && table.Property->Indent == table.Property->LeftEdge &&
+        table.Property->Indent != left)
         table.Property.edit().Indent = left;
 }
 
@@ -70,7 +62,7 @@ void RtfTable::CalculateGrid(std::int64_t textWidth) {
     std::vector<RowEdges> rows;
     std::vector<std::int64_t> columns;  // right edges, each once
     for (const RtfTableRow& row : Rows) {
-        const RowEdges& edges = rows.emplace_back(edgesOf(row, *Property, textWidth));
+        const RowEdges& edges = rows.emplace_back(edgesOf(row, textWidth));
         columns.insert(columns.end(), edges.cells.begin(), edges.cells.end());
         if (edges.before > 0) columns.push_back(edges.before);
         if (edges.after > 0) columns.push_back(edges.after);

@@ -117,7 +117,8 @@ inline constexpr Code cellTextFlows[] = {{1, "cltxlrtb", "lrTb"},
                                          {4, "cltxlrtbv", "lrTbV"},
                                          {5, "cltxtbrlv", "tbRlV"}};
 
-/// `\cellx` ends a definition; its writer puts it last.
+/// `\cellx` ends a definition; its writer puts it last. Word processors take `\clpadl` for the top margin and `\clpadt`
+/// for the left one, against the names.
 inline constexpr auto cellFields = std::to_array<Field<RtfCellProperty>>({
     flag(&RtfCellProperty::MergeFirst, "clmgf"),
     flag(&RtfCellProperty::Merged, "clmrg"),
@@ -125,12 +126,12 @@ inline constexpr auto cellFields = std::to_array<Field<RtfCellProperty>>({
     flag(&RtfCellProperty::VMerged, "clvmrg"),
     flag(&RtfCellProperty::FitText, "clFitText").onOff("w:tcFitText"),
     flag(&RtfCellProperty::NoWrap, "clNoWrap").onOff("w:noWrap"),
-    value(&RtfCellProperty::MarginLeftUnit, "clpadfl"),
-    value(&RtfCellProperty::MarginLeft, "clpadl"),
+    value(&RtfCellProperty::MarginLeftUnit, "clpadft"),
+    value(&RtfCellProperty::MarginLeft, "clpadt"),
     value(&RtfCellProperty::MarginRightUnit, "clpadfr"),
     value(&RtfCellProperty::MarginRight, "clpadr"),
-    value(&RtfCellProperty::MarginTopUnit, "clpadft"),
-    value(&RtfCellProperty::MarginTop, "clpadt"),
+    value(&RtfCellProperty::MarginTopUnit, "clpadfl"),
+    value(&RtfCellProperty::MarginTop, "clpadl"),
     value(&RtfCellProperty::MarginBottomUnit, "clpadfb"),
     value(&RtfCellProperty::MarginBottom, "clpadb"),
     value(&RtfCellProperty::SpacingLeftUnit, "clspfl"),

@@ -28,7 +28,16 @@ struct RtfShape {
     enum WrapCode { TopAndBottom = 1, Square, NoWrap, Tight, Through };
     enum WrapSideCode { BothSides = 0, LeftSide, RightSide, LargestSide };
     enum PositionCode { Absolute = 0, LeftOrTop, Center, RightOrBottom, Inside, Outside };
-    enum RelationCode { Margin = 0, Page, TextColumn, CharacterOrLine };
+    enum RelationCode {
+        Margin = 0,
+        Page,
+        TextColumn,
+        CharacterOrLine,
+        FirstMargin,
+        LastMargin,
+        InnerMargin,
+        OuterMargin
+    };
 
     bool PictureHolder = false;  // a picture of its own in the line
 
@@ -47,12 +56,12 @@ struct RtfShape {
     Number VerticalAnchor = Paragraph;
 
     Number HorizontalPosition;  // PositionCode
-    Number HorizontalRelation;  // RelationCode, then left, right, inner and outer margin
+    Number HorizontalRelation;  // RelationCode
     Number VerticalPosition;
-    Number VerticalRelation;  // RelationCode, then top, bottom, inner and outer margin
+    Number VerticalRelation;
     Number LayoutInCell;
     Number AllowOverlap;
-    Number PercentHorizontalPosition;
+    Number PercentHorizontalPosition;  // thousandths of what the place relates to
     Number PercentVerticalPosition;
     Number PercentWidth;
     Number PercentHeight;
@@ -107,6 +116,7 @@ struct RtfShape {
     Number Stroked;    // on unless it is 0
     Number LineColor;
     Number LineWidth;  // EMU, 12700 to a point
+    Number FitToText;  // the box grows with its text
 
     std::string MetroBlob;
     std::string ArtText;                    // the shape consists of these letters, as watermarks do

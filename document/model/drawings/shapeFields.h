@@ -173,6 +173,7 @@ inline constexpr auto shapeProperties = std::to_array<ShapeProperty>({
     {&RtfShape::Stroked, "fLine"},
     {&RtfShape::LineColor, "lineColor"},
     {&RtfShape::LineWidth, "lineWidth"},
+    {&RtfShape::FitToText, "fFitShapeToText"},
 });
 
 }  // namespace folioport::document

@@ -44,10 +44,10 @@ struct RtfDocumentProperty {
     /// Page setup of sections that name none.
     Number PaperWidth = 12240;
     Number PaperHeight = 15840;
-    Number MarginLeft = 1701;
-    Number MarginRight = 850;
-    Number MarginTop = 1134;
-    Number MarginBottom = 1134;
+    Number MarginLeft = 1800;
+    Number MarginRight = 1800;
+    Number MarginTop = 1440;
+    Number MarginBottom = 1440;
     Number Gutter = 0;
     Number OutsideGutter;
     Number Landscape;

@@ -26,7 +26,7 @@ std::string textShape(const std::string& text) {
     return "<wps:wsp><wps:spPr><a:xfrm><a:off x='10' y='20'/><a:ext cx='300' cy='400'/></a:xfrm><a:solidFill>"
            "<a:srgbClr val='FF0080'/></a:solidFill><a:ln w='12700'><a:noFill/></a:ln></wps:spPr><wps:txbx>"
            "<w:txbxContent>" +
-           paragraphOf(text) + "</w:txbxContent></wps:txbx></wps:wsp>";
+           paragraphOf(text) + "</w:txbxContent></wps:txbx><wps:bodyPr><a:spAutoFit/></wps:bodyPr></wps:wsp>";
 }
 std::string vmlText(const std::string& text) {
     return "<v:textbox><w:txbxContent>" + paragraphOf(text) + "</w:txbxContent></v:textbox>";
@@ -100,6 +100,7 @@ TEST_F(ReaderTest, TextBoxesOfDrawings) {
     EXPECT_EQ(shape->Filled, 1);
     EXPECT_EQ(shape->FillColor, 0x8000FF);
     EXPECT_EQ(shape->Stroked, 0);
+    EXPECT_EQ(shape->FitToText, 1);
 
     read(drawing(
         "<wpg:wgp><wpg:grpSpPr><a:xfrm><a:chOff x='0' y='0'/><a:chExt cx='1000' cy='2000'/></a:xfrm></wpg:grpSpPr>" +

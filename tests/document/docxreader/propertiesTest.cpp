@@ -124,7 +124,7 @@ TEST_F(ReaderTest, ListsAreCounted) {
         // Levels out of order; one of them belongs to a style.
         "<w:abstractNum w:abstractNumId='5'>" +
             level("1", "%1.%2", "<w:pStyle w:val='H2'/><w:suff w:val='space'/><w:pPr><w:ind w:left='700'/></w:pPr>") +
-            level("0", "%1.", "<w:numFmt w:val='upperRoman'/><w:pPr><w:ind w:left='300'/></w:pPr>") +
+            level("0", "%1.", "<w:numFmt w:val='upperRoman'/><w:pPr><w:ind w:left='300' w:hanging='200'/></w:pPr>") +
             "</w:abstractNum><w:abstractNum w:abstractNumId='6'><w:styleLink w:val='L'/>" + level("0", "%1)") +
             "</w:abstractNum><w:abstractNum w:abstractNumId='7'><w:numStyleLink w:val='L'/></w:abstractNum>"
             "<w:num w:numId='1'><w:abstractNumId w:val='5'/></w:num><w:num w:numId='2'><w:abstractNumId w:val='5'/>"
@@ -133,6 +133,7 @@ TEST_F(ReaderTest, ListsAreCounted) {
     add("word/styles.xml", "styles", "w:styles",
         style("paragraph", "H1", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
             style("paragraph", "H2", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
+            style("paragraph", "Off", "<w:basedOn w:val='H1'/><w:pPr><w:numPr><w:numId w:val='0'/></w:numPr></w:pPr>") +
             style("paragraph", "H3", "<w:basedOn w:val='H1'/><w:pPr><w:numPr><w:ilvl w:val='1'/></w:numPr></w:pPr>"));
     const auto styled = [](const std::string& id, const std::string& more = {}) {
         return "<w:p><w:pPr><w:pStyle w:val='" + id + "'/>" + more + "</w:pPr></w:p>";
@@ -140,12 +141,16 @@ TEST_F(ReaderTest, ListsAreCounted) {
     const auto numbered = [](const std::string& list) { return "<w:numPr><w:numId w:val='" + list + "'/></w:numPr>"; };
     read(styled("H1") + styled("H2") + styled("H2") + styled("H1") + styled("H2") + styled("H1", numbered("0")) +
          styled("", numbered("2")) + styled("", numbered("2")) + styled("", numbered("3")) +
-         styled("", numbered("77")) + styled("H3"));
+         styled("", numbered("77")) + styled("H3") + styled("Off"));
     std::string numbers;
     for (std::size_t i = 0; i < 11; ++i) numbers += listText(paragraph(i)) + "|";
     EXPECT_EQ(numbers, "I.\t|I.1 |I.2 |II.\t|II.1 ||IX.\t|X.\t|1)\t||X.1 |");
     EXPECT_EQ(paragraph(0).Property->LeftIndent, 300);
     EXPECT_EQ(paragraph(10).Property->LeftIndent, 700);
+    for (const std::size_t unnumbered : {5, 11}) {
+        EXPECT_EQ(paragraph(unnumbered).Property->FirstIndent, 0);
+        EXPECT_EQ(paragraph(unnumbered).Property->LeftIndent, 0);
+    }
     EXPECT_EQ(document->Lists.GetList(5)->Levels[0].LevelIndex, 0);
 }
 

@@ -46,6 +46,27 @@ TEST_F(ReaderTest, VisibleText) {
     EXPECT_EQ(text(), "a\nb");
 }
 
+TEST_F(ReaderTest, DeletedMarksJoinParagraphs) {
+    const auto ended = [](const std::string& change, const std::string& content) {
+        return "<w:p><w:pPr><w:jc w:val='center'/><w:rPr><" + change + "/></w:rPr></w:pPr>" + content + "</w:p>";
+    };
+    const std::string gone = ended("w:del", "<w:del>" + words("old") + "</w:del>");
+    const std::string last = "<w:p>" + words("z") + "</w:p>";
+    const std::string table = "<w:tbl><w:tr><w:tc>" + last + "</w:tc></w:tr></w:tbl>";
+    const std::pair<std::string, std::string> cases[] = {
+        {ended("w:ins", words("a")) + gone + last, "a\nz"},
+        {gone + table, "z"},
+        {ended("w:del", words("a")) + table, "a\nz"},
+        {last + ended("w:del", words("a")), "z\na"},
+        {ended("w:del", words("a")) + ended("w:moveFrom", words("b")) + last, "abz"},
+    };
+    for (const auto& [body, expected] : cases) {
+        read(body);
+        EXPECT_EQ(text(), expected) << body;
+    }
+    EXPECT_FALSE(paragraph().Property->Alignment.has_value()) << "the mark that is left gives the formatting";
+}
+
 TEST_F(ReaderTest, EqualRunsJoin) {
     read(
         "<w:p><w:r><w:rPr><w:b/><w:lang w:val='de'/></w:rPr><w:t>a</w:t></w:r><w:sdt><w:sdtContent><w:r w:rsidR='1'>"

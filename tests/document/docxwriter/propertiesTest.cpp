@@ -83,7 +83,7 @@ TEST_F(OOXWriterProperties, Paragraphs) {
         {[](Property& paragraph) { paragraph.LineSpacing = -240, paragraph.LineSpacingMultiple = 0; },
          R"(<w:spacing w:line="240" w:lineRule="exact"/>)"},
         {[](Property& paragraph) { paragraph.LineSpacing = 360, paragraph.LineSpacingMultiple = 1; },
-         R"(<w:spacing w:line="360"/>)"},
+         R"(<w:spacing w:line="360" w:lineRule="auto"/>)"},
         {[](Property& paragraph) { paragraph.LineSpacing = 0, paragraph.Frame.Wrap = RtfFrame::Default; }, ""},
         {[](Property& paragraph) {
              paragraph.BorderBox.Kind = RtfBorder::Double, paragraph.BorderTop.Kind = RtfBorder::Single;
@@ -143,8 +143,8 @@ TEST_F(OOXWriterProperties, Sections) {
     };
     using Property = RtfSectionProperty;
     const std::string page = R"(<w:pgSz w:w="12240" w:h="15840"/>)"
-                             R"(<w:pgMar w:header="720" w:footer="720" w:left="1701" w:right="850" w:top="1134" )"
-                             R"(w:bottom="1134" w:gutter="0"/>)";
+                             R"(<w:pgMar w:header="720" w:footer="720" w:left="1800" w:right="1800" w:top="1440" )"
+                             R"(w:bottom="1440" w:gutter="0"/>)";
     const std::string columns = R"(<w:cols w:num="1" w:equalWidth="true"/>)";
     const Case cases[] = {
         {[](Property&) {}, page + columns},

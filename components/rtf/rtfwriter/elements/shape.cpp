@@ -128,7 +128,7 @@ void renderShape(RtfOutput& output, const RtfShape& shape, Place place) {
     if (!shape.Text.empty()) {
         rtf += "{\\shptxt ";
         RenderToRtf(output, shape.Text);
-        rtf += '}';
+        rtf += "\\par}";
     }
     rtf += '}';
     if (place == Place::Page && hasPicture && output.files.findMetafile(*shape.Picture)) {

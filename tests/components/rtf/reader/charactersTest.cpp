@@ -30,6 +30,7 @@ TEST_F(ReaderTest, decodesTextInTheCharacterSetOfItsFont) {
              Case{R"({\rtf1{\fonttbl{\f0\fcharset134 A;}}\f0\'c4\'e3\'ba\'c3})", "你好"},
              Case{R"({\rtf1{\fonttbl{\f0\fcharset129 A;}}\f0\'b0\'a1})", "가"},
              Case{R"({\rtf1\ansi\ansicpg65001 \'c3\'a9})", "é"},
+             Case{R"({\rtf1{\fonttbl{\f0\fcharset128\cpg65001 X;}}\f0\'e4\'b8\'ad\'e5\'9c\'8b})", "中國"},
              Case{R"({\rtf1\mac \'8e})", "é"},
              Case{R"({\rtf1\pc \'82})", "é"},
              Case{R"({\rtf1{\fonttbl{\f0\fcharset2 Symbol;}}\f0\'b7})", "\uF0B7"},
@@ -90,7 +91,17 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
                   R"(<w:tab w:leader="dot" w:val="center" w:pos="2000"/><w:tab w:val="left" w:pos="3000"/>)"},
              Case{R"(\brdrb\brdrdb\brdrw20 x)", R"(<w:pBdr><w:bottom w:val="double")"},
              Case{R"(\shading1000 x)", R"(w:val="pct10")"},
-             Case{R"(\sl360\slmult1 x)", R"(w:line="360")"},
+             Case{R"(\sl360\slmult1 x)", R"(w:line="360" w:lineRule="auto")"},
+             Case{"x", R"(w:left="1800" w:right="1800" w:top="1440" w:bottom="1440")"},
+             Case{R"(\trowd\trgaph0\cellx3000 x\cell\row)", R"(<w:gridCol w:w="3000"/>)"},
+             Case{R"(\trowd\cellx3000 x\cell\row)", R"(<w:left w:w="0" w:type="dxa"/>)"},
+             Case{R"(\trowd\trpaddr9\trgaph70\cellx3000 x\cell\row)",
+                  R"(<w:left w:w="70" w:type="dxa"/><w:bottom w:w="0" w:type="dxa"/><w:right w:w="9" )"},
+             Case{R"(\trowd\clpadl10\clpadfl3\cellx3000 x\cell\row)", R"(<w:tcMar><w:top w:w="10" )"},
+             Case{R"(\trowd\clpadt200\clpadft3\cellx3000 x\cell\row)", R"(<w:tcMar><w:left w:w="200" )"},
+             Case{R"(\trowd\tscellpaddl200\tscellpaddfl3\cellx3000 x\cell\row)", R"(<w:tcMar><w:left w:w="200" )"},
+             Case{R"({\shp{\*\shpinst{\sp{\sn fFitShapeToText}{\sv 1}}{\shptxt x}}})",
+                  R"(<v:textbox style="mso-fit-shape-to-text:t">)"},
          }) {
         read(one.rtf);
         EXPECT_NE(document().find(one.text), std::string::npos) << one.rtf << "\n" << document();

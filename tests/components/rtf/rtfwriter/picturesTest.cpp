@@ -91,6 +91,30 @@ TEST_F(ToRtfTest, Shapes) {
     EXPECT_TRUE(contains(body, " two}"));
 }
 
+TEST_F(ToRtfTest, TextBoxes) {
+    const struct {
+        std::string style, attributes, children, expected;
+    } cases[] = {
+        {"", "", "", "\\par}}}"},  // so that the last paragraph keeps its formatting
+        {"", "strokeweight='720'", "", "{\\sn lineWidth}{\\sv 720}"},
+        {"", "strokeweight='2pt'", "<v:stroke weight='9360'/>", "{\\sn lineWidth}{\\sv 9360}"},
+        {"", "strokeweight='.26mm'", "", "{\\sn lineWidth}{\\sv 9360}"},
+        {"", "", "<v:textbox style='layout-flow:vertical;mso-fit-shape-to-text:t'/>", "{\\sn fFitShapeToText}{\\sv 1}"},
+        {"mso-left-percent:455;mso-top-percent:250;mso-position-horizontal-relative:page;mso-position-vertical-"
+         "relative:margin",
+         "", "", "\\shpleft5569\\shptop3240\\shpbottom4240\\shpright7569"},
+        {"margin-left:9pt;mso-left-percent:-10001", "", "", "\\shpleft180\\shptop0"},
+    };
+    for (const auto& [style, attributes, children, expected] : cases) {
+        const std::string body =
+            convert("<w:p><w:r><w:pict><v:rect style='position:absolute;width:100pt;height:50pt;" + style + "' " +
+                    attributes + ">" + children + "<v:textbox><w:txbxContent>" + paragraph("a") +
+                    "</w:txbxContent></v:textbox></v:rect></w:pict></w:r></w:p>"
+                    "<w:sectPr><w:pgSz w:w='12240' w:h='15840'/></w:sectPr>");
+        EXPECT_TRUE(contains(body, expected)) << expected << "\n" << body;
+    }
+}
+
 TEST_F(ToRtfTest, ShapesInTheLineCoverNoText) {
     const auto shape = [&](const std::string& style) {
         return convert("<w:p><w:r><w:pict><v:shape type='#_x0000_t136' style='width:100pt;height:50pt" + style +

@@ -100,7 +100,7 @@ TEST_F(ToRtfTest, SectionsWithoutParagraphs) {
     const std::string section = "<w:p><w:pPr><w:sectPr/></w:pPr></w:p>";
     const std::string table = "<w:tbl><w:tr><w:tc>" + paragraph("a") + "</w:tc></w:tr></w:tbl>";
     EXPECT_EQ(countOf(convert(section + table + section + "<w:sectPr/>"), "\\sect\n"), 2u);
-    EXPECT_EQ(convert("<w:sectPr/>"), "");
+    EXPECT_TRUE(convert("<w:sectPr/>").ends_with("\\par"));  // a page for headers and footers
 }
 
 TEST_F(ToRtfTest, Fields) {
@@ -194,6 +194,10 @@ TEST_F(ToRtfTest, Tables) {
     EXPECT_EQ(countOf(body, "\\nestcell"), 1u);
     EXPECT_TRUE(contains(body, "\\itap2"));
     EXPECT_EQ(readBack(), "a\n\t\na\ta\nend");
+
+    EXPECT_TRUE(contains(convert("<w:tbl><w:tr><w:tc><w:tcPr><w:tcMar><w:top w:w='10' w:type='dxa'/><w:left w:w='200' "
+                                 "w:type='dxa'/></w:tcMar></w:tcPr></w:tc></w:tr></w:tbl>"),
+                         "\\clpadft3\\clpadt200\\clpadfl3\\clpadl10"));
 }
 
 TEST_F(ToRtfTest, Equations) {
