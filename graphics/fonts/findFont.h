@@ -1,10 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "interfaces/drawing/FontFile.h"
+#include "platform/text/symbolFonts.h"
 
 namespace folioport::graphics {
 
@@ -21,9 +23,11 @@ struct FontMetrics {
     VerticalMetrics window;            // of "OS/2", without a line gap
     bool useTypographic = false;
     double xHeight = 0;
-    double underlinePosition = 0;  // below the base line
+    double underlinePosition = 0;  // of the line's middle, below the base line
     double underlineThickness = 0;
 };
+
+enum class FontKind { sans, serif, mono };
 
 /// The face that stands for a family and a style.
 struct Font {
@@ -34,9 +38,20 @@ struct Font {
     std::string family;       // how a known family is spelled
     bool sameWidths = false;  // the face has the widths of the family that was asked for
     FontMetrics metrics;
+
+    bool bold = false;  // these three choose the faces for characters that this one lacks
+    bool italic = false;
+    FontKind kind = FontKind::sans;
+    std::optional<SymbolFont> symbols;  // the text addresses signs by bytes
 };
 
+/// Case, blanks, commas and hyphens in the name don't count, and it may end in a style ("Arial Bold"). An unknown
+/// family gets the stand-in of its kind, which is guessed from the name unless it is given.
+///
 /// Any thread may call it. Throws Failure when no font is installed at all.
-Font findFont(std::string_view name, bool bold, bool italic);
+Font findFont(std::string_view name, bool bold, bool italic, std::optional<FontKind> kind = std::nullopt);
+
+/// The same for a face that a document brings along. Throws Failure (errorFileFormat) when it can't be read.
+Font embeddedFont(std::shared_ptr<const FontFile> file, bool bold = false, bool italic = false);
 
 }  // namespace folioport::graphics

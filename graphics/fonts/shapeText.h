@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <string>
 #include <vector>
 
@@ -23,12 +24,19 @@ struct ShapedRun {
     std::vector<Glyph> glyphs;
     bool embolden = false;
     bool slant = false;
+    double left = 0;  // millimetres: the piece of the base line that it takes
+    double width = 0;
 
     GlyphRun view(GlyphRun::Paint paint = GlyphRun::fill) const { return {font, text, glyphs, paint, embolden, slant}; }
 };
 
-/// The runs of a text, in reading order; the size is in points. Any thread may call it.
+/// The runs of a text, in reading order; the size is in points. A cluster that the font's face lacks comes whole from
+/// another face; one that no face has is glyph 0. Control characters show nothing, a tab shows a blank. The direction is
+/// that of the whole: words and numbers within it go their own way. Any thread may call it.
 std::vector<ShapedRun> shapeText(const Font& font, double size, std::string_view text,
                                  Direction direction = Direction::leftToRight, const ShapingOptions& options = {});
+
+/// In millimetres.
+double widthOf(std::span<const ShapedRun> runs);
 
 }  // namespace folioport::graphics

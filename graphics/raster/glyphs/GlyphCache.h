@@ -12,6 +12,8 @@
 
 namespace folioport::graphics {
 
+class Face;
+
 /// How a glyph is to look.
 struct GlyphLook {
     Matrix matrix;  // from the em square of glyphOutline() to pixels
@@ -65,6 +67,9 @@ private:
         std::optional<SGlyphImage> image;
         std::vector<std::uint8_t> pixels;
     };
+
+    static Entry render(const Face& face, const Key& key);
+    std::optional<SGlyphImage> add(const Key& key, Entry entry);
 
     std::unordered_map<Key, Entry, Hash> entries_;
     std::size_t bytes_ = 0;

@@ -1,0 +1,99 @@
+#include "graphics/fonts/findFont.h"
+
+#include "graphics/fonts/faces/Face.h"
+#include "graphics/fonts/installed/InstalledFonts.h"
+#include "graphics/fonts/installed/standIns.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::graphics {
+namespace {
+
+struct FontRequest {
+    std::string key;  // of familyKey()
+    bool bold;
+    bool italic;
+    FontKind kind;
+};
+
+Font fontOf(std::shared_ptr<const FontFile> file, FaceStyle style, const FontRequest& request) {
+    const Face& face = Face::of(*file);
+    return {.file = std::move(file),
+            .embolden = request.bold && !style.bold,
+            .slant = request.italic && !style.italic,
+            .metrics = face.metrics(),
+            .bold = request.bold,
+            .italic = request.italic,
+            .kind = request.kind};
+}
+
+Font asFamily(Font font, std::string_view family, bool sameWidths) {
+    font.known = true;
+    font.family = family;
+    font.sameWidths = sameWidths;
+    font.symbols = symbolFontNamed(family);
+    return font;
+}
+
+std::optional<Font> fontIn(const InstalledFamily* family, const FontRequest& request) {
+    if (!family) return std::nullopt;
+    const InstalledFace& face = family->faceFor({request.bold, request.italic});
+    if (!face.file()) return std::nullopt;
+    return fontOf(face.file(), face.style(), request);
+}
+
+Font fontOfKind(const FontRequest& request) {
+    for (const InstalledFamily* family : InstalledFonts::all().inOrderFor(request.kind)) {
+        if (auto font = fontIn(family, request)) return std::move(*font);
+    }
+    throw Failure(errorUnexpected, "no font is installed");
+}
+
+Font standInFont(const StandIn& standIn, const FontRequest& request) {
+    for (const std::string_view key : standIn.keys) {
+        if (auto font = fontIn(InstalledFonts::all().find(key), request)) {
+            return asFamily(std::move(*font), standIn.family, standIn.sameWidths);
+        }
+    }
+    return asFamily(fontOfKind(request), standIn.family, false);
+}
+
+std::optional<Font> knownFont(const FontRequest& request) {
+    const InstalledFamily* family = InstalledFonts::all().find(request.key);
+    if (auto font = fontIn(family, request)) return asFamily(std::move(*font), family->name(), true);
+    if (const StandIn* standIn = findStandIn(request.key)) return standInFont(*standIn, request);
+    return std::nullopt;
+}
+
+// Moves the words of a style from the end of the name into the request.
+bool takeStyleWords(FontRequest& request) {
+    const auto take = [&](std::string_view word) {
+        const bool found = request.key.ends_with(word);
+        if (found) request.key.resize(request.key.size() - word.size());
+        return found;
+    };
+    if (take("regular")) return true;
+    const bool italic = take("italic") || take("oblique");
+    const bool bold = take("bold");
+    request.italic |= italic;
+    request.bold |= bold;
+    return bold || italic;
+}
+
+}  // namespace
+
+Font findFont(std::string_view name, bool bold, bool italic, std::optional<FontKind> kind) {
+    FontRequest request{familyKey(name), bold, italic};
+    request.kind = kind ? *kind : guessKind(request.key);
+    std::optional<Font> font = knownFont(request);
+    if (!font && takeStyleWords(request)) font = knownFont(request);
+    return font ? std::move(*font) : fontOfKind(request);
+}
+
+Font embeddedFont(std::shared_ptr<const FontFile> file, bool bold, bool italic) {
+    if (!file || !Face::of(*file).isUsable()) throw Failure(errorFileFormat, "an embedded font can't be read");
+    const Face& face = Face::of(*file);
+    const FontRequest request{{}, bold, italic, guessKind(familyKey(face.family()))};
+    return asFamily(fontOf(std::move(file), face.style(), request), face.family(), true);
+}
+
+}  // namespace folioport::graphics

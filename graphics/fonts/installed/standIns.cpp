@@ -1,0 +1,124 @@
+#include "graphics/fonts/installed/standIns.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "platform/text/utf8.h"
+
+namespace folioport::graphics {
+namespace {
+
+constexpr std::string_view likeArial[] = {"liberationsans", "nimbussans", "arimo", "arial"};
+constexpr std::string_view likeTimes[] = {"liberationserif", "nimbusroman", "tinos", "timesnewroman"};
+constexpr std::string_view likeCourier[] = {"liberationmono", "nimbusmonops", "cousine", "couriernew"};
+constexpr std::string_view likeArialNarrow[] = {"nimbussansnarrow", "liberationsansnarrow"};
+constexpr std::string_view likeCalibri[] = {"carlito"};
+constexpr std::string_view likeCambria[] = {"caladea"};
+constexpr std::string_view likePalatino[] = {"p052"};
+constexpr std::string_view likeBookman[] = {"urwbookman"};
+constexpr std::string_view likeSchoolbook[] = {"c059"};
+constexpr std::string_view likeAvantGarde[] = {"urwgothic"};
+constexpr std::string_view likeChancery[] = {"z003"};
+constexpr std::string_view likeVerdana[] = {"dejavusans"};
+constexpr std::string_view likeSymbol[] = {"standardsymbolsps"};
+
+constexpr StandIn standIns[] = {
+    {"Arial", likeArial, true},
+    {"Helvetica", likeArial, true},
+    {"Times New Roman", likeTimes, true},
+    {"Times", likeTimes, true},
+    {"Times Roman", likeTimes, true},
+    {"Courier New", likeCourier, true},
+    {"Courier", likeCourier, true},
+    {"Arial Narrow", likeArialNarrow, true},
+    {"Helvetica Narrow", likeArialNarrow, true},
+    {"Calibri", likeCalibri, true},
+    {"Calibri Light", likeCalibri, false},
+    {"Aptos", likeCalibri, false},
+    {"Aptos Display", likeCalibri, false},
+    {"Cambria", likeCambria, false},
+    {"Palatino", likePalatino, true},
+    {"Book Antiqua", likePalatino, true},
+    {"Palatino Linotype", likePalatino, false},
+    {"Bookman", likeBookman, true},
+    {"Bookman Old Style", likeBookman, true},
+    {"Century Schoolbook", likeSchoolbook, true},
+    {"New Century Schoolbook", likeSchoolbook, true},
+    {"Century", likeSchoolbook, false},
+    {"Avant Garde", likeAvantGarde, true},
+    {"Century Gothic", likeAvantGarde, true},
+    {"Zapf Chancery", likeChancery, true},
+    {"Monotype Corsiva", likeChancery, true},
+    {"Verdana", likeVerdana, false},
+    {"Symbol", likeSymbol, true},
+    {"Wingdings", likeArial, false},
+};
+
+// The scripts in daily use are named, since the faces of rare ones have a few of their letters too.
+constexpr std::string_view fallbacks[] = {
+    "notonaskharabic", "dejavusans",       "wenquanyimicrohei", "notosans",         "notosansdevanagari",
+    "notosansbengali", "notosansgujarati", "notosansgurmukhi",  "notosanskannada",  "notosansmalayalam",
+    "notosansoriya",   "notosanssinhala",  "notosanstamil",     "notosanstelugu",   "notosansthai",
+    "notosansarabic",  "notosanshebrew",   "notosanssymbols",   "notosanssymbols2", "notosansmath",
+};
+
+struct KindWord {
+    std::string_view word;
+    FontKind kind;
+};
+
+// The first that a name contains decides.
+constexpr KindWord kindWords[] = {
+    {"mono", FontKind::mono},       {"courier", FontKind::mono},     {"consol", FontKind::mono},
+    {"typewriter", FontKind::mono}, {"menlo", FontKind::mono},       {"monaco", FontKind::mono},
+    {"fixed", FontKind::mono},      {"terminal", FontKind::mono},    {"cascadia", FontKind::mono},
+    {"sourcecode", FontKind::mono}, {"firacode", FontKind::mono},    {"lettergothic", FontKind::mono},
+    {"sans", FontKind::sans},       {"gothic", FontKind::sans},      {"helvetica", FontKind::sans},
+    {"serif", FontKind::serif},     {"times", FontKind::serif},      {"roman", FontKind::serif},
+    {"rmn", FontKind::serif},       {"cambria", FontKind::serif},    {"caladea", FontKind::serif},
+    {"georgia", FontKind::serif},   {"garamond", FontKind::serif},   {"palatino", FontKind::serif},
+    {"antiqua", FontKind::serif},   {"bookman", FontKind::serif},    {"century", FontKind::serif},
+    {"minion", FontKind::serif},    {"baskerville", FontKind::serif}, {"bodoni", FontKind::serif},
+    {"caslon", FontKind::serif},    {"constantia", FontKind::serif}, {"goudy", FontKind::serif},
+    {"rockwell", FontKind::serif},  {"sylfaen", FontKind::serif},    {"libertine", FontKind::serif},
+    {"mincho", FontKind::serif},    {"simsun", FontKind::serif},     {"song", FontKind::serif},
+    {"mingliu", FontKind::serif},   {"batang", FontKind::serif},     {"明朝", FontKind::serif},
+    {"宋", FontKind::serif},
+};
+
+}  // namespace
+
+std::string familyKey(std::string_view name) {
+    constexpr std::string_view vendor = "adobe";
+    std::string key = lowerCase(name);
+    std::erase_if(key, [](char c) { return c == ' ' || c == ',' || c == '-'; });
+    if (key.starts_with(vendor)) key.erase(1, vendor.size() - 1);
+    return key;
+}
+
+const StandIn* findStandIn(std::string_view key) {
+    static const auto& byKey = *[] {  // outlives every thread
+        auto* map = new std::unordered_map<std::string, const StandIn*>;
+        for (const StandIn& standIn : standIns) map->emplace(familyKey(standIn.family), &standIn);
+        return map;
+    }();
+    const auto found = byKey.find(std::string(key));
+    return found == byKey.end() ? nullptr : found->second;
+}
+
+FontKind guessKind(std::string_view key) {
+    constexpr std::string_view foundry = "monotype";
+    if (key.starts_with(foundry)) key.remove_prefix(foundry.size());
+    for (const auto& [word, kind] : kindWords) {
+        if (key.find(word) != key.npos) return kind;
+    }
+    return FontKind::sans;
+}
+
+std::span<const std::string_view> standInKeys(FontKind kind) {
+    return kind == FontKind::serif ? likeTimes : kind == FontKind::mono ? likeCourier : likeArial;
+}
+
+std::span<const std::string_view> fallbackKeys() { return fallbacks; }
+
+}  // namespace folioport::graphics

@@ -1,0 +1,51 @@
+#include "graphics/fonts/shaping/ShapingText.h"
+
+#include "graphics/fonts/faces/Face.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::graphics {
+namespace {
+
+constexpr char32_t zeroWidthSpace = 0x200B;
+
+constexpr std::pair<char32_t, char32_t> invisibleRanges[] = {
+    {0x00AD, 0x00AD}, {0x034F, 0x034F}, {0x061C, 0x061C}, {0x180B, 0x180E}, {0x200B, 0x200F},
+    {0x202A, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF},
+};
+
+char32_t codeToShow(char32_t character) {
+    if (character == '\t') return ' ';
+    const bool isControl = character < ' ' || (character >= 0x7F && character < 0xA0);
+    const bool isSeparator = character == 0x2028 || character == 0x2029;
+    return isControl || isSeparator ? zeroWidthSpace : character;
+}
+
+// In the symbol area a byte is never taken for a control character.
+std::optional<char32_t> symbolCode(const Font& font, char32_t character) {
+    if (!Face::of(*font.file).isSymbolic()) return std::nullopt;
+    auto byte = symbolByte(character);
+    if (!byte && font.symbols) byte = unicodeToSymbol(*font.symbols, character);
+    if (!byte) return std::nullopt;
+    return symbolArea + *byte;
+}
+
+}  // namespace
+
+ShapingText::ShapingText(const Font& font, std::string_view text) {
+    meaning.reserve(text.size());
+    codes.reserve(text.size());
+    while (!text.empty()) {
+        const char32_t character = takeCharacter(text);
+        meaning += font.symbols ? symbolToUnicode(*font.symbols, character) : character;
+        codes += symbolCode(font, character).value_or(codeToShow(meaning.back()));
+    }
+}
+
+bool isInvisible(char32_t character) {
+    for (const auto& [first, last] : invisibleRanges) {
+        if (character <= last) return character >= first;
+    }
+    return false;
+}
+
+}  // namespace folioport::graphics

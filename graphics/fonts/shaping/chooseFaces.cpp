@@ -1,0 +1,60 @@
+#include "graphics/fonts/shaping/chooseFaces.h"
+
+#include <algorithm>
+
+#include "graphics/fonts/installed/InstalledFonts.h"
+
+namespace folioport::graphics {
+namespace {
+
+bool showsAll(const Face& face, std::u32string_view codes) {
+    return std::ranges::all_of(codes, [&](char32_t code) { return face.glyphOf(code) || isInvisible(code); });
+}
+
+std::optional<ChosenFace> installedFaceWith(std::u32string_view characters, const Font& font) {
+    for (const InstalledFamily* family : InstalledFonts::all().inOrderFor(font.kind)) {
+        for (const FaceStyle style : {FaceStyle{font.bold, font.italic}, FaceStyle{font.bold, false}, FaceStyle{}}) {
+            const InstalledFace& face = family->faceFor(style);
+            const bool hasAll = std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
+            if (hasAll && face.file()) {
+                return ChosenFace{&face.file(), font.bold && !face.style().bold, font.italic && !face.style().italic};
+            }
+            if (!face.style().bold && !face.style().italic) break;
+        }
+    }
+    return std::nullopt;
+}
+
+// The face of the last cluster from elsewhere goes on within its script, so that a word stays in one face.
+std::optional<ChosenFace> otherFace(std::u32string_view characters, const Piece& cluster, const Piece* last,
+                                    const Font& font) {
+    if (last && last->script == cluster.script && last->end == cluster.start &&
+        showsAll(last->chosen.face(), characters)) {
+        return last->chosen;
+    }
+    if (const auto whole = installedFaceWith(characters, font)) return whole;
+    const std::u32string_view base = characters.substr(0, 1);
+    if (base == characters || showsAll(Face::of(*font.file), base)) return std::nullopt;
+    return installedFaceWith(base, font);
+}
+
+}  // namespace
+
+void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font) {
+    const ChosenFace own{&font.file, font.embolden, font.slant};
+    const Piece* lastFromElsewhere = nullptr;
+    for (Piece& cluster : clusters) {
+        const std::size_t length = cluster.end - cluster.start;
+        cluster.chosen = own;
+        if (showsAll(own.face(), std::u32string_view(text.codes).substr(cluster.start, length))) continue;
+
+        const auto characters = std::u32string_view(text.meaning).substr(cluster.start, length);
+        if (const auto other = otherFace(characters, cluster, lastFromElsewhere, font)) {
+            cluster.chosen = *other;
+            std::ranges::copy(characters, text.codes.begin() + cluster.start);
+            lastFromElsewhere = &cluster;
+        }
+    }
+}
+
+}  // namespace folioport::graphics

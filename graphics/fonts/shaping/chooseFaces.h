@@ -1,0 +1,14 @@
+#pragma once
+
+#include <span>
+
+#include "graphics/fonts/shaping/Piece.h"
+#include "graphics/fonts/shaping/ShapingText.h"
+
+namespace folioport::graphics {
+
+/// Gives each cluster the font's own face, or else the first installed one that has all of it, and sets the text's
+/// codes to what that face is to be asked for.
+void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font);
+
+}  // namespace folioport::graphics
