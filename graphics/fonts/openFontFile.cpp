@@ -1,11 +1,11 @@
 #include "graphics/fonts/openFontFile.h"
 
-#include <sys/stat.h>
-
 #include <cerrno>
 #include <map>
 #include <mutex>
 #include <tuple>
+
+#include <sys/stat.h>
 
 #include "graphics/fonts/faces/Face.h"
 #include "platform/files/MappedFile.h"

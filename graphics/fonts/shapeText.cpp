@@ -58,7 +58,8 @@ std::vector<ShapedRun> shapeText(const Font& font, double size, std::string_view
     std::vector<ShapedRun> runs;
     if (text.empty() || !font.file) return runs;
     const double em = size * millimetresPerPoint;
-    const bool mayBePlain = direction == Direction::leftToRight && !options.kerning && !options.ligatures && !font.symbols;
+    const bool mayBePlain =
+        direction == Direction::leftToRight && !options.kerning && !options.ligatures && !font.symbols;
     if (auto run = mayBePlain ? shapePlainText(font, text, em) : std::nullopt) {
         runs.push_back(std::move(*run));
         return runs;

@@ -31,8 +31,8 @@ struct ShapedRun {
 };
 
 /// The runs of a text, in reading order; the size is in points. A cluster that the font's face lacks comes whole from
-/// another face; one that no face has is glyph 0. Control characters show nothing, a tab shows a blank. The direction is
-/// that of the whole: words and numbers within it go their own way. Any thread may call it.
+/// another face; one that no face has is glyph 0. Control characters show nothing, a tab shows a blank. The direction
+/// is that of the whole: words and numbers within it go their own way. Any thread may call it.
 std::vector<ShapedRun> shapeText(const Font& font, double size, std::string_view text,
                                  Direction direction = Direction::leftToRight, const ShapingOptions& options = {});
 

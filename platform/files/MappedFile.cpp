@@ -1,8 +1,8 @@
 #include "platform/files/MappedFile.h"
 
-#include <sys/mman.h>
-
 #include <cerrno>
+
+#include <sys/mman.h>
 
 #include "platform/files/Descriptor.h"
 #include "platform/object/Failure.h"

@@ -1,8 +1,8 @@
 #include "graphics/fonts/faces/Shaper.h"
 
-#include <hb.h>
-
 #include <array>
+
+#include <hb.h>
 
 namespace folioport::graphics {
 

@@ -48,7 +48,8 @@ InstalledFace::InstalledFace(const FcPattern* pattern)
     style_ = {weight >= FC_WEIGHT_DEMIBOLD, patternNumber(pattern, FC_SLANT, FC_SLANT_ROMAN) != FC_SLANT_ROMAN};
     drawbacks_ = {std::abs(patternNumber(pattern, FC_WIDTH, FC_WIDTH_NORMAL) - FC_WIDTH_NORMAL),
                   std::abs(weight - (style_.bold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR)),
-                  patternText(pattern, FC_FONTFORMAT) == "Type 1"};
+                  patternText(pattern, FC_FONTFORMAT) == "Type 1",
+                  -std::int64_t{patternNumber(pattern, FC_FONTVERSION, 0)}};
 }
 
 bool InstalledFace::isBetterThan(const InstalledFace& other) const {

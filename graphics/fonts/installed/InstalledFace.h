@@ -21,7 +21,7 @@ public:
     explicit InstalledFace(const _FcPattern* pattern);
 
     FaceStyle style() const { return style_; }
-    /// Among faces of one family and style: nearer to the usual width and weight, then OpenType before Type 1.
+    /// Among faces of one family and style: nearer to the usual width and weight, OpenType before Type 1, newer.
     bool isBetterThan(const InstalledFace& other) const;
     /// As fontconfig remembers it; the file isn't opened for this.
     bool has(char32_t character) const;
@@ -32,7 +32,7 @@ private:
     std::string path_;
     int index_;
     FaceStyle style_;
-    std::tuple<int, int, bool> drawbacks_;
+    std::tuple<int, int, bool, std::int64_t> drawbacks_;
     std::unique_ptr<_FcCharSet, void (*)(_FcCharSet*)> characters_;
     Lazy<std::shared_ptr<const FontFile>> file_;
 };

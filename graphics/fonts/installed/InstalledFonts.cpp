@@ -1,8 +1,8 @@
 #include "graphics/fonts/installed/InstalledFonts.h"
 
-#include <fontconfig/fontconfig.h>
-
 #include <algorithm>
+
+#include <fontconfig/fontconfig.h>
 
 #include "graphics/fonts/installed/standIns.h"
 

@@ -69,20 +69,20 @@ struct KindWord {
 
 // The first that a name contains decides.
 constexpr KindWord kindWords[] = {
-    {"mono", FontKind::mono},       {"courier", FontKind::mono},     {"consol", FontKind::mono},
-    {"typewriter", FontKind::mono}, {"menlo", FontKind::mono},       {"monaco", FontKind::mono},
-    {"fixed", FontKind::mono},      {"terminal", FontKind::mono},    {"cascadia", FontKind::mono},
-    {"sourcecode", FontKind::mono}, {"firacode", FontKind::mono},    {"lettergothic", FontKind::mono},
-    {"sans", FontKind::sans},       {"gothic", FontKind::sans},      {"helvetica", FontKind::sans},
-    {"serif", FontKind::serif},     {"times", FontKind::serif},      {"roman", FontKind::serif},
-    {"rmn", FontKind::serif},       {"cambria", FontKind::serif},    {"caladea", FontKind::serif},
-    {"georgia", FontKind::serif},   {"garamond", FontKind::serif},   {"palatino", FontKind::serif},
-    {"antiqua", FontKind::serif},   {"bookman", FontKind::serif},    {"century", FontKind::serif},
+    {"mono", FontKind::mono},       {"courier", FontKind::mono},      {"consol", FontKind::mono},
+    {"typewriter", FontKind::mono}, {"menlo", FontKind::mono},        {"monaco", FontKind::mono},
+    {"fixed", FontKind::mono},      {"terminal", FontKind::mono},     {"cascadia", FontKind::mono},
+    {"sourcecode", FontKind::mono}, {"firacode", FontKind::mono},     {"lettergothic", FontKind::mono},
+    {"sans", FontKind::sans},       {"gothic", FontKind::sans},       {"helvetica", FontKind::sans},
+    {"serif", FontKind::serif},     {"times", FontKind::serif},       {"roman", FontKind::serif},
+    {"rmn", FontKind::serif},       {"cambria", FontKind::serif},     {"caladea", FontKind::serif},
+    {"georgia", FontKind::serif},   {"garamond", FontKind::serif},    {"palatino", FontKind::serif},
+    {"antiqua", FontKind::serif},   {"bookman", FontKind::serif},     {"century", FontKind::serif},
     {"minion", FontKind::serif},    {"baskerville", FontKind::serif}, {"bodoni", FontKind::serif},
-    {"caslon", FontKind::serif},    {"constantia", FontKind::serif}, {"goudy", FontKind::serif},
-    {"rockwell", FontKind::serif},  {"sylfaen", FontKind::serif},    {"libertine", FontKind::serif},
-    {"mincho", FontKind::serif},    {"simsun", FontKind::serif},     {"song", FontKind::serif},
-    {"mingliu", FontKind::serif},   {"batang", FontKind::serif},     {"明朝", FontKind::serif},
+    {"caslon", FontKind::serif},    {"constantia", FontKind::serif},  {"goudy", FontKind::serif},
+    {"rockwell", FontKind::serif},  {"sylfaen", FontKind::serif},     {"libertine", FontKind::serif},
+    {"mincho", FontKind::serif},    {"simsun", FontKind::serif},      {"song", FontKind::serif},
+    {"mingliu", FontKind::serif},   {"batang", FontKind::serif},      {"明朝", FontKind::serif},
     {"宋", FontKind::serif},
 };
 

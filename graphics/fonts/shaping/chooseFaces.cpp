@@ -15,7 +15,8 @@ std::optional<ChosenFace> installedFaceWith(std::u32string_view characters, cons
     for (const InstalledFamily* family : InstalledFonts::all().inOrderFor(font.kind)) {
         for (const FaceStyle style : {FaceStyle{font.bold, font.italic}, FaceStyle{font.bold, false}, FaceStyle{}}) {
             const InstalledFace& face = family->faceFor(style);
-            const bool hasAll = std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
+            const bool hasAll =
+                std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
             if (hasAll && face.file()) {
                 return ChosenFace{&face.file(), font.bold && !face.style().bold, font.italic && !face.style().italic};
             }

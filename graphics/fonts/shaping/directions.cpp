@@ -35,7 +35,8 @@ void assignLevels(std::span<Piece> clusters, const ShapingText& text, Direction 
         if (cluster->flow == Piece::Flow::neutral) continue;
         const bool before = backward;
         if (cluster->flow != Piece::Flow::number) backward = cluster->flow == Piece::Flow::rightToLeft;
-        for (; neutrals != cluster; ++neutrals) neutrals->level = levelOf(before == backward ? backward : baseIsBackward);
+        for (; neutrals != cluster; ++neutrals)
+            neutrals->level = levelOf(before == backward ? backward : baseIsBackward);
         cluster->level = cluster->flow == Piece::Flow::number && backward ? innerLevel : levelOf(backward);
         ++neutrals;
     }

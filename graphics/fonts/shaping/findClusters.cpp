@@ -1,14 +1,14 @@
 #include "graphics/fonts/shaping/findClusters.h"
 
-#include <hb.h>
-
 #include <algorithm>
+
+#include <hb.h>
 
 namespace folioport::graphics {
 namespace {
 
-constexpr hb_script_t scriptsWithoutShaping[] = {HB_SCRIPT_LATIN,    HB_SCRIPT_COMMON,   HB_SCRIPT_CYRILLIC,
-                                                 HB_SCRIPT_GREEK,    HB_SCRIPT_HAN,      HB_SCRIPT_HANGUL,
+constexpr hb_script_t scriptsWithoutShaping[] = {HB_SCRIPT_LATIN,    HB_SCRIPT_COMMON,  HB_SCRIPT_CYRILLIC,
+                                                 HB_SCRIPT_GREEK,    HB_SCRIPT_HAN,     HB_SCRIPT_HANGUL,
                                                  HB_SCRIPT_HIRAGANA, HB_SCRIPT_KATAKANA};
 
 bool continuesCluster(char32_t character, hb_unicode_general_category_t category) {

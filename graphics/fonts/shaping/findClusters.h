@@ -9,7 +9,8 @@ namespace folioport::graphics {
 
 inline constexpr std::size_t longestCluster = 64;
 
-/// Each character with the marks and joiners that follow it. Blanks, digits and punctuation take the script before them.
+/// Each character with the marks and joiners that follow it. Blanks, digits and punctuation take the script before
+/// them.
 std::vector<Piece> findClusters(const ShapingText& text);
 
 }  // namespace folioport::graphics

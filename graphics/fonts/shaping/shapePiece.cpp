@@ -44,7 +44,8 @@ void placeGlyphs(ShapedRun& run, std::span<const ShaperGlyph> shaped, const Shap
     std::int64_t pen = 0;
     run.glyphs.reserve(shaped.size());
     for (const ShaperGlyph& glyph : shaped) {
-        const bool isHidden = glyph.advance == 0 && (glyph.id == face.glyphOf(' ') || isInvisible(text.codes[glyph.cluster]));
+        const bool isHidden =
+            glyph.advance == 0 && (glyph.id == face.glyphOf(' ') || isInvisible(text.codes[glyph.cluster]));
         run.glyphs.push_back({.id = glyph.id,
                               .x = static_cast<float>((pen + glyph.xOffset) * scale),
                               .y = static_cast<float>(-glyph.yOffset * scale),

@@ -34,8 +34,8 @@ public:
     void close() { figureEnds_.push_back(points_.size() - 1); }
 
     FT_Outline view() {
-        return {static_cast<Count>(figureEnds_.size()), static_cast<Count>(points_.size()), points_.data(), tags_.data(),
-                figureEnds_.data()};
+        return {static_cast<Count>(figureEnds_.size()), static_cast<Count>(points_.size()), points_.data(),
+                tags_.data(), figureEnds_.data()};
     }
 
 private:

@@ -9,7 +9,8 @@
 
 namespace folioport::graphics {
 
-/// Paints a glyph's outline into `pixels`, which the image then views; nothing when it would be too large for the cache.
+/// Paints a glyph's outline into `pixels`, which the image then views; nothing when it would be too large for the
+/// cache.
 std::optional<SGlyphImage> renderOutline(const Path& outline, const GlyphLook& look, std::vector<std::uint8_t>& pixels);
 
 }  // namespace folioport::graphics

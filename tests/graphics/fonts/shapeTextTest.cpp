@@ -1,0 +1,171 @@
+#include <algorithm>
+#include <future>
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "graphics/fonts/faces/Face.h"
+#include "graphics/fonts/shapeText.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::graphics {
+namespace {
+
+constexpr std::string_view manyScripts = "Word, مَرْحَبًا بالعالم 12 हिन्दी क्षि। 한국어 தமிழ் ไทย Ωж ✓";
+
+std::vector<ShapedRun> shaped(std::string_view family, std::string_view text, Direction direction = {},
+                              ShapingOptions options = {}) {
+    return shapeText(findFont(family, false, false), 10, text, direction, options);
+}
+
+std::vector<std::uint32_t> idsOf(std::span<const ShapedRun> runs) {
+    std::vector<std::uint32_t> ids;
+    for (const ShapedRun& run : runs) {
+        for (const Glyph& glyph : run.glyphs) ids.push_back(glyph.id);
+    }
+    return ids;
+}
+
+// The text as its glyphs carry it, in reading order.
+std::string carriedText(std::span<const ShapedRun> runs) {
+    std::string text;
+    for (ShapedRun run : runs) {
+        std::ranges::sort(run.glyphs, {}, &Glyph::textStart);
+        for (const Glyph& glyph : run.glyphs) text += run.text.substr(glyph.textStart, glyph.textLength);
+    }
+    return text;
+}
+
+std::string fromLeftToRight(std::vector<ShapedRun> runs) {
+    std::ranges::sort(runs, {}, &ShapedRun::left);
+    std::string text;
+    for (const ShapedRun& run : runs) {
+        EXPECT_TRUE(std::ranges::is_sorted(run.glyphs, {}, &Glyph::x));
+        EXPECT_NEAR(run.glyphs.front().x, run.left, 0.001);
+        for (const Glyph& glyph : run.glyphs) text += run.text.substr(glyph.textStart, glyph.textLength);
+    }
+    return text;
+}
+
+TEST(shapeText, MeasuresInMillimetres) {
+    const auto runs = shaped("Arial", "Hello");
+    ASSERT_EQ(runs.size(), 1u);
+    EXPECT_NEAR(widthOf(runs), 8.04, 0.005);
+    EXPECT_NEAR(runs[0].glyphs.back().x + runs[0].glyphs.back().advance, 8.04, 0.005);
+    EXPECT_TRUE(shaped("Arial", "").empty());
+}
+
+TEST(shapeText, KernsAndJoinsOnlyWhenAsked) {
+    const double plain = widthOf(shaped("Calibri", "AVAV"));
+    EXPECT_LT(widthOf(shaped("Calibri", "AVAV", {}, {.kerning = true})), plain - 0.2);
+    EXPECT_NEAR(widthOf(shaped("Calibri", "AVAV", {}, {.ligatures = true})), plain, 0.001);
+
+    EXPECT_EQ(idsOf(shaped("Calibri", "fine", {}, {.kerning = true})), idsOf(shaped("Calibri", "fine")));
+    const auto joined = shaped("Calibri", "fine", {}, {.ligatures = true});
+    ASSERT_EQ(joined[0].glyphs.size(), 3u);
+    EXPECT_EQ(joined[0].glyphs[0].textLength, 2);
+}
+
+TEST(shapeText, FindsAFaceForEachScriptAndAGlyphForEachByte) {
+    for (const Direction direction : {Direction::leftToRight, Direction::rightToLeft}) {
+        const auto runs = shaped("Arial", manyScripts, direction);
+        EXPECT_EQ(std::ranges::count(idsOf(runs), 0u), 0);
+        EXPECT_EQ(carriedText(runs), manyScripts);
+        for (const std::string_view word : {"مَرْحَبًا", "क्षि।", "한국어", "தமிழ்"}) {
+            EXPECT_EQ(std::ranges::count(runs, word, &ShapedRun::text), 1) << word;
+        }
+    }
+}
+
+TEST(shapeText, JoinsArabicAndLetsALetterCarryItsMarks) {
+    const auto ids = idsOf(shaped("Arial", "ببب"));
+    EXPECT_EQ(std::set(ids.begin(), ids.end()).size(), 3u);
+
+    const auto glyphs = shaped("Arial", "بَ").at(0).glyphs;
+    ASSERT_EQ(glyphs.size(), 2u);
+    EXPECT_TRUE(glyphs[0].advance > 0 && glyphs[0].textLength == 4 && glyphs[1].textLength == 0);
+}
+
+TEST(shapeText, LetsWordsAndNumbersGoTheirOwnWay) {
+    EXPECT_EQ(fromLeftToRight(shaped("Arial", "a \u05D0\u05D1 1.5% \u05D2, b 2")), "a \u05D2 1.5% \u05D1\u05D0, b 2");
+    EXPECT_EQ(fromLeftToRight(shaped("Arial", "\u05D0\u05D1 a b 12!", Direction::rightToLeft)), "!a b 12 \u05D1\u05D0");
+    EXPECT_EQ(idsOf(shaped("Arial", "(", Direction::rightToLeft)), idsOf(shaped("Arial", ")")));
+}
+
+TEST(shapeText, TakesAClusterWholeFromAnotherFaceInTheSameStyle) {
+    const Font font = findFont("Cambria", true, false);
+    const auto runs = shapeText(font, 10, "xa\u0363가");
+    ASSERT_EQ(runs.size(), 3u);
+    EXPECT_EQ(runs[1].text, "a\u0363");
+    EXPECT_TRUE(Face::of(*runs[1].font).style().bold && !runs[1].embolden);
+    EXPECT_TRUE(runs[2].embolden);
+}
+
+TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {
+    const auto unknown = shaped("Arial", "\U000D0000");
+    EXPECT_EQ(idsOf(unknown), std::vector{0u});
+    EXPECT_EQ(carriedText(unknown), "\U000D0000");
+
+    for (const bool kerning : {false, true}) {
+        const std::string_view text = "l\u00AD\n\u200Bl\tl\uFE0F";
+        const auto runs = shaped("Cambria", text, {}, {kerning});
+        EXPECT_EQ(carriedText(runs), text);
+        EXPECT_EQ(std::ranges::count(idsOf(runs), 0u), 0);
+        EXPECT_NEAR(widthOf(runs), widthOf(shaped("Cambria", "ll l", {}, {kerning})), 0.001);
+    }
+    EXPECT_EQ(carriedText(shaped("Arial", "a\xFF")), "a\uFFFD");
+
+    std::string endless = "a";
+    for (int i = 0; i < 40000; ++i) endless += "\u0301";
+    EXPECT_TRUE(carriedText(shaped("Arial", endless)) == endless);
+}
+
+TEST(shapeText, GivesSymbolsTheirMeaning) {
+    const struct {
+        const char *family, *text, *meaning;
+    } cases[] = {{"Symbol", "\uF0B7", "•"},
+                 {"symbol", "aW\u00A5", "αΩ∞"},
+                 {"Symbol", "α•ж", "α•ж"},
+                 {"Wingdings", "\uF0A7", "▪"},
+                 {"Wingdings", "\u00FC\uF0D8\uF0FE", "✓➢☑"}};
+    for (const auto& [family, text, meaning] : cases) {
+        const auto runs = shaped(family, text);
+        EXPECT_EQ(carriedText(runs), meaning);
+        EXPECT_EQ(std::ranges::count(idsOf(runs), 0u), 0) << meaning;
+    }
+    const auto alpha = shaped("Symbol", "a");
+    EXPECT_EQ(idsOf(alpha), std::vector{Face::of(*alpha[0].font).glyphNamed("alpha")});
+    EXPECT_EQ(idsOf(shaped("Symbol", "α")), idsOf(alpha));
+    EXPECT_NEAR(widthOf(shaped("Symbol", "\uF0B7")), 0.46 * 10 * millimetresPerPoint, 0.001);
+    EXPECT_EQ(carriedText(shaped("Wingdings", "\u00FF")), "\uF0FF");
+}
+
+TEST(shapeText, HasAGlyphForEverySignOfTheTables) {
+    for (const char* family : {"Symbol", "Wingdings"}) {
+        for (char32_t code = symbolArea + ' '; code <= symbolArea + 0xFF; ++code) {
+            if (symbolToUnicode(*symbolFontNamed(family), code) == code) continue;
+            std::string text;
+            appendUtf8(text, code);
+            EXPECT_NE(idsOf(shaped(family, text)).at(0), 0u) << family << ' ' << std::hex << unsigned(code);
+        }
+    }
+}
+
+TEST(shapeText, GivesTheSameOnAllThreads) {
+    const auto work = [] {
+        std::vector<std::uint32_t> ids;
+        for (int round = 0; round < 20; ++round) {
+            const auto runs = shaped(round % 2 ? "Calibri" : "Times", round % 3 ? manyScripts : "Plain words", {},
+                                     {.kerning = round % 5 == 0});
+            std::ranges::copy(idsOf(runs), std::back_inserter(ids));
+        }
+        return ids;
+    };
+    std::vector<std::future<std::vector<std::uint32_t>>> results;
+    for (int thread = 0; thread < 8; ++thread) results.push_back(std::async(std::launch::async, work));
+    const auto expected = work();
+    for (auto& result : results) EXPECT_EQ(result.get(), expected);
+}
+
+}  // namespace
+}  // namespace folioport::graphics
