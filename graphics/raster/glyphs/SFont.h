@@ -17,24 +17,28 @@ using SFontMatrix = std::array<double, 4>;
 /// A font file at one size and angle; it gives the images and outlines of character codes.
 class SFont {
 public:
-    /// The glyph matrix leads from the em square to pixels with y growing upwards, the font matrix to user space.
-    SFont(std::shared_ptr<const SFontFile> file, const SFontMatrix& glyphMatrix, const SFontMatrix& fontMatrix,
-          bool antialiased);
+    virtual ~SFont() = default;
 
     const std::shared_ptr<const SFontFile>& file() const { return file_; }
-    bool isSame(const SFontFile& file, const SFontMatrix& glyphMatrix, const SFontMatrix& fontMatrix) const;
+    bool isSame(const SFontFile& file, const SFontMatrix& glyphMatrix, const SFontMatrix& fontMatrix) const {
+        return file_.get() == &file && glyphMatrix_ == glyphMatrix && fontMatrix_ == fontMatrix;
+    }
 
-    /// The image holds until the thread looks up the next glyph. The fractions are quarters of a pixel; only xFrac
-    /// counts. False for a glyph that isn't there, and for one so large that its outline is to be filled.
-    bool lookupGlyph(std::uint32_t code, int xFrac, int yFrac, SGlyphImage& image) const;
+    /// The image holds until the thread looks up the next glyph. The fractions are quarters of a pixel. False for a
+    /// glyph that isn't there, and for one so large that its outline is to be filled.
+    virtual bool lookupGlyph(std::uint32_t code, int xFrac, int yFrac, SGlyphImage& image) const = 0;
     /// In user space, around the glyph's origin; null for a glyph that isn't there.
-    std::unique_ptr<SPath> glyphOutline(std::uint32_t code) const;
+    virtual std::unique_ptr<SPath> glyphOutline(std::uint32_t code) const = 0;
+
+protected:
+    /// The glyph matrix leads from the em square to pixels, the font matrix to user space; y grows upwards in all.
+    SFont(std::shared_ptr<const SFontFile> file, const SFontMatrix& glyphMatrix, const SFontMatrix& fontMatrix)
+        : file_(std::move(file)), glyphMatrix_(glyphMatrix), fontMatrix_(fontMatrix) {}
 
 private:
     std::shared_ptr<const SFontFile> file_;
     SFontMatrix glyphMatrix_;
     SFontMatrix fontMatrix_;
-    bool antialiased_;
 };
 
 }  // namespace folioport::graphics
