@@ -76,3 +76,13 @@ function(folioport_embed target folder)
     target_sources(${target} PRIVATE ${output})
     target_include_directories(${target} PRIVATE ${CMAKE_CURRENT_BINARY_DIR})
 endfunction()
+
+# folioport_tables(TARGET KIND FILE [FOLDER ...])
+#
+# Lets makeTables.py write the tables of one KIND into FILE, which the sources of TARGET include.
+function(folioport_tables target kind file)
+    set(script ${CMAKE_SOURCE_DIR}/cmake/makeTables.py)
+    add_custom_command(OUTPUT ${file} COMMAND python3 ${script} ${kind} ${file} ${ARGN} DEPENDS ${script} VERBATIM)
+    target_sources(${target} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/${file})
+    target_include_directories(${target} PRIVATE ${CMAKE_CURRENT_BINARY_DIR})
+endfunction()

@@ -17,6 +17,12 @@ Number numberAt(std::string_view bytes, std::size_t position, int size = sizeof(
     return number;
 }
 
+inline std::u16string utf16Units(std::string_view bytes) {
+    std::u16string units(bytes.size() / 2, 0);
+    for (std::size_t index = 0; index < units.size(); ++index) units[index] = numberAt(bytes, 2 * index, 2);
+    return units;
+}
+
 inline void appendNumber(std::string& bytes, std::uint64_t number, int size = 4) {
     for (int index = 0; index < size; ++index) bytes += static_cast<char>(number >> 8 * index);
 }

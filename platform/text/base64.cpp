@@ -7,13 +7,13 @@ namespace folioport {
 
 namespace {
 
+constexpr std::string_view alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 constexpr std::uint32_t noDigit = 1 << 24;
 
 /// For each place of a group of four: the digit's bits where they belong, `noDigit` for other characters.
 constexpr auto digits = [] {
     std::array<std::array<std::uint32_t, 256>, 4> tables{};
     for (auto& table : tables) table.fill(noDigit);
-    constexpr std::string_view alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
     for (std::uint32_t value = 0; value < 64; ++value) {
         for (int place = 0; place < 4; ++place) {
             tables[place][static_cast<unsigned char>(alphabet[value])] = value << (18 - 6 * place);
@@ -23,6 +23,23 @@ constexpr auto digits = [] {
 }();
 
 }  // namespace
+
+bool isBase64Digit(char character) { return digits[0][static_cast<unsigned char>(character)] != noDigit; }
+
+std::string encodeBase64(std::string_view bytes) {
+    std::string text;
+    text.reserve(bytes.size() * 4 / 3 + 4);
+    for (std::size_t at = 0; at < bytes.size(); at += 3) {
+        std::uint32_t group = 0;
+        for (std::size_t byte = 0; byte < 3; ++byte) {
+            group = group << 8 | (at + byte < bytes.size() ? static_cast<unsigned char>(bytes[at + byte]) : 0);
+        }
+        for (std::size_t place = 0; place < 4; ++place) {
+            text += at + place > bytes.size() ? '=' : alphabet[group >> (18 - 6 * place) & 63];
+        }
+    }
+    return text;
+}
 
 std::string decodeBase64(std::string_view text) {
     text = text.substr(0, text.find('='));

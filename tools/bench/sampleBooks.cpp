@@ -1,6 +1,6 @@
 #include "tools/bench/sampleBooks.h"
 
-#include <cstdint>
+#include "platform/text/base64.h"
 
 namespace folioport::tools {
 
@@ -11,22 +11,6 @@ constexpr std::string_view root =
     "<description><title-info><book-title>Sample</book-title></title-info></description>\n<body>\n";
 
 }  // namespace
-
-std::string encodeBase64(std::string_view bytes) {
-    constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
-    std::string text;
-    text.reserve(bytes.size() * 4 / 3 + 4);
-    for (std::size_t at = 0; at < bytes.size(); at += 3) {
-        std::uint32_t group = 0;
-        for (std::size_t byte = 0; byte < 3; ++byte) {
-            group = group << 8 | (at + byte < bytes.size() ? static_cast<unsigned char>(bytes[at + byte]) : 0);
-        }
-        for (std::size_t place = 0; place < 4; ++place) {
-            text += at + place > bytes.size() ? '=' : digits[group >> (18 - 6 * place) & 63];
-        }
-    }
-    return text;
-}
 
 std::string samplePicture(int width, int height, std::size_t size) {
     std::string bytes("\x89PNG\r\n\x1A\n\0\0\0\rIHDR", 16);

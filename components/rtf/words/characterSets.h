@@ -2,10 +2,11 @@
 
 #include "components/rtf/modelNames.h"
 #include "document/model/Number.h"
+#include "platform/text/characterSets.h"
 
 namespace folioport::rtf {
 
-/// The code page of a font's character set. 0 stands for the document's own, 42 for symbols; an unknown set gives 1252.
-int CharsetToCodepage(Number charset);
+/// A font without a character set has the Western one.
+inline int CharsetToCodepage(Number charset) { return codePageOfCharacterSet(charset.value_or(0)); }
 
 }  // namespace folioport::rtf

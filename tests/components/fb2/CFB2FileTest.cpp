@@ -12,6 +12,7 @@
 #include "platform/xml/XmlDocument.h"
 #include "tests/FullDisk.h"
 #include "tests/outputOf.h"
+#include "platform/text/base64.h"
 #include "tools/bench/sampleBooks.h"
 
 namespace folioport::fb2 {
@@ -26,7 +27,7 @@ std::string book(const std::string& content) {
 std::string section(const std::string& content) { return book("<body><section>" + content + "</section></body>"); }
 
 std::string binary(const std::string& id, const std::string& bytes) {
-    return "<binary id=\"" + id + "\">" + tools::encodeBase64(bytes) + "</binary>";
+    return "<binary id=\"" + id + "\">" + encodeBase64(bytes) + "</binary>";
 }
 
 /// A paragraph as "Style(text)", runs with properties as "[StrongStyle i:text]", links as "{text}", pictures as

@@ -1,9 +1,9 @@
-#include "components/rtf/words/characterSets.h"
+#include "platform/text/characterSets.h"
 
 #include <algorithm>
 #include <array>
 
-namespace folioport::rtf {
+namespace folioport {
 namespace {
 
 struct CharacterSet {
@@ -20,10 +20,9 @@ constexpr auto characterSets = std::to_array<CharacterSet>({
 
 }  // namespace
 
-int CharsetToCodepage(Number charset) {
-    const auto found =
-        std::ranges::find_if(characterSets, [charset](const CharacterSet& set) { return charset == set.charset; });
+int codePageOfCharacterSet(std::int64_t characterSet) {
+    const auto found = std::ranges::find(characterSets, characterSet, &CharacterSet::charset);
     return found == characterSets.end() ? 1252 : found->codePage;
 }
 
-}  // namespace folioport::rtf
+}  // namespace folioport

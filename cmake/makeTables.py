@@ -1,7 +1,9 @@
-"""Writes the glyph names, encodings and standard font metrics as C++ arrays.
+"""Writes the tables that are made while building, as C++ arrays.
 
-Usage: makeTables.py GLYPH_LIST_FOLDER AFM_FOLDER OUTPUT
-The folders are those of the packages aglfn and fonts-urw-base35.
+makeTables.py fonts OUTPUT GLYPH_LIST_FOLDER AFM_FOLDER
+    glyph names, encodings and standard font metrics; the folders are those of the packages aglfn and fonts-urw-base35
+makeTables.py cipher OUTPUT
+    the initial words of the codec's block cipher
 """
 
 import re
@@ -170,14 +172,34 @@ def standard_font_tables(metrics):
     yield array("StandardFont", "standardFonts", rows)
 
 
-def main(glyph_list_folder, afm_folder, output):
+def font_tables(glyph_list_folder, afm_folder):
     glyph_list = read_glyph_list(glyph_list_folder / "glyphlist.txt")
     dingbats = read_glyph_list(glyph_list_folder / "zapfdingbats.txt")
     names = preferred_names(glyph_list, glyph_list_folder / "aglfn.txt")
     metrics = {name: read_metrics(afm_folder / f"{file}.afm", glyph_list | dingbats) for name, file, *_ in STANDARD_FONTS}
-    output.write_text("\n".join([*glyph_name_tables(glyph_list, dingbats, names), *encoding_tables(glyph_list, metrics),
-                                 *standard_font_tables(metrics)]))
+    return [*glyph_name_tables(glyph_list, dingbats, names), *encoding_tables(glyph_list, metrics),
+            *standard_font_tables(metrics)]
+
+
+def arctangent_of_inverse(x, one):
+    """The arc tangent of 1 / x as a multiple of 1 / one."""
+    total, power, divisor = 0, one // x, 1
+    while power:
+        total += power // divisor if divisor % 4 == 1 else -(power // divisor)
+        power //= x * x
+        divisor += 2
+    return total
+
+
+def cipher_tables():
+    """The fraction of pi in words of 32 bits, by Machin's formula. Two more words take up the rounding errors."""
+    count = 18 + 4 * 256
+    bits = 32 * (count + 2)
+    pi = 16 * arctangent_of_inverse(5, 1 << bits) - 4 * arctangent_of_inverse(239, 1 << bits)
+    return [array("std::uint32_t", "wordsOfPi", [hex(pi >> bits - 32 * (word + 1) & 0xFFFFFFFF) for word in range(count)])]
 
 
 if __name__ == "__main__":
-    main(*map(Path, sys.argv[1:]))
+    make_tables = {"fonts": font_tables, "cipher": cipher_tables}[sys.argv[1]]
+    output, *folders = map(Path, sys.argv[2:])
+    output.write_text("\n".join(make_tables(*folders)))
