@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <stop_token>
 #include <vector>
 
 #include "interfaces/IKwOfficePages.h"
@@ -13,6 +14,8 @@ namespace folioport {
 struct PageSize {
     double width = 0;  // in millimetres
     double height = 0;
+    double dpiX = 0;  // the resolution of a page that is a picture; 0 for all others
+    double dpiY = 0;
 };
 
 /// The pages of a document (class CKwDocumentRenderer): recorded as drawing commands, or drawn by their source when
@@ -21,11 +24,12 @@ struct PageSize {
 class IKwDocumentRenderer : public virtual IUnknown {
 public:
     virtual std::int32_t PagesCount() const = 0;
-    /// Millimetres.
-    virtual HRESULT GetPageSize(std::int32_t page, double& width, double& height) const = 0;
-    /// Replays a page, its size included, on `target`, which has begun a page. The resolution is that of the target in
-    /// dots per inch; 0 leaves it to the renderer.
-    virtual HRESULT DrawPage(std::int32_t page, IKwRenderer& target, double dpiX = 0, double dpiY = 0) = 0;
+    virtual HRESULT GetPageSize(std::int32_t page, PageSize& size) const = 0;
+    /// Draws a page, its size included, on `target`, which has begun a page, and leaves it without clip, transform or
+    /// open group. A source's failure is answered, and E_ABORT after a stop. The target is told the resolution as the
+    /// add-params "DPIX" and "DPIY"; for 0, those that this object was given.
+    virtual HRESULT DrawPage(std::int32_t page, IKwRenderer& target, double dpiX = 0, double dpiY = 0,
+                             std::stop_token stop = {}) = 0;
     /// Takes all pages from a source, with the size of each in order.
     virtual HRESULT SetPages(const Ref<IKwOfficePages>& source, std::vector<PageSize> sizes) = 0;
 

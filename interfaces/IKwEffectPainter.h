@@ -9,7 +9,9 @@ namespace folioport {
 /// Draws watermarks (class CKwEffectPainter).
 class IKwEffectPainter : public virtual IUnknown {
 public:
-    /// A "WaterMarks" element.
+    /// With its defaults: `<WaterMarks font="Arial" size="48" color="8421504" alpha="64" style="0" align="4">TEXT
+    /// </WaterMarks>`. Colour and style are those of IKwRenderer. `align` 0 to 8 goes row by row from top left to
+    /// bottom right, 10 mm from the edges. A text that is too wide is made smaller; an empty one draws nothing.
     virtual HRESULT SetWatermarks(const std::string& xml) = 0;
     /// Draws them over the page that has just been drawn on `target`.
     virtual HRESULT DrawWatermarks(IKwRenderer& target) = 0;

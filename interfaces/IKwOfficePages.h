@@ -13,7 +13,7 @@ public:
     virtual std::int32_t PagesCount() const = 0;
     /// Millimetres, and the dots per inch for which the pages were made.
     virtual HRESULT GetPageInfo(std::int32_t page, double& width, double& height, double& dpiX, double& dpiY) = 0;
-    /// Draws one page, its size included, until `stop` asks for an end.
+    /// Draws one page, its size included, until `stop` asks for an end. Several threads may call it at once.
     virtual HRESULT DrawPage(std::int32_t page, IKwRenderer& renderer, std::stop_token stop) = 0;
 };
 

@@ -15,6 +15,7 @@
 
 namespace folioport {
 
+inline constexpr HRESULT errorNoFrame = result(0x80040630);
 inline constexpr HRESULT errorDrawPathType = result(0x8004068A);
 inline constexpr HRESULT errorCommandNotOpen = result(0x8004068D);
 

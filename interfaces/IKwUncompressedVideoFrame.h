@@ -18,7 +18,8 @@ public:
     virtual Ref<IKwMediaData> CreateDuplicate() const = 0;
 };
 
-/// An uncompressed picture (class CKwUncompressedVideoFrame). A pixel of 32 bits is blue, green, red and alpha.
+/// An uncompressed picture (class CKwUncompressedVideoFrame). A pixel of 32 bits is blue, green, red and alpha. The
+/// top row is always the first, whatever the high bit of the colour space says.
 class IKwUncompressedVideoFrame : public virtual IKwMediaData {
 public:
     static constexpr std::int32_t bgra = static_cast<std::int32_t>(0x80000040);

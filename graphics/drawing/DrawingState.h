@@ -68,6 +68,8 @@ struct CBrush {
 };
 
 struct CFont {
+    static constexpr std::int32_t underlineBits = 0x7C;
+
     std::string path;
     std::string name = "Arial";
     double size = 12;        // points
@@ -78,7 +80,7 @@ struct CFont {
     bool operator==(const CFont&) const = default;
     bool bold() const { return style & IKwRenderer::boldStyle; }
     bool italic() const { return style & IKwRenderer::italicStyle; }
-    bool underline() const { return style & 0x7C; }
+    bool underline() const { return style & underlineBits; }
     bool strikeout() const { return style & IKwRenderer::strikeoutStyle; }
 };
 

@@ -11,6 +11,8 @@
 
 namespace folioport::graphics {
 
+class BoxedText;
+
 /// What DrawPath does with a path; the stroke lies over the fill.
 struct Painting {
     std::optional<FillRule> fill;
@@ -19,8 +21,9 @@ struct Painting {
 
 /// The base of all that take drawing commands: it implements IKwRenderer and reduces it to a few hooks.
 ///
-/// A hook reads state(). All its numbers are finite, a run's ranges and a picture's bytes are sound, and the brush is a
-/// colour or a gradient that the taker has asked for. A hook that fails throws; its command then answers the code.
+/// A hook reads state(). All its numbers are finite, a run's ranges and a picture's bytes are sound, and a brush that
+/// fills is a colour, or a gradient that the taker has asked for. A hook that fails throws; its command then answers
+/// the code.
 class RendererBase : public RendererProperties, public virtual IKwLastError {
 public:
     HRESULT NewPage() override;
@@ -82,7 +85,6 @@ protected:
     /// The page is A4 until its size is set.
     virtual void onNewPage() {}
     virtual void onPageSize(double /*width*/, double /*height*/) {}
-    virtual void onPageEnd() {}
     virtual void onPath(const Path& path, Painting painting) = 0;
     virtual void onRun(const GlyphRun& run) = 0;
     virtual void onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) = 0;
@@ -98,7 +100,7 @@ protected:
         try {
             work();
             return S_OK;
-        } catch (...) {
+        } catch (const std::exception&) {
             return keepFailure();
         }
     }
@@ -111,14 +113,38 @@ private:
 
     HRESULT keepFailure() const;
     HRESULT setPageSize(double width, double height);
+    /// The type of the innermost group, those of paths and texts apart; 0 without one.
+    std::uint32_t enclosingGroup() const;
+    Path& figure();
+    /// The first of a list of points begins a figure; inside one it is taken to be the current point.
+    std::span<const double> afterFirstPoint(std::span<const double> points);
 
-    double width_ = 210;
-    double height_ = 297;
+    void clipTo(const Path& path, const Matrix& toPage, FillRule rule);
+    Path& clippingText();
+    void settleTextClip();
+    /// Every element begins with this; it throws when the element can't be placed.
+    void beginElement(bool isFinite);
+
+    void paintPath(Painting painting);
+    void paintRun(const GlyphRun& run);
+    bool needsGradientPicture() const;
+    void fillWithGradientPicture(const Path& path, FillRule rule);
+    bool fillWithTexture(const Path& path, FillRule rule);
+    void drawBoxedText(const BoxedText& boxed);
+    void paintPicture(const std::shared_ptr<const Picture>& picture, const Box& box);
+    bool drawFile(const std::string& file, const Box& box);
+
+    static constexpr Point a4{210, 297};
+
+    double width_ = a4.x;
+    double height_ = a4.y;
     std::vector<Group> groups_;
     std::vector<DrawingState> savedStates_;
     ClipBuilder clips_;
+    std::optional<Path> textClip_;  // in page coordinates; it counts as soon as something else comes
     Path path_;
     bool newFigure_ = false;
+    std::shared_ptr<const Picture> lastFile_;  // a file that is drawn again is the same picture
 
     mutable std::mutex errorMutex_;
     mutable std::string lastError_;

@@ -4,6 +4,18 @@
 
 namespace folioport {
 
+Failure currentFailure() try { throw; } catch (const Cancelled& cancelled) {
+    return Failure(E_ABORT, cancelled.what());
+} catch (const Failure& failure) {
+    return failure;
+} catch (const std::filesystem::filesystem_error& error) {
+    return fileFailure(error.path1(), error.code().value());
+} catch (const std::bad_alloc&) {
+    return Failure(errorUnexpected, "not enough memory");
+} catch (const std::exception& error) {
+    return Failure(errorUnexpected, error.what());
+}
+
 Failure fileFailure(const std::filesystem::path& path, int error) {
     return {errorFileAccess, path.string() + ": " + std::generic_category().message(error)};
 }

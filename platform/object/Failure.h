@@ -29,6 +29,9 @@ public:
     const char* what() const noexcept override { return "cancelled"; }
 };
 
+/// The exception that is being handled, as a code and a text.
+Failure currentFailure();
+
 /// Answers what `work` returns; a failure in it gets another code.
 template <class Work>
 auto withCode(HRESULT code, Work&& work) {

@@ -18,4 +18,12 @@ std::optional<std::int32_t> leadingNumberIfAny(std::string_view text, int base) 
     return number;
 }
 
+double leadingReal(std::string_view text) {
+    text = trim(text);
+    if (text.starts_with('+')) text.remove_prefix(1);
+    double number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return std::isfinite(number) ? number : 0;
+}
+
 }  // namespace folioport

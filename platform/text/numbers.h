@@ -27,4 +27,7 @@ std::optional<std::int32_t> leadingNumberIfAny(std::string_view text, int base =
 /// The same, and 0 without one.
 inline std::int32_t leadingNumber(std::string_view text) { return leadingNumberIfAny(text).value_or(0); }
 
+/// The same for a number with a fraction or an exponent; 0 also when it is too large.
+double leadingReal(std::string_view text);
+
 }  // namespace folioport

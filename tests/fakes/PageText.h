@@ -2,16 +2,17 @@
 
 #include <string>
 
-#include "tests/fakes/BlankRenderer.h"
+#include "graphics/drawing/RendererBase.h"
+#include "tests/fakes/CCallLog.h"
 
 namespace folioport {
 
-/// Collects the texts of one page, separated by blanks.
-class PageText : public BlankRenderer {
+/// Collects the texts of one page, separated by blanks. The call log shows at which resolution each page is drawn.
+class PageText : public graphics::RendererBase {
 public:
-    HRESULT CommandDrawText(const std::string& text, double, double, double, double, double) override {
-        if (!text_.empty()) text_ += ' ';
-        text_ += text;
+    std::int32_t Type() const override { return docxRenderer; }
+    HRESULT SetAddParam(const std::string& name, const AddParam& value) override {
+        if (name == "DPIX") CCallLog::add("DrawPage at " + std::to_string(static_cast<int>(std::get<double>(value))));
         return S_OK;
     }
 
@@ -19,6 +20,14 @@ public:
 
 protected:
     std::string text_;
+
+private:
+    void onRun(const GlyphRun& run) override {
+        if (!text_.empty()) text_ += ' ';
+        text_ += run.text;
+    }
+    void onPath(const graphics::Path&, graphics::Painting) override {}
+    void onPicture(const std::shared_ptr<const Picture>&, const graphics::Box&) override {}
 };
 
 }  // namespace folioport

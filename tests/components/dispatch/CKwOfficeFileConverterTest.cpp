@@ -76,7 +76,7 @@ TEST_F(CKwOfficeFileConverterTest, SelectedPagesCarryOutlineAndWatermarks) {
     ASSERT_EQ(converter_->SaveToFile(path("b.pdf"), {},
                                      "<Options><WaterMarks>x</WaterMarks>" + pages + outline + "</Options>"),
               S_OK);
-    EXPECT_EQ(readFile(path("b.pdf")), "%PDF-1.4\n2 [x]\n2 [x]\n5 [x]\n");
+    EXPECT_EQ(readFile(path("b.pdf")), "%PDF-1.4\n2 x\n2 x\n5 x\n");
     const auto calls = log()->calls();
     EXPECT_EQ(std::ranges::count(calls,
                                  "CPDFFile.SaveToFile b.pdf <Options><FileType>513</FileType><PDFOptions><Outline>"

@@ -194,7 +194,7 @@ TEST_F(Conversion, roadsThroughTheComponents) {
                   {checkPassword, loadPages,
                    "COfficeEpubFile.SaveToFile b.epub <Options><FileType>72</FileType><FileType>72</FileType>" +
                        listOption + "<LoadInCommandRenderer/></Options>",
-                   "CKwDocumentRenderer.DrawPage 0 at 96"}},
+                   "DrawPage at 96"}},
              Road{"a.pdf",
                   "%PDF-1.4\none",
                   "pictures",
@@ -207,7 +207,7 @@ TEST_F(Conversion, roadsThroughTheComponents) {
                   "pictures",
                   fileType::picturesFolder,
                   {"COfficeDjVuFile.LoadFromFile a.djvu <Options><FileType>515</FileType><Display/></Options>",
-                   "CKwDocxRenderer.SetSettings ", "CKwDocumentRenderer.DrawPage 0 at 96"}},
+                   "CKwDocxRenderer.SetSettings ", "DrawPage at 96"}},
          }) {
         log_->clear();
         write(road.source, road.content);

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <atomic>
+#include <mutex>
+#include <vector>
+
+#include "components/pages/recording/PageRecorder.h"
+#include "interfaces/IKwDocumentRenderer.h"
+
+namespace folioport {
+
+/// The pages of a document. One thread records, while any number of others draw the pages that are complete.
+class CKwDocumentRenderer : public IKwDocumentRenderer, public pages::PageRecorder {
+public:
+    std::int32_t PagesCount() const override;
+    HRESULT GetPageSize(std::int32_t number, PageSize& size) const override;
+    HRESULT DrawPage(std::int32_t number, IKwRenderer& target, double dpiX = 0, double dpiY = 0,
+                     std::stop_token stop = {}) override;
+    HRESULT SetPages(const Ref<IKwOfficePages>& source, std::vector<PageSize> sizes) override;
+    Subscription Subscribe(PageListener& listener) override { return listeners_.add(listener); }
+
+    HRESULT EndCommand(std::uint32_t type) override;
+    HRESULT SetAddParam(const std::string& name, const AddParam& value) override;
+
+private:
+    struct Page {
+        PageSize size;
+        std::shared_ptr<const pages::Tape> tape;  // either of these two draws it
+        Ref<IKwOfficePages> source;
+    };
+
+    Page pageAt(std::int32_t number) const;
+    void announcePages(std::size_t count);
+
+    mutable std::mutex mutex_;
+    std::vector<Page> pages_;
+    std::atomic<double> dpiX_ = 96, dpiY_ = 96;
+    Listeners<PageListener> listeners_;
+};
+
+}  // namespace folioport
