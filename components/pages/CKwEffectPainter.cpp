@@ -10,14 +10,6 @@
 namespace folioport {
 namespace {
 
-double widthOf(const std::vector<graphics::ShapedRun>& runs) {
-    float width = 0;
-    for (const auto& run : runs) {
-        for (const Glyph& glyph : run.glyphs) width = std::max(width, glyph.x + glyph.advance);
-    }
-    return width;
-}
-
 /// What is left of a page's width or height between its margins, which a small page can't afford in full.
 double insideMargins(double length) {
     constexpr double margin = 10;

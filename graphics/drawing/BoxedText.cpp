@@ -57,6 +57,7 @@ void BoxedText::shape(const CFont& font, const std::string& text, double charact
     for (ShapedRun& run : runs_) {
         for (Glyph& glyph : run.glyphs) fromLeft.push_back(&glyph);
     }
+    std::ranges::stable_sort(fromLeft, {}, &Glyph::x);
     double spaces = -characterSpace;
     for (Glyph* glyph : fromLeft) {
         if (glyph->textLength > 0) spaces += characterSpace;
