@@ -31,6 +31,16 @@ std::uint64_t nextSerialNumber() {
     return ++count;
 }
 
+// Each keeps its first point: FT_Outline_Reverse would let it begin with the control point of its last curve.
+void reverseFigures(FT_Outline& outline) {
+    int first = 0;
+    for (const int last : std::span(outline.contours, outline.n_contours)) {
+        std::reverse(outline.points + first + 1, outline.points + last + 1);
+        std::reverse(outline.tags + first + 1, outline.tags + last + 1);
+        first = last + 1;
+    }
+}
+
 Point inEm(const FT_Vector* point) { return {point->x / outlineUnitsPerEm, -point->y / outlineUnitsPerEm}; }
 
 int beginFigure(const FT_Vector* start, void* target) {
@@ -112,7 +122,7 @@ std::optional<Path> Face::outline(std::uint32_t glyph) const {
     const std::lock_guard lock(mutex_);
     if (!face_ || FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return std::nullopt;
     FT_Outline& outline = face_->glyph->outline;
-    if (FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_POSTSCRIPT) FT_Outline_Reverse(&outline);
+    if (FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_POSTSCRIPT) reverseFigures(outline);
     Path path;
     if (FT_Outline_Decompose(&outline, &steps, &path) != 0) return std::nullopt;
     if (!path.isEmpty()) path.close();

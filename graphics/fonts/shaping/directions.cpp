@@ -20,6 +20,32 @@ void joinNumbers(std::span<Piece> clusters, const ShapingText& text) {
     }
 }
 
+// Both of a pair go against the whole only if all letters within do, and the last one before them too.
+void pairBrackets(std::span<Piece> clusters, const ShapingText& text, Piece::Flow base) {
+    constexpr std::u32string_view opening = U"([{", closing = U")]}";
+    struct OpenBracket {
+        Piece* cluster;
+        std::size_t kind;
+        Piece::Flow before;
+    };
+    std::vector<OpenBracket> open;
+    Piece::Flow last = base;
+    std::size_t endOfLastBaseLetter = 0;
+    for (Piece& cluster : clusters) {
+        const char32_t character = text.meaning[cluster.start];
+        if (cluster.flow == Piece::Flow::leftToRight || cluster.flow == Piece::Flow::rightToLeft) {
+            last = cluster.flow;
+            if (last == base) endOfLastBaseLetter = cluster.end;
+        } else if (const std::size_t kind = opening.find(character); kind != opening.npos) {
+            open.push_back({&cluster, kind, last});
+        } else if (!open.empty() && character == closing[open.back().kind]) {
+            const OpenBracket& pair = open.back();
+            cluster.flow = pair.cluster->flow = endOfLastBaseLetter > pair.cluster->start ? base : pair.before;
+            open.pop_back();
+        }
+    }
+}
+
 }  // namespace
 
 void assignLevels(std::span<Piece> clusters, const ShapingText& text, Direction direction) {
@@ -28,6 +54,7 @@ void assignLevels(std::span<Piece> clusters, const ShapingText& text, Direction 
         return backward ? rightToLeftLevel : baseIsBackward ? innerLevel : outerLevel;
     };
     joinNumbers(clusters, text);
+    pairBrackets(clusters, text, baseIsBackward ? Piece::Flow::rightToLeft : Piece::Flow::leftToRight);
 
     bool backward = baseIsBackward;  // of the last letter; towards its neighbours a number counts as that
     auto neutrals = clusters.begin();

@@ -169,6 +169,9 @@ TEST(glyphOutline, IsInEmAndTurnsAlikeInAllKindsOfFaces) {
             twiceTheArea += points[i].x * next.y - next.x * points[i].y;
         }
         EXPECT_GT(twiceTheArea, 0.1);
+        for (char letter = 'a'; letter <= 'z'; ++letter) {
+            EXPECT_GT(glyphOutline(file, Face::of(*file).glyphOf(letter)).bounds().height, 0.5) << letter;
+        }
         EXPECT_TRUE(glyphOutline(file, 60000).isEmpty());
         EXPECT_EQ(glyphAdvance(file, 0xFFFFFFFF), 0);
     }

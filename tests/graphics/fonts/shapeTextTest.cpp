@@ -89,6 +89,8 @@ TEST(shapeText, JoinsArabicAndLetsALetterCarryItsMarks) {
 TEST(shapeText, LetsWordsAndNumbersGoTheirOwnWay) {
     EXPECT_EQ(fromLeftToRight(shaped("Arial", "a \u05D0\u05D1 1.5% \u05D2, b 2")), "a \u05D2 1.5% \u05D1\u05D0, b 2");
     EXPECT_EQ(fromLeftToRight(shaped("Arial", "\u05D0\u05D1 a b 12!", Direction::rightToLeft)), "!a b 12 \u05D1\u05D0");
+    EXPECT_EQ(fromLeftToRight(shaped("Arial", "\u05D0 (\u05D1) a")), ")\u05D1( \u05D0 a");
+    EXPECT_EQ(fromLeftToRight(shaped("Arial", "\u05D0 (a) 1", Direction::rightToLeft)), "1 )a( \u05D0");
     EXPECT_EQ(idsOf(shaped("Arial", "(", Direction::rightToLeft)), idsOf(shaped("Arial", ")")));
 }
 
