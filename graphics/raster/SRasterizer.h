@@ -84,6 +84,8 @@ public:
     /// The origin (x, y) is in user space; the fill paint paints.
     RasterResult drawGlyphCode(double x, double y, std::uint32_t code, SFont& font);
     RasterResult drawGlyphImageAt(double x, double y, const SGlyphImage& glyph);
+    /// The origin is the top left corner of this pixel.
+    void blitGlyphImage(std::int32_t x, std::int32_t y, const SGlyphImage& glyph);
 
     /// `matrix` leads from the square between (0, 0) and (1, 1), whose top row is the picture's first, to pixels; the
     /// state's doesn't count. The edges of an upright picture round to the nearest pixel boundary, with at least one
@@ -97,13 +99,20 @@ public:
                                  std::int32_t y, std::int32_t width, std::int32_t height, bool noClip,
                                  bool nonIsolated);
     /// Lays the target on the colour, so that it is opaque.
-    void flattenOntoBackground(Rgba color);
+    void flattenOntoBackground(Rgba background);
     /// Copies colours from a bitmap of the target's mode and makes their alpha 0, whatever the state says.
     RasterResult copyRegionClear(const SBitmap& source, std::int32_t xSource, std::int32_t ySource, std::int32_t x,
                                  std::int32_t y, std::int32_t width, std::int32_t height);
 
 private:
     struct Tools;
+
+    double tolerance() const;
+    /// Also keeps how the box lies to the clip.
+    PixelBox visiblePartOf(const PixelBox& box);
+    /// Through the pipe as it is prepared.
+    RasterResult fill(const Path& path, const Matrix& toPixels, FillRule rule, bool antialias);
+    RasterResult drawImage(const Picture& picture, const Matrix& matrix, const SPattern* paint);
 
     SBitmap& target_;
     bool antialias_;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <cstdint>
+#include "graphics/raster/PixelBox.h"
 
 namespace folioport::graphics {
 
@@ -12,9 +12,10 @@ struct Span {
     const std::uint8_t* coverage = nullptr;  // null when all are covered whole
 
     std::int32_t end() const { return x + length; }
+    PixelBox box() const { return {x, y, end(), y + 1}; }
     /// What lies between two columns of it; the length is 0 or less when nothing does.
     Span part(std::int32_t from, std::int32_t to) const {
-        const std::int32_t start = from > x ? from : x, stop = to < end() ? to : end();
+        const std::int32_t start = std::max(from, x), stop = std::min(to, end());
         return {start, y, stop - start, coverage && start < stop ? coverage + (start - x) : nullptr};
     }
 };

@@ -43,8 +43,8 @@ void countScans(j_common_ptr picture) {
 unsigned scaleFor(const jpeg_decompress_struct& picture, WantedSize wanted) {
     if (wanted.width <= 0 || wanted.height <= 0) return 8;
     for (const unsigned scale : {1u, 2u, 4u})
-        if (picture.image_width / 8 * scale >= unsigned(wanted.width) &&
-            picture.image_height / 8 * scale >= unsigned(wanted.height))
+        if ((picture.image_width * scale + 7) / 8 >= unsigned(wanted.width) &&
+            (picture.image_height * scale + 7) / 8 >= unsigned(wanted.height))
             return scale;
     return 8;
 }

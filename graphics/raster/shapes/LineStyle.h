@@ -16,9 +16,12 @@ struct LineStyle {
     SLineCap cap = CapButt;
     SLineJoin join = JoinMiter;
     double miterLimit = 10;
-    std::shared_ptr<const std::vector<double>> dashes;  // an even number of them, with a sum above 0; or none
+    /// Where each dash and each gap ends, in turn; the last number is above 0. None for a solid line.
+    std::shared_ptr<const std::vector<double>> dashEnds;
     double dashPhase = 0;
     bool snap = false;  // the sides of upright strokes lie between pixels
+
+    bool isHairline() const { return width == 0 && minimumWidth == 0; }
 };
 
 }  // namespace folioport::graphics

@@ -20,7 +20,7 @@ public:
     explicit SClip(const PixelBox& box = {}) : box_(box) {}
 
     /// Keeps every pixel that the rectangle covers a part of, so that clips side by side leave no seam.
-    void intersectRect(const Box& rectangle);
+    void intersectRect(const Box& rectangle) { box_ = box_.intersection(PixelBox::coveredBy(rectangle)); }
     /// The scanner must have been started within box().
     void intersectShape(SScanner& scanner);
 

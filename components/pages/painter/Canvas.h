@@ -1,0 +1,47 @@
+#pragma once
+
+#include "components/pages/painter/ClipCache.h"
+#include "graphics/raster/images/PictureCache.h"
+#include "interfaces/IKwUncompressedVideoFrame.h"
+
+namespace folioport::pages {
+
+/// A page's place in a frame: paints paths, runs and pictures there, as a drawing state asks for them.
+class Canvas {
+public:
+    /// `pagePlace` leads from the unit square to the page's pixels. The frame's buffer must stay where it is. Throws
+    /// Failure (E_INVALIDARG) for a frame that hasn't 32 bits for each of its pixels.
+    Canvas(Ref<IKwUncompressedVideoFrame> frame, const graphics::Matrix& pagePlace);
+
+    /// The lengths of the page's sides.
+    graphics::Point pageInPixels() const;
+    /// In millimetres.
+    void setPageSize(graphics::Point size);
+
+    void fill(const graphics::Path& path, graphics::FillRule rule, const graphics::DrawingState& state);
+    void stroke(const graphics::Path& path, const graphics::DrawingState& state);
+    void drawRun(const GlyphRun& run, const graphics::DrawingState& state);
+    void drawPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box,
+                     const graphics::DrawingState& state, graphics::PictureCache& cache);
+
+private:
+    const graphics::Matrix& placeBy(const graphics::DrawingState& state);
+    void useBrush(const graphics::CBrush& brush);
+    void usePen(const graphics::CPen& pen);
+    void fillGlyphs(const GlyphRun& run, const graphics::DrawingState& state);
+    void embolden(graphics::Path& outline, double strokeWidth);
+
+    Ref<IKwUncompressedVideoFrame> frame_;
+    graphics::Matrix pagePlace_;
+    graphics::SBitmap bitmap_;
+    graphics::SRasterizer rasterizer_;
+    ClipCache clips_;
+    graphics::Point pageSize_;
+    graphics::Matrix toPixels_;  // from the page
+
+    // What the rasteriser's fill paint was made of, while it is a gradient.
+    std::shared_ptr<const Gradient> gradient_;
+    graphics::Matrix gradientMatrix_;
+};
+
+}  // namespace folioport::pages

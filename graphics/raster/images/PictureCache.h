@@ -1,0 +1,34 @@
+#pragma once
+
+#include <list>
+#include <memory>
+
+#include "graphics/drawing/geometry.h"
+#include "interfaces/drawing/Picture.h"
+
+namespace folioport::graphics {
+
+/// Decodes `file` pictures at about the size that they are painted at, and keeps the last ones for their next use. It
+/// keeps no file alive. One thread uses it at a time.
+class PictureCache {
+public:
+    static constexpr std::size_t capacity = 64 << 20;  // bytes
+    static constexpr std::size_t mostPictures = 256;
+
+    /// The pixels of a picture, for painting under a matrix from the unit square to pixels; any picture but a `file`
+    /// is that already. Throws Failure when it can't be decoded.
+    std::shared_ptr<const Picture> pixelsOf(const std::shared_ptr<const Picture>& picture, const Matrix& matrix);
+
+private:
+    struct Entry {
+        std::weak_ptr<const Picture> file;
+        std::int32_t wantedWidth, wantedHeight;
+        std::shared_ptr<const Picture> pixels;
+    };
+
+    void keepWithinBounds();
+
+    std::list<Entry> entries_;  // the last used first
+};
+
+}  // namespace folioport::graphics

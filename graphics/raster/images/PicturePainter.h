@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "graphics/raster/pixels/SPixelPipe.h"
+#include "graphics/raster/shapes/SScanner.h"
+#include "interfaces/drawing/Picture.h"
+
+namespace folioport::graphics {
+
+/// Paints one picture through a pipe that is prepared for it, and works only on what lies within a box.
+///
+/// An upright picture is scaled straight into the pipe. Any other is painted in tiles: the part that a tile shows is
+/// scaled to about the size of the pixels, and then sampled. So memory never follows the picture's size.
+class PicturePainter {
+public:
+    /// The matrix leads from the unit square to pixels, and has an inverse.
+    PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe);
+
+    /// The pixels that it may paint.
+    PixelBox box() const;
+    void paint(const PixelBox& visible, SScanner& scanner, bool antialias);
+
+private:
+    void paintUpright(const PixelBox& visible);
+    void paintTile(const PixelBox& tile, SScanner& scanner, bool antialias);
+    void scaleWindow();
+    void sample(const Span& span);
+    Rgba interpolated(Point place) const;
+    Rgba scaledAt(std::int32_t x, std::int32_t y) const;
+    void put(const Span& span, const Rgba* colors);
+
+    const Picture& picture_;
+    Matrix matrix_;
+    SPixelPipe& pipe_;
+
+    PixelBox scaledBox_;  // of the whole scaled picture
+    Matrix toScaled_;     // from the target's pixels
+    bool interpolates_ = false;
+    PixelBox window_;  // the part of the scaled picture that is at hand
+    std::vector<Rgba> scaled_;
+    std::vector<Rgba> colors_;
+    std::vector<std::uint8_t> coverage_;
+};
+
+}  // namespace folioport::graphics

@@ -1,0 +1,132 @@
+#include "graphics/raster/shapes/SScanner.h"
+
+namespace folioport::graphics {
+namespace {
+
+/// The height of bands in which edges cross, and the most that the end of an edge is moved by.
+constexpr double fineBand = 1.0 / 16;
+
+/// Every band costs a step for each edge, so a crowded row has fewer of them.
+double thinnestBand(std::size_t edges) { return std::min(static_cast<double>(edges / 8 + 1) / 256, fineBand); }
+
+}  // namespace
+
+void SScanner::start(const Path& path, const Matrix& toPixels, double tolerance, FillRule rule, const PixelBox& box,
+                     bool antialias) {
+    edgeList_.build(path, toPixels, tolerance, box);
+    waiting_ = edgeList_.edges();
+    active_.clear();
+    box_ = box;
+    windingMask_ = rule == FillRule::evenOdd ? 1 : ~0;
+    antialias_ = antialias;
+    row_ = box.top - 1;
+    coverage_.setColumns(box.left, box.right);
+}
+
+bool SScanner::nextRow() {
+    ++row_;
+    if (active_.empty()) {
+        if (waiting_.empty()) return false;
+        row_ = std::max(row_, pixelAt(waiting_.front().top));
+    }
+    if (row_ >= box_.bottom) return false;
+    spans_.clear();
+    antialias_ ? coverRow() : touchRow();
+    return true;
+}
+
+void SScanner::coverRow() {
+    const double rowBottom = row_ + 1;
+    double crossingsEnd = row_;
+    for (double top = row_; top < rowBottom;) {
+        // The edges of a band are those that meet one line, so they always make a closed border.
+        const double thinnest = thinnestBand(active_.size());
+        const double nextChange = activateAt(top + thinnest / 2);
+        double bottom = std::min(std::max(nextChange, top + thinnest), rowBottom);
+        if (top < crossingsEnd) bottom = std::min(bottom, top + fineBand);
+        if (!placeInBand(top, bottom) && bottom > top + fineBand) {
+            crossingsEnd = bottom;
+            continue;
+        }
+        addBorders(bottom - top);
+        top = bottom;
+    }
+    coverage_.takeSpans(row_, spans_);
+}
+
+/// Makes those edges the active ones that reach the height `y`, and answers where the next one begins or ends.
+double SScanner::activateAt(double y) {
+    for (; !waiting_.empty() && waiting_.front().top <= y; waiting_ = waiting_.subspan(1)) {
+        active_.push_back({&waiting_.front(), 0, 0});
+    }
+    double nextChange = waiting_.empty() ? farthestPixel : waiting_.front().top;
+    std::erase_if(active_, [&](const Active& active) {
+        if (active.edge->bottom <= y) return true;
+        nextChange = std::min(nextChange, active.edge->bottom);
+        return false;
+    });
+    return nextChange;
+}
+
+/// Orders the edges as they lie in the band's middle. False when some cross within it.
+bool SScanner::placeInBand(double top, double bottom) {
+    constexpr double unseen = 1.0 / 512;
+    for (Active& active : active_) {
+        active.from = active.edge->xAt(top);
+        active.to = active.edge->xAt(bottom);
+    }
+    sortActive();
+    return std::ranges::adjacent_find(active_, [](const Active& left, const Active& right) {
+               return left.from > right.from + unseen || left.to > right.to + unseen;
+           }) == active_.end();
+}
+
+/// The order seldom changes, so inserting is fastest; when that takes too long, a general sort takes over.
+void SScanner::sortActive() {
+    const auto place = [](const Active& active) { return active.from + active.to; };
+    std::size_t movesLeft = 16 * active_.size();
+    for (std::size_t next = 1; next < active_.size(); ++next) {
+        for (std::size_t i = next; i > 0 && place(active_[i]) < place(active_[i - 1]); --i) {
+            if (--movesLeft == 0) return void(std::ranges::sort(active_, {}, place));
+            std::swap(active_[i], active_[i - 1]);
+        }
+    }
+}
+
+void SScanner::addBorders(double height) {
+    std::int32_t winding = 0;
+    for (const Active& active : active_) {
+        const bool wasInside = isInside(winding);
+        winding += active.edge->direction;
+        if (isInside(winding) != wasInside) coverage_.addBorder(active.from, active.to, wasInside ? -height : height);
+    }
+}
+
+/// Without anti-aliasing: the pixels that an edge touches, and those between edges whose top line is inside.
+void SScanner::touchRow() {
+    for (; !waiting_.empty() && waiting_.front().top < row_ + 1; waiting_ = waiting_.subspan(1)) {
+        active_.push_back({&waiting_.front(), 0, 0});
+    }
+    std::erase_if(active_, [this](const Active& active) { return active.edge->bottom < row_; });
+    for (Active& active : active_) {
+        const SEdge& edge = *active.edge;
+        const double one = edge.top >= row_ ? edge.xTop : edge.xAt(row_), other = edge.xAt(row_ + 1);
+        active.from = std::min(one, other);
+        active.to = std::max(one, other);
+    }
+    std::ranges::sort(active_, {}, &Active::from);
+
+    std::int32_t winding = 0;
+    for (auto active = active_.begin(); active != active_.end();) {
+        const std::int32_t first = pixelAt(active->from);
+        std::int32_t last = first;
+        for (; active != active_.end() && (isInside(winding) || pixelAt(active->from) <= last); ++active) {
+            last = std::max(last, pixelAt(active->to));
+            if (active->edge->top <= row_ && row_ < active->edge->bottom) winding += active->edge->direction;
+        }
+        const Span span = Span{first, row_, last - first + 1}.part(box_.left, box_.right);
+        if (span.length > 0) spans_.push_back(span);
+    }
+}
+
+}  // namespace folioport::graphics
