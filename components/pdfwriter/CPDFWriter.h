@@ -1,0 +1,16 @@
+#pragma once
+
+#include "components/pdfwriter/calls/DocumentCalls.h"
+#include "components/pdfwriter/calls/NavigationCalls.h"
+#include "components/pdfwriter/calls/PathCalls.h"
+#include "components/pdfwriter/calls/StateCalls.h"
+
+namespace folioport {
+
+/// The PDF writer: builds one document at a time and saves it.
+class CPDFWriter final : public pdfwriter::DocumentCalls,
+                         public pdfwriter::StateCalls,
+                         public pdfwriter::PathCalls,
+                         public pdfwriter::NavigationCalls {};
+
+}  // namespace folioport
