@@ -10,7 +10,7 @@
 namespace folioport::pdfwriter {
 
 /// What all calls of IPDFWriter share: the document's life, the way to it, and the result of the last call.
-class WriterCore : public virtual IPDFWriter, public ResultKeeper {
+class WriterCore : public virtual IPDFWriter, public common::ResultKeeper {
 public:
     HRESULT CreatePDF() override;
     HRESULT DeletePDF() override;
