@@ -182,6 +182,92 @@ public:
     virtual HRESULT Clip() = 0;
     virtual HRESULT EoClip() = 0;
 
+    // Fonts and encoders
+
+    /// These three answer the name for SetCurrentFont(). The program may be empty; ".pfb_t1c" is a CFF font,
+    /// ".pfb_t1cot" an OpenType font.
+    virtual HRESULT LoadT1FFromFile(const std::filesystem::path& afmFile, const std::filesystem::path& programFile,
+                                    std::string& fontName) = 0;
+    /// The encoding is chosen with SetCurrentFont(); the one named here has no effect.
+    virtual HRESULT LoadTTFFromFile(const std::filesystem::path& file, bool embed, const std::string& encoding,
+                                    std::string& fontName) = 0;
+    virtual HRESULT LoadTTCFromFile(const std::filesystem::path& file, std::int32_t faceIndex, bool embed,
+                                    std::string& fontName) = 0;
+    /// A loaded font, one of the 14 standard fonts, or one that the viewer must have. `encoding` names an encoder, or
+    /// is a text for whose characters one is made; only such a TrueType font is embedded as a subset. Empty names are
+    /// none.
+    virtual HRESULT SetCurrentFont(const std::string& fontName, const std::string& encoding, bool encodingIsText,
+                                   const std::string& toUnicodeName) = 0;
+    virtual HRESULT GetCurrentFont(std::string& fontName, std::string& encoderName) = 0;
+    /// Selects the current font on the page, in a size of at most 300.
+    virtual HRESULT SetFontAndSizeToGState(double size) = 0;
+    /// Empty while the page has none.
+    virtual HRESULT GetCurrentFontFromGState(std::string& fontName, std::string& encoderName) = 0;
+    virtual HRESULT GetCurrentFontSizeFromGState(double& size) = 0;
+
+    /// The measures of the current font are thousandths of its size.
+    virtual HRESULT GetFontUnicodeWidth(std::int32_t character, std::int32_t& width) = 0;
+    virtual HRESULT GetFontBBox(double& left, double& bottom, double& right, double& top) = 0;
+    virtual HRESULT GetFontAscent(std::int32_t& ascent) = 0;
+    virtual HRESULT GetFontDescent(std::int32_t& descent) = 0;
+    virtual HRESULT GetFontXHeight(std::int32_t& height) = 0;
+    virtual HRESULT GetFontCapHeight(std::int32_t& height) = 0;
+
+    /// The encoder that the following calls ask: "WinAnsiEncoding", "ISO8859-2", "CP1251" and their like.
+    virtual HRESULT SetCurrentEncoder(const std::string& name) = 0;
+    /// Empty without one.
+    virtual HRESULT GetCurrentEncoder(std::string& name) = 0;
+    virtual HRESULT GetEncoderUnicode(std::int32_t code, std::int32_t& character) = 0;
+    /// 0, a byte that is a code of its own; 3 without an encoder.
+    virtual HRESULT GetEncoderByteType(const std::string& text, std::int32_t index, std::int32_t& type) = 0;
+    /// 0 built in, 2 a CMap, 5 made for a text; 4 without an encoder.
+    virtual HRESULT GetEncoderType(std::int32_t& type) = 0;
+    virtual HRESULT GetEncoderWritingMode(std::int32_t& mode) = 0;
+
+    // Text, which is coded by the encoder of the page's font
+
+    virtual HRESULT BeginText() = 0;
+    virtual HRESULT EndText() = 0;
+    /// Both spacings go from -30 to 300.
+    virtual HRESULT SetCharSpace(double space) = 0;
+    virtual HRESULT GetCharSpace(double& space) = 0;
+    virtual HRESULT SetWordSpace(double space) = 0;
+    virtual HRESULT GetWordSpace(double& space) = 0;
+    virtual HRESULT SetHorizontalScaling(double percent) = 0;
+    virtual HRESULT GetHorizontalScaling(double& percent) = 0;
+    virtual HRESULT SetTextLeading(double leading) = 0;
+    virtual HRESULT GetTextLeading(double& leading) = 0;
+    virtual HRESULT SetTextRenderingMode(std::int32_t mode) = 0;
+    virtual HRESULT GetTextRenderingMode(std::int32_t& mode) = 0;
+    virtual HRESULT SetTextRise(double rise) = 0;
+    virtual HRESULT GetTextRise(double& rise) = 0;
+
+    /// From the start of the line to that of the next.
+    virtual HRESULT MoveTextPos(double x, double y) = 0;
+    /// The same, and the leading becomes -y.
+    virtual HRESULT MoveTextPos2(double x, double y) = 0;
+    virtual HRESULT MoveToNextLine() = 0;
+    /// 0, 0 outside a text object.
+    virtual HRESULT GetCurrentTextPosition(double& x, double& y) = 0;
+    virtual HRESULT SetTextMatrix(double a, double b, double c, double d, double x, double y) = 0;
+    virtual HRESULT GetTextMatrix(double& a, double& b, double& c, double& d, double& x, double& y) = 0;
+
+    virtual HRESULT ShowText(const std::string& text) = 0;
+    virtual HRESULT ShowTextNextLine(const std::string& text) = 0;
+    virtual HRESULT ShowTextNextLineEx(double wordSpace, double charSpace, const std::string& text) = 0;
+    /// Begins a line at a place. The text is coded by the current font, without which nothing happens; in a simple
+    /// font, when all its characters are below 256, they are taken for the codes themselves.
+    virtual HRESULT TextOutW(double x, double y, const std::string& text) = 0;
+    /// Breaks the text at blanks: alignment 0 left, 1 right, 2 centred, 3 justified. `length` tells how many of its
+    /// bytes were shown; when that is not all, the answer is 0x80040676.
+    virtual HRESULT TextRect(double left, double top, double right, double bottom, const std::string& text,
+                             std::int32_t alignment, std::size_t& length) = 0;
+    /// Widths ignore the horizontal scaling.
+    virtual HRESULT GetTextWidth(const std::string& text, double& width) = 0;
+    /// How many bytes of the text fit into `width`, and how wide they are.
+    virtual HRESULT MeasureText(const std::string& text, double width, bool wordWrap, double& realWidth,
+                                std::size_t& length) = 0;
+
     // Destinations, annotations and the outline
 
     /// On the current page; it becomes the current destination.

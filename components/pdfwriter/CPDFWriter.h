@@ -1,9 +1,11 @@
 #pragma once
 
 #include "components/pdfwriter/calls/DocumentCalls.h"
+#include "components/pdfwriter/calls/FontCalls.h"
 #include "components/pdfwriter/calls/NavigationCalls.h"
 #include "components/pdfwriter/calls/PathCalls.h"
 #include "components/pdfwriter/calls/StateCalls.h"
+#include "components/pdfwriter/calls/TextCalls.h"
 
 namespace folioport {
 
@@ -11,6 +13,8 @@ namespace folioport {
 class CPDFWriter final : public pdfwriter::DocumentCalls,
                          public pdfwriter::StateCalls,
                          public pdfwriter::PathCalls,
+                         public pdfwriter::FontCalls,
+                         public pdfwriter::TextCalls,
                          public pdfwriter::NavigationCalls {};
 
 }  // namespace folioport

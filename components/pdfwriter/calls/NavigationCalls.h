@@ -43,8 +43,11 @@ public:
     }
 
     HRESULT CreateTextAnnot(double left, double bottom, double right, double top, const std::string& text,
-                            const std::string& /*encoder*/) override {
-        return call([&] { open().add(CPdfAnnotation::CreateTextAnnot(sheet(), {left, bottom, right, top}, text)); });
+                            const std::string& encoder) override {
+        return call([&] {
+            requireEncoder(encoder);
+            open().add(CPdfAnnotation::CreateTextAnnot(sheet(), {left, bottom, right, top}, text));
+        });
     }
     HRESULT CreateLinkAnnot(double left, double bottom, double right, double top) override {
         return call([&] {
@@ -81,9 +84,11 @@ public:
         return call([&] { addLinksFromXml(open(), xml); });
     }
 
-    HRESULT CreateNewOutline(std::int32_t parentIndex, const std::string& title,
-                             const std::string& /*encoder*/) override {
-        return call([&] { open().newOutline(open().outlines.find(parentIndex), title); });
+    HRESULT CreateNewOutline(std::int32_t parentIndex, const std::string& title, const std::string& encoder) override {
+        return call([&] {
+            requireEncoder(encoder);
+            open().newOutline(open().outlines.find(parentIndex), title);
+        });
     }
     HRESULT OutlineSetCurrentDestination() override {
         return call([&] { outline().SetDest(destination()); });
@@ -102,6 +107,9 @@ public:
     }
 
 private:
+    void requireEncoder(const std::string& name) {
+        if (!name.empty()) document().fonts().encoders().FindOrCreateEncoder(name);
+    }
     CPdfDestination& destination() { return open().destinations.current(CPdfError::invalidDestination); }
     CPdfAnnotation& annotation() { return open().annotations.current(CPdfError::invalidAnnotation); }
     CPdfOutline& outline() { return open().outlines.current(CPdfError::invalidOutline); }

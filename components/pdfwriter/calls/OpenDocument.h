@@ -21,6 +21,7 @@ struct OpenDocument {
     }
 
     CPdfDocument document;
+    CPdfFont* font = nullptr;
     CPdfExtGState* extGState = nullptr;
     Selection<CPdfDestination> destinations;
     Selection<CPdfAnnotation> annotations;

@@ -6,6 +6,7 @@
 #include "components/pdfwriter/document/CPdfCatalog.h"
 #include "components/pdfwriter/document/CPdfEncryptDict.h"
 #include "components/pdfwriter/document/DocumentInfo.h"
+#include "components/pdfwriter/fonts/DocumentFonts.h"
 #include "components/pdfwriter/navigation/Navigation.h"
 #include "components/pdfwriter/page/CPdfExtGState.h"
 #include "components/pdfwriter/page/PageTree.h"
@@ -22,6 +23,7 @@ public:
     CPdfXref& objects() { return objects_; }
     PageTree& pages() { return pages_; }
     ExtGStates& extGStates() { return extGStates_; }
+    DocumentFonts& fonts() { return fonts_; }
     Navigation& navigation() { return navigation_; }
     CPdfCatalog& catalog() { return catalog_; }
     DocumentInfo& info() { return info_; }
@@ -41,6 +43,7 @@ private:
     CPdfXref objects_;
     PageTree pages_{objects_};
     ExtGStates extGStates_{objects_};
+    DocumentFonts fonts_{objects_};
     Navigation navigation_;
     CPdfCatalog catalog_;
     DocumentInfo info_;

@@ -16,9 +16,13 @@ namespace folioport::pdfwriter {
 
 class CPdfExtGState;
 struct PathCurves;
+struct TextFit;
 
 /// What the content is in the middle of, which decides on the operators that may follow.
 enum class GraphicsMode : std::int32_t { page = 1, path = 2, text = 4, clip = 8 };
+
+/// Any other number is `left`.
+enum class TextAlignment : std::int32_t { left, right, centre, justify };
 
 /// One page of a document, A4 at first. Its operators check their arguments and the graphics mode, and keep track of
 /// the state; one that is refused throws and leaves the page as it was. Lengths are points.
@@ -112,6 +116,35 @@ public:
     void Clip() { clip("W"); }
     void EoClip() { clip("W*"); }
 
+    // Text, in the codes of the state's font
+
+    void BeginText();
+    void EndText();
+    void SetCharSpace(double space);
+    void SetWordSpace(double space);
+    void SetHorizontalScaling(double percent);
+    void SetTextLeading(double leading);
+    void SetTextRenderingMode(std::int32_t mode);
+    void SetTextRise(double rise);
+    void SetFontAndSizeToGState(CPdfFont& font, double size);
+
+    /// The origin outside a text object.
+    PdfPoint GetCurrentTextPosition() const { return mode_ == GraphicsMode::text ? position_ : PdfPoint{}; }
+    const PdfMatrix& GetTextMatrix() const { return textMatrix_; }
+    void SetTextMatrix(const PdfMatrix& matrix);
+    void MoveTextPos(PdfPoint offset);
+    void MoveTextPos2(PdfPoint offset);
+    void MoveToNextLine();
+
+    void ShowText(std::string_view codes);
+    void ShowTextNextLine(std::string_view codes);
+    void ShowTextNextLineEx(double wordSpace, double charSpace, std::string_view codes);
+    void TextOut(PdfPoint start, std::string_view codes);
+    /// Answers how many of the codes found room in the box.
+    std::size_t TextRect(const PdfBox& box, std::string_view codes, TextAlignment alignment);
+    double GetTextWidth(std::string_view codes) const;
+    TextFit MeasureText(std::string_view codes, double width, bool wordWrap) const;
+
     // Saving
 
     /// Moves the content so far out of memory; what is written later becomes a further stream.
@@ -133,6 +166,16 @@ private:
     void appendCurves(const PathCurves& path, std::string_view startOperator);
     void paint(std::string_view operatorName);
     void clip(std::string_view operatorName);
+
+    const CPdfFont& font() const;
+    void requireShowable(std::string_view codes) const;
+    /// The operands of "Td" that begin a line at `place`.
+    PdfPoint offsetTo(PdfPoint place) const;
+    void beginLine(PdfPoint offset);
+    void show(std::string_view codes, std::string_view operatorName);
+    /// SetCharSpace() without its limits.
+    void spaceCharacters(double space);
+    void showAlignedLine(std::string_view codes, TextAlignment alignment, double room);
 
     /// The operator that ends the open path or text object.
     std::string_view endOfObject() const;
