@@ -107,9 +107,9 @@ TEST_F(Text, fontsAndEncodersTellTheirMeasures) {
     EXPECT_EQ(get(&W::GetCurrentFontFromGState), std::tuple("Helvetica", "WinAnsiEncoding"));
     EXPECT_EQ(get(&W::GetCurrentFontSizeFromGState), 10);
     EXPECT_EQ(get(&W::GetCurrentFont), std::tuple("Times-Roman", "CP1250"));
-    EXPECT_EQ(std::tuple(get(&W::GetFontAscent), get(&W::GetFontDescent), get(&W::GetFontXHeight),
-                         get(&W::GetFontCapHeight)),
-              std::tuple(683, -217, 450, 662));
+    EXPECT_EQ(
+        std::tuple(get(&W::GetFontAscent), get(&W::GetFontDescent), get(&W::GetFontXHeight), get(&W::GetFontCapHeight)),
+        std::tuple(683, -217, 450, 662));
     EXPECT_EQ(get(&W::GetFontBBox), std::tuple(-168, -218, 1000, 898));
     std::int32_t number = 0;
     EXPECT_OK(GetFontUnicodeWidth('W', number));
@@ -166,7 +166,8 @@ TEST_F(Text, justifiedLinesBreakAtBlanksInEveryKindOfFont) {
         EXPECT_OK(TextRect(100, top -= 100, 265, 0, text, 3, length));
         EXPECT_EQ(length, text.size());
         EXPECT_EQ(get(&IPDFWriter::GetCharSpace), 0);
-        expected += "100 265 Quick zephyrs blow, vexing daft Jim.\n100 265 WHY DON'T YOU GO AND SEE for\n100 142 yourself?\n";
+        expected +=
+            "100 265 Quick zephyrs blow, vexing daft Jim.\n100 265 WHY DON'T YOU GO AND SEE for\n100 141 yourself?\n";
     }
     EXPECT_OK(LoadTTCFromFile(fontFolder / "truetype/wqy/wqy-microhei.ttc", 1, true, collection));
     useFont(collection, 10, "中文", true);

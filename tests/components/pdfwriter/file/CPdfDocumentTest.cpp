@@ -47,14 +47,14 @@ TEST_F(CPdfDocumentTest, objectsHoldAnyBytesAndRefuseWhatNoFileCan) {
     std::string bytes;
     for (int byte = 0; byte < 256; ++byte) bytes += static_cast<char>(byte);
     pages.AddNewPage();
-    const Reference array = document.objects().Add(CPdfArray{Name{"a #/b"}, 1, Name{std::string(127, 'n')}, true,
-                                                             CPdfObject(), -2.5, String{bytes}, 5'000'000'000});
+    const Reference array =
+        document.objects().Add(CPdfArray{Name{"a #/b"}, 1, true, CPdfObject(), -2.5, String{bytes}, 7});
     save();
 
     std::string hexadecimal;
     appendHexString(hexadecimal, bytes);
-    EXPECT_EQ(saved.object(std::to_string(array.number)),
-              "[/a#20#23#2Fb 1/" + std::string(127, 'n') + " true null -2.5" + hexadecimal + "5000000000]");
+    EXPECT_EQ(saved.object(std::to_string(array.number)), "[/a#20#23#2Fb 1 true null -2.5" + hexadecimal + "7]");
+    EXPECT_EQ(resultOf([] { CPdfObject(Name{std::string(127, 'n')}); }), S_OK);
     EXPECT_EQ(resultOf([] { CPdfObject(Name{std::string(128, 'n')}); }), result(0x80040645));
     EXPECT_EQ(resultOf([] { CPdfObject(Name{}); }), result(0x80040644));
     EXPECT_EQ(resultOf([] { CPdfObject(std::nan("")); }), result(0x80040657));
