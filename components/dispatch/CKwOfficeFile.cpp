@@ -1,9 +1,9 @@
 #include "components/dispatch/CKwOfficeFile.h"
 
+#include "components/common/readOptions.h"
 #include "components/common/requireSuccess.h"
 #include "components/dispatch/CKwOfficeFileConverter.h"
 #include "components/dispatch/DetectFileFormat.h"
-#include "components/dispatch/readOptions.h"
 #include "interfaces/IPDFFile.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
@@ -29,7 +29,7 @@ void CKwOfficeFile::open(const std::filesystem::path& file, const std::string& x
     set(file_, file);
 
     OfficeFileType type = fileType::unknown;
-    if (const auto document = readOptions(xmlOptions)) {
+    if (const auto document = common::readOptions(xmlOptions)) {
         std::string extraOptions;
         for (const pugi::xml_node option : document->root().children()) {
             const std::string_view name = option.name();

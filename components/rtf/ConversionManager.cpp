@@ -7,22 +7,10 @@
 #include "platform/files/TemporaryFolder.h"
 
 namespace folioport::rtf {
-namespace {
-
-// Beside the pivot folder if possible, so that pictures can be moved there.
-TemporaryFolder makeScratchFolder(const std::filesystem::path& pivotFolder) {
-    try {
-        return TemporaryFolder(std::filesystem::canonical(pivotFolder).parent_path());
-    } catch (const std::exception&) {
-        return TemporaryFolder(std::filesystem::path());
-    }
-}
-
-}  // namespace
 
 void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
                                         const std::filesystem::path& destinationFolder) {
-    const TemporaryFolder scratch = makeScratchFolder(destinationFolder);
+    const TemporaryFolder scratch = TemporaryFolder::beside(destinationFolder);
     RtfDocument document;
     document.Property.KeepLastTabAlignment = 0;
     OOXWriter writer(document, destinationFolder);

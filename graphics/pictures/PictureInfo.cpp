@@ -31,10 +31,10 @@ void readJpegSegment(std::uint32_t marker, std::string_view segment, PictureInfo
         info.height = static_cast<std::int32_t>(numbers.two(1));
         info.width = static_cast<std::int32_t>(numbers.two(3));
     } else if (marker == 0xE0 && segment.starts_with("JFIF\0"sv)) {
-        enum Unit { inch = 1, centimeter = 2 };
+        enum Unit { inch = 1, centimetre = 2 };
         const double x = numbers.two(8), y = numbers.two(10);
         if (numbers.read(7, 1) == inch) info.resolution = {x, y};
-        if (numbers.read(7, 1) == centimeter) info.resolution = Resolution::perCentimeter(x, y);
+        if (numbers.read(7, 1) == centimetre) info.resolution = Resolution::perCentimetre(x, y);
     } else if (constexpr auto exif = "Exif\0\0"sv; marker == 0xE1 && segment.starts_with(exif)) {
         readExif(segment.substr(exif.size()), info);
     }
@@ -57,15 +57,15 @@ PictureInfo jpegInfo(std::string_view bytes) {
 }
 
 /// Whole dots per metre can't tell 300 dpi from 299.9994.
-double dpiOf(std::uint32_t dotsPerMeter) {
-    constexpr double step = centimetersPerInch / 100;
-    const double dpi = dotsPerMeter * step;
+double dpiOf(std::uint32_t dotsPerMetre) {
+    constexpr double step = centimetresPerInch / 100;
+    const double dpi = dotsPerMetre * step;
     return std::abs(dpi - std::round(dpi)) < step ? std::round(dpi) : dpi;
 }
 
 PictureInfo pngInfo(std::string_view bytes) {
     constexpr std::size_t signatureSize = 8, chunkFrame = 12;
-    constexpr std::uint32_t perMeter = 1;
+    constexpr std::uint32_t perMetre = 1;
     PictureInfo info{PictureFormat::png};
     for (std::size_t position = signatureSize; position + 8 <= bytes.size();) {
         const std::uint32_t length = Numbers(bytes, false).four(position);
@@ -73,7 +73,7 @@ PictureInfo pngInfo(std::string_view bytes) {
         const std::string_view chunk = bytes.substr(position + 8, length);
         const Numbers numbers(chunk, false);
         if (type == "IHDR" && position == signatureSize) info = sized(info.format, numbers.four(0), numbers.four(4));
-        if (type == "pHYs" && numbers.read(8, 1) == perMeter) {
+        if (type == "pHYs" && numbers.read(8, 1) == perMetre) {
             info.resolution = {dpiOf(numbers.four(0)), dpiOf(numbers.four(4))};
         }
         if (type == "eXIf") readExif(chunk, info);

@@ -12,9 +12,6 @@
 
 namespace folioport {
 
-namespace {
-
-/// Where the links end; nothing needs to stand there yet.
 std::filesystem::path followLinks(std::filesystem::path path) {
     for (int count = 0; count < 40; ++count) {
         std::error_code error;
@@ -24,8 +21,6 @@ std::filesystem::path followLinks(std::filesystem::path path) {
     }
     throw fileFailure(path, ELOOP);
 }
-
-}  // namespace
 
 TargetFile::TargetFile(const std::filesystem::path& target) : target_(followLinks(target)) {
     if (!target_.has_filename()) throw fileFailure(target, target.empty() ? ENOENT : EISDIR);

@@ -6,6 +6,9 @@
 
 namespace folioport {
 
+/// Where the links end; nothing needs to stand there yet.
+std::filesystem::path followLinks(std::filesystem::path path);
+
 /// Replaces a file only when its successor is complete: the new one is written beside its place and takes it on
 /// commit(), with the rights of the file it replaces, or those of any new file. A link is followed. Without commit()
 /// the older file stays as it was.

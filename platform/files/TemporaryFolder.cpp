@@ -37,6 +37,12 @@ TemporaryFolder::TemporaryFolder(const std::filesystem::path& base) : path_(Crea
     if (path_.empty()) throw fileFailure(base.empty() ? "folder for temporary files" : base, errno);
 }
 
+TemporaryFolder TemporaryFolder::beside(const std::filesystem::path& folder) try {
+    return TemporaryFolder(std::filesystem::canonical(folder).parent_path());
+} catch (const std::exception&) {
+    return TemporaryFolder(std::filesystem::path());
+}
+
 TemporaryFolder::~TemporaryFolder() {
     if (!path_.empty()) RemoveFileOrFolder(path_);
 }

@@ -16,6 +16,8 @@ public:
     TemporaryFolder() = default;
     /// Throws Failure (errorFileAccess) when no folder can be made.
     explicit TemporaryFolder(const std::filesystem::path& base);
+    /// Next to `folder` if possible, so that files can be moved there; else in the system's folder.
+    static TemporaryFolder beside(const std::filesystem::path& folder);
     TemporaryFolder(TemporaryFolder&& other) noexcept : path_(std::exchange(other.path_, {})) {}
     TemporaryFolder& operator=(TemporaryFolder&& other) noexcept {
         std::swap(path_, other.path_);

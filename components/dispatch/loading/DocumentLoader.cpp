@@ -24,7 +24,8 @@ DocumentLoader::DocumentLoader(Operation& operation, std::filesystem::path sourc
 }
 
 bool DocumentLoader::recordsPages() const {
-    return type_ == fileType::djvu || type_ == fileType::xps || (type_ == fileType::pdf && options_.display);
+    return type_ == fileType::djvu || type_ == fileType::xps || fileType::isPicture(type_) ||
+           (type_ == fileType::pdf && options_.display);
 }
 
 void DocumentLoader::load(Document& document, Ref<IKwDocumentRenderer>& pages,

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/dispatch/readOptions.h"
+#include "components/common/readOptions.h"
 #include "platform/text/numbers.h"
 
 namespace folioport::dispatch {
@@ -31,7 +31,7 @@ void renumberChapters(pugi::xml_node parent, const std::vector<std::int32_t>& se
 
 }  // namespace
 
-SaveOptions::SaveOptions(const std::string& xml) : document_(readOptions(xml)) {
+SaveOptions::SaveOptions(const std::string& xml) : document_(common::readOptions(xml)) {
     if (!document_) return;
     const pugi::xml_node options = document_->root();
     if (const std::string type = textOf(options.child("FileType")); !type.empty()) fileType = leadingNumber(type);
@@ -39,8 +39,8 @@ SaveOptions::SaveOptions(const std::string& xml) : document_(readOptions(xml)) {
         docxRendererMode = leadingNumber(mode);
     }
     if (const pugi::xml_node element = options.child("WaterMarks")) watermarks = markupOf(element);
-    fromPages = hasElement(options, "LoadInCommandRenderer");
-    withoutFolder = hasElement(options, "NoStandartSave");
+    fromPages = common::hasElement(options, "LoadInCommandRenderer");
+    withoutFolder = common::hasElement(options, "NoStandartSave");
     for (const pugi::xml_node page : options.child("DocumentPages").children("Page")) {
         if (const std::string number = textOf(page); !number.empty()) pages.push_back(leadingNumber(number));
     }

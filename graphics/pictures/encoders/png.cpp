@@ -38,12 +38,12 @@ void appendHeader(std::string& file, const Picture& picture, PngColors colors) {
 }
 
 void appendResolution(std::string& file, Resolution resolution) {
-    constexpr char perMeter = 1;
+    constexpr char perMetre = 1;
     std::string data;
     for (const double dpi : {resolution.x, resolution.y}) {
-        appendHighestFirst(data, static_cast<std::uint32_t>(std::lround(dpi * 100 / centimetersPerInch)));
+        appendHighestFirst(data, static_cast<std::uint32_t>(std::lround(dpi * 100 / centimetresPerInch)));
     }
-    appendChunk(file, "pHYs", data + perMeter);
+    appendChunk(file, "pHYs", data + perMetre);
 }
 
 void appendPalette(std::string& file, const IndexedPicture& indexed, bool withAlpha) {

@@ -31,7 +31,7 @@ Resolution TiffDirectory::resolution() const {
     const double unit = value(TIFFTAG_RESOLUTIONUNIT);
     if (unit == RESUNIT_NONE) return {};
     const Resolution perUnit{value(TIFFTAG_XRESOLUTION), value(TIFFTAG_YRESOLUTION)};
-    return unit == RESUNIT_CENTIMETER ? Resolution::perCentimeter(perUnit.x, perUnit.y) : perUnit;
+    return unit == RESUNIT_CENTIMETER ? Resolution::perCentimetre(perUnit.x, perUnit.y) : perUnit;
 }
 
 Orientation TiffDirectory::orientation() const {

@@ -1,8 +1,8 @@
-#include "components/dispatch/readOptions.h"
+#include "components/common/readOptions.h"
 
 #include "platform/object/Failure.h"
 
-namespace folioport::dispatch {
+namespace folioport::common {
 
 std::shared_ptr<XmlDocument> readOptions(const std::string& xml) try {
     // Their text goes on to the format components: a password may begin with a blank.
@@ -15,4 +15,4 @@ bool hasElement(pugi::xml_node root, std::string_view name) {
     return !root.find_node([&](pugi::xml_node node) { return node.name() == name; }).empty();
 }
 
-}  // namespace folioport::dispatch
+}  // namespace folioport::common

@@ -5,7 +5,7 @@
 
 #include "platform/xml/XmlDocument.h"
 
-namespace folioport::dispatch {
+namespace folioport::common {
 
 /// The options of a load or save; nothing when they are no XML.
 std::shared_ptr<XmlDocument> readOptions(const std::string& xml);
@@ -13,4 +13,4 @@ std::shared_ptr<XmlDocument> readOptions(const std::string& xml);
 /// Whether an element of that name stands anywhere below the root.
 bool hasElement(pugi::xml_node root, std::string_view name);
 
-}  // namespace folioport::dispatch
+}  // namespace folioport::common

@@ -1,0 +1,88 @@
+#include "components/image/loading/PictureSource.h"
+
+#include <algorithm>
+
+#include "components/image/pageFailure.h"
+#include "graphics/drawing/geometry.h"
+#include "graphics/pictures/decodePicture.h"
+#include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/pixels/packPixels.h"
+#include "graphics/pictures/pixels/turnUpright.h"
+#include "graphics/pictures/tiff/decodeTiff.h"
+#include "platform/files/files.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::image {
+
+namespace {
+
+using graphics::PictureFormat;
+using graphics::PictureInfo;
+
+std::shared_ptr<const Picture> fileOf(std::string bytes) {
+    const PictureInfo info = graphics::pictureInfo(bytes).value_or(PictureInfo{});
+    return std::make_shared<const Picture>(Picture{Picture::file, info.width, info.height, std::move(bytes)});
+}
+
+PageSize uprightSize(const Picture& picture, const PictureInfo& info) {
+    constexpr double leastDpi = 30, mostDpi = 2400;
+    auto [dpiX, dpiY] = info.resolution;
+    if (std::min(dpiX, dpiY) < leastDpi || std::max(dpiX, dpiY) > mostDpi) dpiX = dpiY = graphics::usualDpi;
+    const double width = picture.width * graphics::millimetresPerInch / dpiX,
+                 height = picture.height * graphics::millimetresPerInch / dpiY;
+    return info.orientation.transposes ? PageSize{height, width, dpiY, dpiX} : PageSize{width, height, dpiX, dpiY};
+}
+
+/// `pixels` count only when they must be turned.
+LoadedPicture loadedPicture(std::shared_ptr<const Picture> file, const PictureInfo& info, const Picture& pixels) {
+    LoadedPicture loaded{{file, info.orientation, uprightSize(*file, info)}, file};
+    if (info.orientation.isUpright()) return loaded;
+    constexpr int qualityOfCopy = 95;
+    const Picture turned = graphics::turnUpright(pixels, info.orientation);
+    const graphics::Resolution resolution{loaded.page.size.dpiX, loaded.page.size.dpiY};
+    const bool isJpeg = info.format == PictureFormat::jpeg && turned.format != Picture::bilevel;
+    loaded.upright = fileOf(isJpeg ? graphics::encodeJpeg(turned, qualityOfCopy, resolution)
+                                   : graphics::encodePng(turned, resolution));
+    return loaded;
+}
+
+LoadedPicture asPng(const Picture& pixels, const PictureInfo& info = {PictureFormat::png}) {
+    return loadedPicture(fileOf(graphics::encodePng(pixels, info.resolution)), info, pixels);
+}
+
+}  // namespace
+
+PictureSource::PictureSource(const std::filesystem::path& file)
+    : file_(fileOf(readFile(file))), format_(graphics::pictureFormat(file_->bytes)) {
+    if (format_ == PictureFormat::tiff) tiffPages_ = graphics::tiffPages(file_->bytes);
+}
+
+std::int32_t PictureSource::pageCount() const { return std::max(static_cast<std::int32_t>(tiffPages_.size()), 1); }
+
+LoadedPicture PictureSource::read(std::int32_t page) {
+    if (!format_) return asPng(graphics::packPixels(graphics::decodeTga(file_->bytes)));
+    return format_ == PictureFormat::tiff ? readTiffPage(page) : keepBytes();
+}
+
+LoadedPicture PictureSource::readTiffPage(std::int32_t page) try {
+    LoadedPicture loaded = asPng(graphics::decodeTiffPage(file_->bytes, tiffPages_[page]), tiffPages_[page].info());
+    // Thousands of pages of a small file can name the same pixels.
+    constexpr std::uint64_t mostGrowth = 100, alwaysAllowed = 16 << 20;
+    if ((convertedSize_ += loaded.page.picture->bytes.size()) > mostGrowth * file_->bytes.size() + alwaysAllowed) {
+        throw Failure(errorFileFormat, "the pages are far larger than their file");
+    }
+    return loaded;
+} catch (const Failure& failure) {
+    throw pageFailure(page, failure);
+}
+
+LoadedPicture PictureSource::keepBytes() const {
+    const std::optional<PictureInfo> info = graphics::pictureInfo(file_->bytes);
+    if (!info) throw Failure(errorFileFormat, "picture: its header is damaged");
+    // Damage is to show now, also where no pixel is needed.
+    constexpr graphics::WantedSize sample{1, 1};
+    const auto wanted = info->orientation.isUpright() ? sample : graphics::WantedSize{};
+    return loadedPicture(file_, *info, graphics::packPixels(graphics::decodePicture(file_->bytes, wanted)));
+}
+
+}  // namespace folioport::image

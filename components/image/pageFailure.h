@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "platform/object/Failure.h"
+
+namespace folioport::image {
+
+/// The same failure, with the page's number as people count.
+inline Failure pageFailure(std::int32_t page, const Failure& failure) {
+    return Failure(failure.code(), "page " + std::to_string(page + 1) + ": " + failure.text());
+}
+
+}  // namespace folioport::image

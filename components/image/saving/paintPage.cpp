@@ -1,0 +1,75 @@
+#include "components/image/saving/paintPage.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "components/common/createOrFail.h"
+#include "components/common/requireSuccess.h"
+#include "components/image/pageFailure.h"
+#include "graphics/drawing/geometry.h"
+#include "graphics/pictures/pixels/packPixels.h"
+#include "interfaces/IKwDocumentPainter.h"
+
+namespace folioport::image {
+
+namespace {
+
+struct Canvas {
+    std::int32_t width;
+    std::int32_t height;
+    graphics::Resolution resolution;
+};
+
+Canvas canvasFor(const PageSize& size, double longestSide) {
+    constexpr double mostPixels = 100'000'000;
+    const bool isPicture = size.dpiX > 0 && size.dpiY > 0;
+    const double dpiX = isPicture ? size.dpiX : graphics::usualDpi, dpiY = isPicture ? size.dpiY : graphics::usualDpi;
+    const double width = std::max(1.0, std::round(size.width / graphics::millimetresPerInch * dpiX));
+    const double height = std::max(1.0, std::round(size.height / graphics::millimetresPerInch * dpiY));
+    if (!std::isfinite(width * height)) throw Failure(errorFileFormat, "it is too large");
+
+    const double scale = std::min(
+        {1.0, std::sqrt(mostPixels / (width * height)), std::min(longestSide, mostPixels) / std::max(width, height)});
+    const auto scaled = [&](double length) { return std::max(1, static_cast<std::int32_t>(length * scale)); };
+    return {scaled(width), scaled(height), {dpiX * scale, dpiY * scale}};
+}
+
+Ref<IKwUncompressedVideoFrame> whiteFrame(const Canvas& canvas) {
+    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
+    frame->SetColorSpace(IKwUncompressedVideoFrame::bgra);
+    frame->SetWidth(canvas.width);
+    frame->SetHeight(canvas.height);
+    frame->SetStride(0, 4 * canvas.width);
+    common::requireSuccess(frame->SetDataSize(4 * canvas.width * canvas.height), *frame, "not enough memory");
+    std::ranges::fill(frame->Buffer(), 255);
+    return frame;
+}
+
+Ref<IKwUncompressedVideoFrame> paint(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
+                                     const std::stop_token& stop) {
+    const auto frame = whiteFrame(canvas);
+    const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
+    common::requireSuccess(painter->SetTarget(frame, 0, 0, canvas.width, canvas.height), *painter,
+                           "it can't be painted");
+    painter->NewPage();
+    common::requireSuccess(pages.DrawPage(page, *painter, canvas.resolution.x, canvas.resolution.y, stop), pages,
+                           "it can't be drawn");
+    return frame;
+}
+
+}  // namespace
+
+PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const PixelLimits& limits,
+                      std::stop_token stop) try {
+    PageSize size;
+    common::requireSuccess(pages.GetPageSize(page, size), pages, "it has no size");
+    const Canvas canvas = canvasFor(size, limits.longestSide);
+    const auto frame = paint(pages, page, canvas, stop);
+    const graphics::PixelView view{graphics::PixelView::bgra, canvas.width, canvas.height, frame->Buffer().data()};
+    const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
+    return {graphics::packPixels(view, format), canvas.resolution};
+} catch (const Failure& failure) {
+    throw pageFailure(page, failure);
+}
+
+}  // namespace folioport::image
