@@ -46,6 +46,7 @@ inline constexpr auto wordAliases = std::to_array<WordAlias>({
     {"tposnegx", "tposx"},
     {"tposnegy", "tposy"},
     {"trkeepfollow", "trkeep"},
+    {"rtlrow", "taprtl"},
     {"levelnfcn", "levelnfc"},
     {"leveljcn", "leveljc"},
     // table styles

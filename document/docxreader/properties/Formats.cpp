@@ -127,13 +127,13 @@ RunFormat Formats::run(const Shared<RtfCharProperty>& base, pugi::xml_node prope
     return runs_.findOrMake(key, make);
 }
 
-std::shared_ptr<const TableFormat> Formats::table(pugi::xml_node properties) {
+std::shared_ptr<const TableFormat> Formats::table(pugi::xml_node properties, pugi::xml_node exceptions) {
     std::string key;
-    if (!appendContent(key, properties)) return makeTable(properties);
-    return tables_.findOrMake(key, [&] { return makeTable(properties); });
+    if (!appendContent(key, properties) || !appendContent(key, exceptions)) return makeTable(properties, exceptions);
+    return tables_.findOrMake(key, [&] { return makeTable(properties, exceptions); });
 }
 
-std::shared_ptr<const TableFormat> Formats::makeTable(pugi::xml_node properties) {
+std::shared_ptr<const TableFormat> Formats::makeTable(pugi::xml_node properties, pugi::xml_node exceptions) {
     const auto* style = resultingStyle<RtfTableStyle>(reading_.document.Styles, properties.child("w:tblStyle"),
                                                       reading_.defaultTableStyle);
     auto format = std::make_shared<TableFormat>();
@@ -155,6 +155,7 @@ std::shared_ptr<const TableFormat> Formats::makeTable(pugi::xml_node properties)
     }
     property.Style = format->styleNumber;
     OOXTablePropertyReader::Parse(reading_, properties, property);
+    OOXTablePropertyReader::Parse(reading_, exceptions, property);
     format->property = property;
     format->frame = frameOf(property);
     return format;

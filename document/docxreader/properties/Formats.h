@@ -50,7 +50,8 @@ public:
     /// `base` is ParagraphFormat::runs.
     RunFormat run(const Shared<RtfCharProperty>& base, pugi::xml_node properties);
 
-    std::shared_ptr<const TableFormat> table(pugi::xml_node properties);
+    /// `exceptions` are those of one row ("w:tblPrEx").
+    std::shared_ptr<const TableFormat> table(pugi::xml_node properties, pugi::xml_node exceptions = {});
     Shared<RtfRowProperty> row(const TableFormat& table, const CellConditionFlags& conditions,
                                pugi::xml_node properties, const RowPlace& place,
                                const std::vector<RtfTableCell>& cells);
@@ -80,7 +81,7 @@ private:
     const RtfTableStyle* buildConditionalTableStyle(const TableFormat* table, const CellConditionFlags& conditions);
     const Shared<RtfCharProperty>& runBase(const RtfTableStyle* tableStyle, const RtfParagraphStyle* style);
     ParagraphFormat makeParagraph(const OOXReaderParameter& parameter, pugi::xml_node properties);
-    std::shared_ptr<const TableFormat> makeTable(pugi::xml_node properties);
+    std::shared_ptr<const TableFormat> makeTable(pugi::xml_node properties, pugi::xml_node exceptions);
 
     DocxReading& reading_;
     std::uint64_t tableCount_ = 0;

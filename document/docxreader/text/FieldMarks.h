@@ -20,6 +20,9 @@ public:
         std::string formValue;  // what a form field shows when it has no result of its own
         bool hasSeparator = false;
         bool hasResult = false;
+
+        /// Of a check box or a list only the value is kept: word processors would draw an empty one beside it.
+        bool hasMarks() const { return formValue.empty(); }
     };
     std::vector<OpenField> open;
 

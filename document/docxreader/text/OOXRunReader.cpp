@@ -176,30 +176,31 @@ void Run::addFieldMark(pugi::xml_node node) {
             const std::string_view value = valueOf(node, name);
             return value.empty() ? Number() : Number(isOn(value));
         };
-        paragraph_.AddItem(OOXFieldBegin{flag("w:dirty"), flag("w:fldLock"), format_.latin()});
         fields.open.push_back({formValue(node.child("w:ffData"))});
+        if (fields.open.back().hasMarks())
+            paragraph_.AddItem(OOXFieldBegin{flag("w:dirty"), flag("w:fldLock"), format_.latin()});
         return;
     }
     if (fields.open.empty()) return;
     if (type == "separate") {
-        paragraph_.AddItem(OOXFieldSeparate{});
+        if (fields.open.back().hasMarks()) paragraph_.AddItem(OOXFieldSeparate{});
         fields.open.back().hasSeparator = true;
         fields.open.back().hasResult = false;
         return;
     }
     const FieldMarks::OpenField field = std::move(fields.open.back());
     fields.open.pop_back();
-    if (!field.formValue.empty() && !(field.hasSeparator && field.hasResult)) {
-        if (!field.hasSeparator) paragraph_.AddItem(OOXFieldSeparate{});
+    if (field.hasMarks()) {
+        paragraph_.AddItem(OOXFieldEnd{});
+    } else if (!field.hasSeparator || !field.hasResult) {
         paragraph_.AddItem(RtfChar{field.formValue, format_.latin()});
     }
-    paragraph_.AddItem(OOXFieldEnd{});
 }
 
 // Codes come in pieces; the code of a lost field belongs to nothing.
 void Run::addFieldCode(pugi::xml_node node) {
     const FieldMarks& fields = *parameter_.fields;
-    if (fields.open.empty() || fields.open.back().hasSeparator) return;
+    if (fields.open.empty() || fields.open.back().hasSeparator || !fields.open.back().hasMarks()) return;
     std::string text = textOf(node);
     OOXFieldInsertText* last =
         paragraph_.Items.empty() ? nullptr : std::get_if<OOXFieldInsertText>(&paragraph_.Items.back());

@@ -139,7 +139,9 @@ std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t c
 void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node>& cells, std::ptrdiff_t row,
                            std::ptrdiff_t rowCount) {
     DocxReading& reading = parameter_.reading;
-    const RtfTableProperty& property = *format_->property;
+    const pugi::xml_node exceptions = node.child("w:tblPrEx");
+    const auto format = exceptions ? reading.formats.table(node_.child("w:tblPr"), exceptions) : format_;
+    const RtfTableProperty& property = *format->property;
     const pugi::xml_node properties = node.child("w:trPr");
     const std::ptrdiff_t cellCount = std::ssize(cells);
 
@@ -179,13 +181,13 @@ void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node
         column = std::min(column + span, grid_.size());
 
         OOXReaderParameter inner = parameter_.deeper();
-        inner.table = format_.get();
+        inner.table = format.get();
         inner.conditions = flags;
         ++inner.tableDepth;
         inner.textWidth =
             std::max<std::int64_t>(width - property.MarginLeft.value_or(0) - property.MarginRight.value_or(0), 1);
         RtfTableCell& cell = target.Cells.emplace_back();
-        cell.Property = reading.formats.cell(*format_, flags, cellProperties, position, edge, span);
+        cell.Property = reading.formats.cell(*format, flags, cellProperties, position, edge, span);
         passMarks();
         ++cellsRead_;
         cell.Items = OOXContentReader::Parse(inner, cells[i]);
@@ -193,7 +195,7 @@ void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node
         if (cell.Items.empty() || !std::holds_alternative<RtfParagraph>(cell.Items.back()))
             cell.Items.push_back(OOXParagraphReader::Parse(inner, {}));
     }
-    target.Property = reading.formats.row(*format_, rowFlags, properties, place, target.Cells);
+    target.Property = reading.formats.row(*format, rowFlags, properties, place, target.Cells);
 }
 
 }  // namespace

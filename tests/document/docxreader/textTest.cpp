@@ -165,6 +165,7 @@ TEST_F(ReaderTest, FormFieldsShowTheirValue) {
          form("<w:checkBox><w:default w:val='1'/><w:checked w:val='0'/></w:checkBox>", "") + form(list, "") +
          form(list, run("<w:fldChar w:fldCharType='separate'/>") + words("own")));
     EXPECT_EQ(text(), "☒\n☐\nb\nown");
+    EXPECT_EQ(paragraph().Items.size(), 1u) << "without the marks of a field";
 }
 
 TEST_F(ReaderTest, Bookmarks) {

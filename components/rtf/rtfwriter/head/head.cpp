@@ -20,7 +20,10 @@ void WriteHead(RtfOutput& output) {
     const RtfDocument& document = output.document;
     output.text += "{\\rtf1\\uc1";
     RenderToRtf(output, document.Property);
-    if (document.Property.DefaultFont.has_value()) appendWord(output.text, "deff", *document.Property.DefaultFont);
+    if (const Number font = document.Property.DefaultFont; font.has_value()) {
+        appendWord(output.text, "stshfdbch", *font);  // without a font for East Asian text, a row of blanks gets wider
+        appendWord(output.text, "deff", *font);
+    }
     RenderToRtf(output, document.Fonts);
     RenderToRtf(output, document.Colors);
     RenderToRtf(output, document.Lists);

@@ -19,6 +19,8 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     constexpr int lowestHeading = 8;  // the level below means plain text, which RTF has no number for
     if (form.OutlineLevel > lowestHeading) form.OutlineLevel = {};
     if (!form.ListOverride.has_value() || !form.ListLevel.has_value()) form.ListOverride = form.ListLevel = {};
+    // Programs that can't stretch Arabic letters at least fill the line.
+    if (form.Alignment >= RtfParagraphProperty::LowKashida) appendWord(rtf, "qj");
     appendWords(rtf, form);
     appendWords<RtfShading>(rtf, property.Shading, paragraphShadingFields);
     for (const auto& border : paragraphBorders) appendBorder(rtf, border.word, property.*border.member);

@@ -5,6 +5,7 @@ namespace folioport::rtf {
 
 std::string rowWords(const RtfRowProperty& property) {
     std::string rtf;
+    if (property.RightToLeft.isOn()) appendWord(rtf, "rtlrow");  // the word that most programs go by
     appendPlacedWords(rtf, property);
     if (!property.AutoFit.has_value()) appendWord(rtf, "trautofit", 1);
     for (const auto& border : tableBorders) appendBorder(rtf, border.word, property.*border.member);

@@ -97,6 +97,7 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\trowd\cellx3000 x\cell\row)", R"(<w:left w:w="0" w:type="dxa"/>)"},
              Case{R"(\trowd\trpaddr9\trgaph70\cellx3000 x\cell\row)",
                   R"(<w:left w:w="70" w:type="dxa"/><w:bottom w:w="0" w:type="dxa"/><w:right w:w="9" )"},
+             Case{R"(\trowd\rtlrow\cellx3000 x\cell\row)", "<w:bidiVisual"},
              Case{R"(\trowd\clpadl10\clpadfl3\cellx3000 x\cell\row)", R"(<w:tcMar><w:top w:w="10" )"},
              Case{R"(\trowd\clpadt200\clpadft3\cellx3000 x\cell\row)", R"(<w:tcMar><w:left w:w="200" )"},
              Case{R"(\trowd\tscellpaddl200\tscellpaddfl3\cellx3000 x\cell\row)", R"(<w:tcMar><w:left w:w="200" )"},

@@ -25,7 +25,7 @@ TEST_F(ToRtfTest, Text) {
     const std::string text = "Привет, 世界 {x}\\y é";
     const std::string body = convert(run("Latin", text) + run("Cyrillic", text) + run("Any", text) +
                                      run("Latin", "&#x8000;&#x1F600;&#x9;a"));
-    EXPECT_TRUE(contains(head(), "\\deff4\n{\\fonttbl"));
+    EXPECT_TRUE(contains(head(), "\\stshfdbch4\\deff4\n{\\fonttbl"));
     // Bytes only for letters that every program finds in the same place.
     EXPECT_TRUE(contains(body, "\\'7bx\\'7d\\'5cy \\'e9}"));
     EXPECT_TRUE(contains(body, "\\u1055\\'cf\\u1088\\'f0"));
@@ -45,6 +45,7 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
         {"<w:pageBreakBefore w:val='0'/><w:keepNext w:val='0'/><w:suppressAutoHyphens/>", "\\hyphpar0"},
         {"<w:pageBreakBefore/><w:keepNext/><w:jc w:val='center'/>", "\\keepn\\pagebb\\qc"},
         {"<w:ind w:left='720' w:hanging='360'/>", "\\fi-360\\li720"},
+        {"<w:jc w:val='lowKashida'/>", "\\qj\\qk0"},
         {"<w:snapToGrid w:val='0'/>", "\\nosnaplinegrid"},
         {"<w:outlineLvl w:val='8'/>", "\\outlinelevel8"},
         {"<w:outlineLvl w:val='9'/>", ""},
@@ -198,6 +199,13 @@ TEST_F(ToRtfTest, Tables) {
     EXPECT_TRUE(contains(convert("<w:tbl><w:tr><w:tc><w:tcPr><w:tcMar><w:top w:w='10' w:type='dxa'/><w:left w:w='200' "
                                  "w:type='dxa'/></w:tcMar></w:tcPr></w:tc></w:tr></w:tbl>"),
                          "\\clpadft3\\clpadt200\\clpadfl3\\clpadl10"));
+
+    const std::string rows =
+        convert("<w:tbl><w:tblPr><w:bidiVisual/></w:tblPr><w:tr>" + cell +
+                "</w:tr><w:tr><w:tblPrEx><w:tblBorders><w:left w:val='double'/></w:tblBorders></w:tblPrEx>" + cell +
+                "</w:tr></w:tbl>");
+    EXPECT_EQ(countOf(rows, "\\trowd\\rtlrow"), 2u);
+    EXPECT_EQ(countOf(rows, "\\clbrdrl\\brdrdb"), 1u);
 }
 
 TEST_F(ToRtfTest, Equations) {
