@@ -30,7 +30,7 @@ std::size_t bytesOfCharacters(std::string_view text, std::size_t count) {
 
 HRESULT TextCalls::GetTextMatrix(double& a, double& b, double& c, double& d, double& x, double& y) {
     return call([&] {
-        const PdfMatrix matrix = hasPage() ? page().GetTextMatrix() : PdfMatrix{};
+        const Matrix matrix = hasPage() ? page().GetTextMatrix() : Matrix{};
         std::tie(a, b, c, d, x, y) = std::tie(matrix.a, matrix.b, matrix.c, matrix.d, matrix.e, matrix.f);
     });
 }

@@ -45,8 +45,8 @@ const CPdfGState& WriterCore::graphicsState() {
     return hasPage() ? page().state() : initial;
 }
 
-HRESULT WriterCore::readPoint(PdfPoint (CPdfPage::*getter)() const, double& x, double& y) {
-    PdfPoint point;
+HRESULT WriterCore::readPoint(Point (CPdfPage::*getter)() const, double& x, double& y) {
+    Point point;
     const HRESULT code = call([&] { point = (sheet().*getter)(); });
     x = point.x;
     y = point.y;

@@ -39,7 +39,7 @@ protected:
 
     /// That of a new page while there is none.
     const CPdfGState& graphicsState();
-    HRESULT readPoint(PdfPoint (CPdfPage::*getter)() const, double& x, double& y);
+    HRESULT readPoint(Point (CPdfPage::*getter)() const, double& x, double& y);
 
 private:
     std::unique_ptr<OpenDocument> open_;

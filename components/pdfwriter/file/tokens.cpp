@@ -4,6 +4,8 @@
 #include <array>
 #include <charconv>
 
+#include "platform/text/hexadecimal.h"
+
 namespace folioport::pdfwriter {
 
 namespace {
@@ -76,14 +78,10 @@ void appendLiteralString(std::string& output, std::string_view bytes) {
 
 void appendHexString(std::string& output, std::string_view bytes) {
     output += '<';
-    for (const char byte : bytes) appendHexByte(output, byte);
+    appendHexadecimal(output, bytes);
     output += '>';
 }
 
-void appendHexByte(std::string& output, std::uint8_t byte) {
-    constexpr std::string_view digits = "0123456789ABCDEF";
-    output += digits[byte >> 4];
-    output += digits[byte & 0xF];
-}
+void appendHexByte(std::string& output, std::uint8_t byte) { output += hexadecimal(byte, 2, Letters::upperCase); }
 
 }  // namespace folioport::pdfwriter

@@ -20,7 +20,7 @@ void CPdfDestination::SetXYZ(double left, double top, double zoom) {
     zoom_ = within(zoom, smallestZoom, largestZoom) ? zoom : 0;
 }
 
-void CPdfDestination::aimAt(PdfPoint place) {
+void CPdfDestination::aimAt(Point place) {
     setView(viewOfPlace, {place.x, place.y});
     zoom_ = 0;
     aimed_ = true;

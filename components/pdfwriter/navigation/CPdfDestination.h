@@ -23,7 +23,7 @@ public:
     void SetFitBH(double top) { setView("FitBH", {top}); }
     void SetFitBV(double left) { setView("FitBV", {left}); }
     /// Puts a place at the window's upper left; one outside the page is moved to its edge.
-    void aimAt(PdfPoint place);
+    void aimAt(Point place);
 
     /// As the file has it; nothing when its page doesn't exist.
     std::optional<CPdfArray> resolve(const PageTree& pages) const;

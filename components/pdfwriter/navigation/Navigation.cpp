@@ -11,7 +11,7 @@ void Navigation::addLink(const CPdfPage& page, const PdfBox& area, std::string_v
         .SetLinkBorderStyle(0, 0, 0);
 }
 
-void Navigation::addAnchor(const CPdfPage& page, const std::string& name, PdfPoint place) {
+void Navigation::addAnchor(const CPdfPage& page, const std::string& name, Point place) {
     CPdfDestination destination(page);
     destination.aimAt(place);
     if (Anchor& anchor = anchors_[name]; !anchor.placed) anchor = {std::move(destination), true};

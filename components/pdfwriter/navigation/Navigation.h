@@ -23,7 +23,7 @@ public:
     /// link is dropped.
     void addLink(const CPdfPage& page, const PdfBox& area, std::string_view target);
     /// The first of a name counts.
-    void addAnchor(const CPdfPage& page, const std::string& name, PdfPoint place);
+    void addAnchor(const CPdfPage& page, const std::string& name, Point place);
 
     AnnotationsByPage writeAnnotations(FileWriter& file, const PageTree& pages) const;
 

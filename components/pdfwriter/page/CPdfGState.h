@@ -25,7 +25,7 @@ struct DeviceColor {
 
 /// What "q" saves and "Q" brings back, as far as the checked operators of CPdfPage have set it.
 struct CPdfGState {
-    PdfMatrix matrix;
+    Matrix matrix;
     double lineWidth = 1;
     std::int32_t lineCap = 0;
     std::int32_t lineJoin = 0;

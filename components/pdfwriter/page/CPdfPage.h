@@ -12,10 +12,13 @@
 #include "components/pdfwriter/page/ContentStream.h"
 #include "components/pdfwriter/page/PageResources.h"
 
+namespace folioport::graphics {
+class Path;
+}
+
 namespace folioport::pdfwriter {
 
 class CPdfExtGState;
-struct PathCurves;
 struct TextFit;
 
 /// What the content is in the middle of, which decides on the operators that may follow.
@@ -66,7 +69,7 @@ public:
     GraphicsMode GetGMode() const { return mode_; }
     void GSave();
     void GRestore();
-    void Concat(const PdfMatrix& matrix);
+    void Concat(const Matrix& matrix);
     void SetLineWidth(double width);
     void SetLineCap(std::int32_t cap);
     void SetLineJoin(std::int32_t join);
@@ -89,20 +92,20 @@ public:
     // Paths
 
     /// The origin outside a path.
-    PdfPoint GetCurrentPosition() const { return mode_ == GraphicsMode::path ? position_ : PdfPoint{}; }
-    void MoveTo(PdfPoint point);
-    void LineTo(PdfPoint point);
-    void CurveTo(PdfPoint first, PdfPoint second, PdfPoint end);
-    void CurveTo2(PdfPoint second, PdfPoint end);
-    void CurveTo3(PdfPoint first, PdfPoint end);
+    Point GetCurrentPosition() const { return mode_ == GraphicsMode::path ? position_ : Point{}; }
+    void MoveTo(Point point);
+    void LineTo(Point point);
+    void CurveTo(Point first, Point second, Point end);
+    void CurveTo2(Point second, Point end);
+    void CurveTo3(Point first, Point end);
     void ClosePath();
-    void AppendRectangle(PdfPoint corner, double width, double height);
-    void AppendCircle(PdfPoint centre, double radius) { AppendEllipse(centre, radius, radius); }
-    void AppendEllipse(PdfPoint centre, double radiusX, double radiusY);
+    void AppendRectangle(Point corner, double width, double height);
+    void AppendCircle(Point centre, double radius) { AppendEllipse(centre, radius, radius); }
+    void AppendEllipse(Point centre, double radiusX, double radiusY);
     /// Degrees, clockwise from the top.
-    void AppendArc(PdfPoint centre, double radius, double from, double to);
+    void AppendArc(Point centre, double radius, double from, double to);
     /// Degrees, counter-clockwise from the right. A line leads to the arc from the current point, if there is one.
-    void AppendEllipseArc(PdfPoint centre, double radiusX, double radiusY, double from, double to, bool clockwise);
+    void AppendEllipseArc(Point centre, double radiusX, double radiusY, double from, double to, bool clockwise);
 
     void Stroke() { paint("S"); }
     void ClosePathStroke() { paint("s"); }
@@ -129,17 +132,17 @@ public:
     void SetFontAndSizeToGState(CPdfFont& font, double size);
 
     /// The origin outside a text object.
-    PdfPoint GetCurrentTextPosition() const { return mode_ == GraphicsMode::text ? position_ : PdfPoint{}; }
-    const PdfMatrix& GetTextMatrix() const { return textMatrix_; }
-    void SetTextMatrix(const PdfMatrix& matrix);
-    void MoveTextPos(PdfPoint offset);
-    void MoveTextPos2(PdfPoint offset);
+    Point GetCurrentTextPosition() const { return mode_ == GraphicsMode::text ? position_ : Point{}; }
+    const Matrix& GetTextMatrix() const { return textMatrix_; }
+    void SetTextMatrix(const Matrix& matrix);
+    void MoveTextPos(Point offset);
+    void MoveTextPos2(Point offset);
     void MoveToNextLine();
 
     void ShowText(std::string_view codes);
     void ShowTextNextLine(std::string_view codes);
     void ShowTextNextLineEx(double wordSpace, double charSpace, std::string_view codes);
-    void TextOut(PdfPoint start, std::string_view codes);
+    void TextOut(Point start, std::string_view codes);
     /// Answers how many of the codes found room in the box.
     std::size_t TextRect(const PdfBox& box, std::string_view codes, TextAlignment alignment);
     double GetTextWidth(std::string_view codes) const;
@@ -159,19 +162,20 @@ private:
     void setColor(DeviceColor CPdfGState::*member, ColorSpace space, std::initializer_list<double> components,
                   std::string_view operatorName);
 
-    void writeMatrix(const PdfMatrix& matrix, std::string_view operatorName);
+    void writeMatrix(const Matrix& matrix, std::string_view operatorName);
 
-    void beginSubpath(PdfPoint start);
-    void continuePath(std::initializer_list<double> operands, std::string_view operatorName, PdfPoint end);
-    void appendCurves(const PathCurves& path, std::string_view startOperator);
+    void beginSubpath(Point start);
+    void continuePath(std::initializer_list<double> operands, std::string_view operatorName, Point end);
+    /// One figure of nothing but curves.
+    void appendCurves(const graphics::Path& curves, std::string_view startOperator);
     void paint(std::string_view operatorName);
     void clip(std::string_view operatorName);
 
     const CPdfFont& font() const;
     void requireShowable(std::string_view codes) const;
     /// The operands of "Td" that begin a line at `place`.
-    PdfPoint offsetTo(PdfPoint place) const;
-    void beginLine(PdfPoint offset);
+    Point offsetTo(Point place) const;
+    void beginLine(Point offset);
     void show(std::string_view codes, std::string_view operatorName);
     /// SetCharSpace() without its limits.
     void spaceCharacters(double space);
@@ -193,9 +197,9 @@ private:
 
     GraphicsMode mode_ = GraphicsMode::page;
     std::vector<CPdfGState> states_{1};
-    PdfPoint position_;  // in a path, or in a text object
-    PdfPoint subpathStart_;
-    PdfMatrix textMatrix_;  // of the line's start
+    Point position_;  // in a path, or in a text object
+    Point subpathStart_;
+    Matrix textMatrix_;  // of the line's start
 };
 
 template <class Value>

@@ -1,13 +1,35 @@
 #include <cmath>
 
 #include "components/pdfwriter/page/CPdfPage.h"
-#include "components/pdfwriter/page/operators/arcs.h"
+#include "graphics/drawing/Path.h"
 
 namespace folioport::pdfwriter {
 
 namespace {
 
 constexpr double fullTurn = 360;
+/// The distance of a control point from its end of a quarter circle, as a share of the radius.
+constexpr double quarterHandle = 0.552;
+
+/// Clockwise from its left end.
+graphics::Path ellipsePath(Point centre, double radiusX, double radiusY) {
+    const Matrix stretch{radiusX, 0, 0, radiusY, centre.x, centre.y};
+    graphics::Path path;
+    Point from{-1, 0};
+    path.moveTo(stretch(from));
+    for (const Point to : {Point{0, 1}, {1, 0}, {0, -1}, {-1, 0}}) {
+        path.curveTo(stretch(from + to * quarterHandle), stretch(to + from * quarterHandle), stretch(to));
+        from = to;
+    }
+    return path;
+}
+
+/// As y grows upwards here, angles go counter-clockwise from the right.
+graphics::Path arcPath(Point centre, double radiusX, double radiusY, double from, double sweep) {
+    graphics::Path path;
+    path.arcTo({centre.x - radiusX, centre.y - radiusY, 2 * radiusX, 2 * radiusY}, from, sweep);
+    return path;
+}
 
 /// From one angle to another in the given direction, counter-clockwise being positive. Angles that differ by whole
 /// turns give one turn.
@@ -20,67 +42,67 @@ double sweepBetween(double from, double to, bool clockwise) {
 
 }  // namespace
 
-void CPdfPage::MoveTo(PdfPoint point) {
+void CPdfPage::MoveTo(Point point) {
     for (const double number : {point.x, point.y}) requireWritable(number);
     if (mode_ != GraphicsMode::path) directContent();
     content_.write({point.x, point.y}, "m");
     beginSubpath(point);
 }
 
-void CPdfPage::LineTo(PdfPoint point) { continuePath({point.x, point.y}, "l", point); }
+void CPdfPage::LineTo(Point point) { continuePath({point.x, point.y}, "l", point); }
 
-void CPdfPage::CurveTo(PdfPoint first, PdfPoint second, PdfPoint end) {
+void CPdfPage::CurveTo(Point first, Point second, Point end) {
     continuePath({first.x, first.y, second.x, second.y, end.x, end.y}, "c", end);
 }
 
-void CPdfPage::CurveTo2(PdfPoint second, PdfPoint end) { continuePath({second.x, second.y, end.x, end.y}, "v", end); }
+void CPdfPage::CurveTo2(Point second, Point end) { continuePath({second.x, second.y, end.x, end.y}, "v", end); }
 
-void CPdfPage::CurveTo3(PdfPoint first, PdfPoint end) { continuePath({first.x, first.y, end.x, end.y}, "y", end); }
+void CPdfPage::CurveTo3(Point first, Point end) { continuePath({first.x, first.y, end.x, end.y}, "y", end); }
 
 void CPdfPage::ClosePath() { continuePath({}, "h", subpathStart_); }
 
-void CPdfPage::AppendRectangle(PdfPoint corner, double width, double height) {
+void CPdfPage::AppendRectangle(Point corner, double width, double height) {
     requireMode({GraphicsMode::page, GraphicsMode::path});
     content_.write({corner.x, corner.y, width, height}, "re");
     beginSubpath(corner);
 }
 
-void CPdfPage::AppendEllipse(PdfPoint centre, double radiusX, double radiusY) {
-    appendCurves(PdfEllipse{centre, radiusX, radiusY}.outline(), "m");
+void CPdfPage::AppendEllipse(Point centre, double radiusX, double radiusY) {
+    appendCurves(ellipsePath(centre, radiusX, radiusY), "m");
 }
 
-void CPdfPage::AppendArc(PdfPoint centre, double radius, double from, double to) {
+void CPdfPage::AppendArc(Point centre, double radius, double from, double to) {
     require(to > from && to - from < fullTurn, CPdfError::outOfRange);
-    appendCurves(PdfEllipse{centre, radius, radius}.arc(fullTurn / 4 - from, from - to), "m");
+    appendCurves(arcPath(centre, radius, radius, fullTurn / 4 - from, from - to), "m");
 }
 
-void CPdfPage::AppendEllipseArc(PdfPoint centre, double radiusX, double radiusY, double from, double to,
-                                bool clockwise) {
+void CPdfPage::AppendEllipseArc(Point centre, double radiusX, double radiusY, double from, double to, bool clockwise) {
     for (const double angle : {from, to}) requireWritable(angle);
-    appendCurves(PdfEllipse{centre, radiusX, radiusY}.arc(from, sweepBetween(from, to, clockwise)),
+    appendCurves(arcPath(centre, radiusX, radiusY, from, sweepBetween(from, to, clockwise)),
                  mode_ == GraphicsMode::path ? "l" : "m");
 }
 
-void CPdfPage::beginSubpath(PdfPoint start) {
+void CPdfPage::beginSubpath(Point start) {
     mode_ = GraphicsMode::path;
     position_ = subpathStart_ = start;
 }
 
-void CPdfPage::continuePath(std::initializer_list<double> operands, std::string_view operatorName, PdfPoint end) {
+void CPdfPage::continuePath(std::initializer_list<double> operands, std::string_view operatorName, Point end) {
     requireMode({GraphicsMode::path});
     content_.write(operands, operatorName);
     position_ = end;
 }
 
-void CPdfPage::appendCurves(const PathCurves& path, std::string_view startOperator) {
+void CPdfPage::appendCurves(const graphics::Path& curves, std::string_view startOperator) {
     requireMode({GraphicsMode::page, GraphicsMode::path});
+    const std::span<const Point> points = curves.points();
     content_.allOrNothing([&] {
-        content_.write({path.start.x, path.start.y}, startOperator);
-        for (const auto& [first, second, end] : path.curves) {
-            content_.write({first.x, first.y, second.x, second.y, end.x, end.y}, "c");
+        content_.write({points[0].x, points[0].y}, startOperator);
+        for (auto point = points.begin() + 1; point != points.end(); point += 3) {
+            content_.write({point[0].x, point[0].y, point[1].x, point[1].y, point[2].x, point[2].y}, "c");
         }
     });
-    beginSubpath(path.end());
+    beginSubpath(points.back());
 }
 
 void CPdfPage::paint(std::string_view operatorName) {

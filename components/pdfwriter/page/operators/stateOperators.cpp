@@ -30,7 +30,7 @@ void CPdfPage::GRestore() {
     states_.pop_back();
 }
 
-void CPdfPage::Concat(const PdfMatrix& matrix) {
+void CPdfPage::Concat(const Matrix& matrix) {
     requireMode({GraphicsMode::page});
     writeMatrix(matrix, "cm");
     states_.back().matrix = matrix.then(state().matrix);
@@ -114,7 +114,7 @@ void CPdfPage::setColor(DeviceColor CPdfGState::*member, ColorSpace space, std::
     states_.back().*member = color;
 }
 
-void CPdfPage::writeMatrix(const PdfMatrix& matrix, std::string_view operatorName) {
+void CPdfPage::writeMatrix(const Matrix& matrix, std::string_view operatorName) {
     content_.allOrNothing([&] {
         for (const double factor : {matrix.a, matrix.b, matrix.c, matrix.d}) content_.precise(factor);
         content_.write({matrix.e, matrix.f}, operatorName);

@@ -34,7 +34,7 @@ TextFit CPdfPage::MeasureText(std::string_view codes, double width, bool wordWra
     return font().MeasureText(codes, width, {state().fontSize, state().charSpace, state().wordSpace}, wordWrap);
 }
 
-void CPdfPage::TextOut(PdfPoint start, std::string_view codes) {
+void CPdfPage::TextOut(Point start, std::string_view codes) {
     requireMode({GraphicsMode::text});
     if (!codes.empty()) requireShowable(codes);
     MoveTextPos(offsetTo(start));
@@ -71,12 +71,10 @@ std::size_t CPdfPage::TextRect(const PdfBox& box, std::string_view codes, TextAl
     return codes.size() - rest.size();
 }
 
-PdfPoint CPdfPage::offsetTo(PdfPoint place) const {
-    const auto& [a, b, c, d, e, f] = textMatrix_;
-    const double determinant = a * d - b * c;
-    require(determinant != 0, CPdfError::invalidParameter);
-    return {((place.x - e) * d - (place.y - f) * c) / determinant,
-            ((place.y - f) * a - (place.x - e) * b) / determinant};
+Point CPdfPage::offsetTo(Point place) const {
+    const std::optional<Matrix> toText = textMatrix_.inverse();
+    require(toText.has_value(), CPdfError::invalidParameter);
+    return (*toText)(place);
 }
 
 void CPdfPage::spaceCharacters(double space) {

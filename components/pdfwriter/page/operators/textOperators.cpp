@@ -49,20 +49,20 @@ void CPdfPage::SetFontAndSizeToGState(CPdfFont& font, double size) {
     states_.back().fontSize = size;
 }
 
-void CPdfPage::MoveTextPos(PdfPoint offset) {
+void CPdfPage::MoveTextPos(Point offset) {
     requireMode({GraphicsMode::text});
     content_.write({offset.x, offset.y}, "Td");
     beginLine(offset);
 }
 
-void CPdfPage::MoveTextPos2(PdfPoint offset) {
+void CPdfPage::MoveTextPos2(Point offset) {
     requireMode({GraphicsMode::text});
     content_.write({offset.x, offset.y}, "TD");
     beginLine(offset);
     states_.back().leading = -offset.y;
 }
 
-void CPdfPage::SetTextMatrix(const PdfMatrix& matrix) {
+void CPdfPage::SetTextMatrix(const Matrix& matrix) {
     requireMode({GraphicsMode::text});
     require((matrix.a != 0 && matrix.d != 0) || (matrix.b != 0 && matrix.c != 0), CPdfError::invalidParameter);
     writeMatrix(matrix, "Tm");
@@ -113,8 +113,8 @@ void CPdfPage::requireShowable(std::string_view codes) const {
     require(codes.size() <= CPdfFont::longestText, CPdfError::stringOutOfRange);
 }
 
-void CPdfPage::beginLine(PdfPoint offset) {
-    position_ = textMatrix_.apply(offset);
+void CPdfPage::beginLine(Point offset) {
+    position_ = textMatrix_(offset);
     textMatrix_.e = position_.x;
     textMatrix_.f = position_.y;
 }

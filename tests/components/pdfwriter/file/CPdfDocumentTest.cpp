@@ -4,6 +4,7 @@
 #include "components/pdfwriter/document/CPdfDocument.h"
 #include "components/pdfwriter/file/FileWriter.h"
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/text/hexadecimal.h"
 #include "tests/components/pdfwriter/SavedPdf.h"
 
 namespace folioport::pdfwriter {
@@ -44,16 +45,17 @@ TEST(Tokens, realsAreShortAndHaveNoExponent) {
 }
 
 TEST_F(CPdfDocumentTest, objectsHoldAnyBytesAndRefuseWhatNoFileCan) {
-    std::string bytes;
-    for (int byte = 0; byte < 256; ++byte) bytes += static_cast<char>(byte);
+    std::string bytes, digits;
+    for (int byte = 0; byte < 256; ++byte) {
+        bytes += static_cast<char>(byte);
+        digits += hexadecimal(byte, 2, Letters::upperCase);
+    }
     pages.AddNewPage();
     const Reference array =
         document.objects().Add(CPdfArray{Name{"a #/b"}, 1, true, CPdfObject(), -2.5, String{bytes}, 7});
     save();
 
-    std::string hexadecimal;
-    appendHexString(hexadecimal, bytes);
-    EXPECT_EQ(saved.object(std::to_string(array.number)), "[/a#20#23#2Fb 1 true null -2.5" + hexadecimal + "7]");
+    EXPECT_EQ(saved.object(std::to_string(array.number)), "[/a#20#23#2Fb 1 true null -2.5<" + digits + ">7]");
     EXPECT_EQ(resultOf([] { CPdfObject(Name{std::string(127, 'n')}); }), S_OK);
     EXPECT_EQ(resultOf([] { CPdfObject(Name{std::string(128, 'n')}); }), result(0x80040645));
     EXPECT_EQ(resultOf([] { CPdfObject(Name{}); }), result(0x80040644));
