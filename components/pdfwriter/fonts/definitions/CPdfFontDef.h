@@ -24,7 +24,8 @@ public:
     void rename(std::string name) { name_ = std::move(name); }
 
     const FontDescriptor& descriptor() const { return descriptor_; }
-    void SetDescriptor(const FontDescriptor& descriptor) { descriptor_ = descriptor; }
+    /// Throws realOutOfRange for a box that no file can hold.
+    void SetDescriptor(const FontDescriptor& descriptor);
     /// Asks viewers to embolden or to slant the face.
     void SetStyle(bool bold, bool italic);
 

@@ -1,8 +1,7 @@
 #include "components/pdfwriter/fonts/definitions/CidFontDef.h"
 
-#include <algorithm>
-
 #include "components/pdfwriter/file/FileWriter.h"
+#include "components/pdfwriter/file/tokens.h"
 #include "components/pdfwriter/fonts/definitions/readFontFile.h"
 
 namespace folioport::pdfwriter {
@@ -67,9 +66,26 @@ void CidFontDef::SetCIDToGIDMapData(std::string data) {
     if (!data.empty()) cidToGidMap_ = std::move(data);
 }
 
+void CidFontDef::SetDefaultWidth(double width) {
+    requireWritable(width);
+    defaultWidth_ = width;
+}
+
+void CidFontDef::AddWidth(Width range) {
+    requireWritable(range.width);
+    widths_.push_back(range);
+}
+
+void CidFontDef::AddVerticalMetric(VerticalMetric range) {
+    for (const double length : {range.advance, range.originX, range.originY}) requireWritable(length);
+    verticalMetrics_.push_back(range);
+}
+
 double CidFontDef::CIDWidth(std::uint16_t cid) const {
-    const auto range = std::ranges::find_if(widths_, [&](const Width& w) { return w.first <= cid && cid <= w.last; });
-    return range == widths_.end() ? defaultWidth_ : range->width;
+    for (const Width& range : widths_) {
+        if (range.first <= cid && cid <= range.last) return range.width;
+    }
+    return defaultWidth_;
 }
 
 Reference CidFontDef::write(FileWriter& file, Compression programCompression) const {

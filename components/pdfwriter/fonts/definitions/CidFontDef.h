@@ -35,10 +35,11 @@ public:
     /// Two bytes for each CID.
     void SetCIDToGIDMapData(std::string data);
 
-    void SetDefaultWidth(double width) { defaultWidth_ = width; }
-    void AddWidth(Width width) { widths_.push_back(width); }
+    /// These four throw realOutOfRange for a number that no file can hold.
+    void SetDefaultWidth(double width);
+    void AddWidth(Width range);
     void SetDefaultVerticalMetrics(double originY, double advance) { verticalDefaults_ = {originY, advance}; }
-    void AddVerticalMetric(VerticalMetric metric) { verticalMetrics_.push_back(metric); }
+    void AddVerticalMetric(VerticalMetric range);
 
     /// That of the first range which holds the CID, else the default.
     double CIDWidth(std::uint16_t cid) const;

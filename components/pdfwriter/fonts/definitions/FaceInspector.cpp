@@ -1,9 +1,6 @@
 #include "components/pdfwriter/fonts/definitions/FaceInspector.h"
 
-#include <new>
-
-#include <ft2build.h>
-#include FT_FREETYPE_H
+#include "graphics/fonts/faces/freeType.h"
 #include FT_CID_H
 
 namespace folioport::pdfwriter {
@@ -14,12 +11,11 @@ std::string textOrEmpty(const char* text) { return text ? text : ""; }
 }  // namespace
 
 std::optional<FaceInspector> FaceInspector::open(std::string_view program, int faceIndex) {
-    FT_Library library = nullptr;
-    if (FT_Init_FreeType(&library)) throw std::bad_alloc();
     FaceInspector inspector;
-    inspector.library_.reset(library, FT_Done_FreeType);
+    inspector.library_ = graphics::startFreeType();
     const auto* bytes = reinterpret_cast<const FT_Byte*>(program.data());
-    if (FT_New_Memory_Face(library, bytes, program.size(), faceIndex, &inspector.face_)) return std::nullopt;
+    if (FT_New_Memory_Face(inspector.library_.get(), bytes, program.size(), faceIndex, &inspector.face_))
+        return std::nullopt;
     return inspector;
 }
 
