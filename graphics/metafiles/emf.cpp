@@ -1,81 +1,12 @@
 #include "graphics/metafiles/emf.h"
 
 #include "graphics/metafiles/device/DeviceContext.h"
-#include "graphics/metafiles/objects.h"
-#include "graphics/metafiles/shapes.h"
+#include "graphics/metafiles/records/EmfType.h"
+#include "graphics/metafiles/records/objects.h"
+#include "graphics/metafiles/records/shapes.h"
 
 namespace folioport::graphics::metafiles {
 namespace {
-
-enum class EmfType : std::uint32_t {
-    polyBezier = 2,
-    polygon = 3,
-    polyline = 4,
-    polyBezierTo = 5,
-    polylineTo = 6,
-    polyPolyline = 7,
-    polyPolygon = 8,
-    setWindowExtent = 9,
-    setWindowOrigin = 10,
-    setViewportExtent = 11,
-    setViewportOrigin = 12,
-    end = 14,
-    setMapMode = 17,
-    setBackgroundMode = 18,
-    setFillMode = 19,
-    setTextAlignment = 22,
-    setTextColor = 24,
-    setBackgroundColor = 25,
-    moveTo = 27,
-    excludeClipRectangle = 29,
-    intersectClipRectangle = 30,
-    scaleViewportExtent = 31,
-    scaleWindowExtent = 32,
-    save = 33,
-    restore = 34,
-    setWorldTransform = 35,
-    modifyWorldTransform = 36,
-    selectObject = 37,
-    createPen = 38,
-    createBrush = 39,
-    deleteObject = 40,
-    ellipse = 42,
-    rectangle = 43,
-    roundRectangle = 44,
-    arc = 45,
-    chord = 46,
-    pie = 47,
-    lineTo = 54,
-    arcTo = 55,
-    setArcDirection = 57,
-    setMiterLimit = 58,
-    beginPath = 59,
-    endPath = 60,
-    closeFigure = 61,
-    fillPath = 62,
-    strokeAndFillPath = 63,
-    strokePath = 64,
-    selectClipPath = 67,
-    abortPath = 68,
-    selectClipRegion = 75,
-    bitBlt = 76,
-    stretchBlt = 77,
-    stretchDiBits = 81,
-    createFont = 82,
-    textOfBytes = 83,
-    textOfUtf16 = 84,
-    polyBezier16 = 85,
-    polygon16 = 86,
-    polyline16 = 87,
-    polyBezierTo16 = 88,
-    polylineTo16 = 89,
-    polyPolyline16 = 90,
-    polyPolygon16 = 91,
-    createMonochromeBrush = 93,
-    createPatternBrush = 94,
-    createExtendedPen = 95,
-    alphaBlend = 114
-};
 
 constexpr std::size_t emfPrefixSize = 8;  // a record's type and size
 constexpr std::size_t boundsSize = 16;    // most records that draw begin with the box around their drawing
@@ -410,7 +341,8 @@ private:
         const Matrix toSourcePixels = readMatrix(record);
         record.skip(8);  // the source's background, and the kind of its colours
         auto bitmap = readBitmap(record);
-        if (!bitmap) return type == alphaBlend ? void() : context_.fillRectangle(target, operation);
+        if (!bitmap && type == alphaBlend) throw DamagedRecord();
+        if (!bitmap) return context_.fillRectangle(target, operation);
 
         const Point size = type == bitBlt ? Point{target.width, target.height} : emfPoint(record);
         const Point first = toSourcePixels(source), last = toSourcePixels(source + size);

@@ -1,7 +1,7 @@
 #include "graphics/metafiles/playMetafile.h"
 
-#include "graphics/metafiles/Record.h"
 #include "graphics/metafiles/emf.h"
+#include "graphics/metafiles/records/Record.h"
 #include "graphics/metafiles/wmf.h"
 #include "graphics/pictures/PictureInfo.h"
 

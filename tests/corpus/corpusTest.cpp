@@ -6,13 +6,12 @@
 #include "interfaces/IKwOfficeUniversalConverter.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/create.h"
+#include "tests/corpus/corpusFolder.h"
 #include "tests/outputOf.h"
 #include "tools/TaskXml.h"
 
 namespace folioport {
 namespace {
-
-const std::filesystem::path corpus = SOURCE_DIRECTORY "/../shared/corpus";
 
 /// Converts whole folders; judge.py then compares the results with their sources.
 class Corpus : public testing::Test, BatchListener {

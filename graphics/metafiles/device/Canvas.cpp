@@ -1,6 +1,6 @@
 #include "graphics/metafiles/device/Canvas.h"
 
-#include "graphics/metafiles/Record.h"
+#include "graphics/metafiles/records/Record.h"
 
 namespace folioport::graphics::metafiles {
 namespace {

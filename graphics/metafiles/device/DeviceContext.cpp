@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "graphics/metafiles/Record.h"
+#include "graphics/metafiles/records/Record.h"
 
 namespace folioport::graphics::metafiles {
 namespace {

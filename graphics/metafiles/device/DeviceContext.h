@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
-#include "graphics/metafiles/Bitmap.h"
 #include "graphics/metafiles/device/Canvas.h"
+#include "graphics/metafiles/records/Bitmap.h"
 
 namespace folioport::graphics::metafiles {
 

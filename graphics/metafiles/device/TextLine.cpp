@@ -43,11 +43,13 @@ std::vector<Point> takeAdvanceSums(std::string_view text, std::span<const Point>
     return sums;
 }
 
-/// Control characters have no glyphs, but may have advances.
-std::string withBlanksForControls(std::string text) {
-    std::ranges::replace_if(
-        text, [](unsigned char byte) { return byte < ' '; }, ' ');
-    return text;
+/// Keeps the wider glyph of a stand-in off its neighbour. Much less room than it needs is meant to overprint.
+void narrowTo(double room, Glyph& glyph) {
+    constexpr double narrowest = 0.75;
+    if (!(room < glyph.advance && room > glyph.advance / 2)) return;
+    const double factor = std::max(room / glyph.advance, narrowest);
+    glyph.stretch *= factor;
+    glyph.advance *= factor;
 }
 
 }  // namespace
@@ -70,25 +72,29 @@ TextLine::TextLine(const Text& text, const DeviceState& state)
 void TextLine::shape(const Text& text, const DeviceState& state, double advanceFactor) {
     const bool rightToLeft = text.options & Text::rightToLeft || state.textAlignment & readRightToLeft;
     const Direction direction = rightToLeft ? Direction::rightToLeft : Direction::leftToRight;
-    runs_ = shapeText(font_, size(), withBlanksForControls(text.characters), direction);
-    if (!text.advances.empty()) return placeClusters(text.advances, advanceFactor, direction);
-    for (const ShapedRun& run : runs_) {
-        for (const Glyph& glyph : run.glyphs) end_.x = std::max<double>(end_.x, glyph.x + glyph.advance);
+    runs_ = shapeText(font_, size(), text.characters, direction);
+    if (text.advances.empty()) {
+        end_.x = widthOf(runs_);
+    } else {
+        placeClusters(text.advances, advanceFactor);
     }
 }
 
-void TextLine::placeClusters(std::span<const Point> advances, double factor, Direction direction) {
+void TextLine::placeClusters(std::span<const Point> advances, double factor) {
     std::vector<std::vector<Point>> sums;
     for (const ShapedRun& run : runs_) sums.push_back(takeAdvanceSums(run.text, advances));
+    std::vector<std::size_t> fromLeft(runs_.size());
+    std::iota(fromLeft.begin(), fromLeft.end(), 0);
+    std::ranges::stable_sort(fromLeft, {}, [this](std::size_t run) { return runs_[run].left; });
 
-    for (std::size_t fromLeft = 0; fromLeft < runs_.size(); ++fromLeft) {
-        const std::size_t run = direction == Direction::leftToRight ? fromLeft : runs_.size() - 1 - fromLeft;
+    for (const std::size_t run : fromLeft) {
         Point shift;
         for (Glyph& glyph : runs_[run].glyphs) {
             if (glyph.textLength > 0) {
                 shift = {end_.x - glyph.x, end_.y};
                 const Point advance = sums[run][glyph.textStart + glyph.textLength] - sums[run][glyph.textStart];
                 end_ = end_ + Point{advance.x * factor, advance.y};
+                if (!font_.sameWidths) narrowTo(advance.x * factor, glyph);
             }
             glyph.x += shift.x;
             glyph.y += shift.y;

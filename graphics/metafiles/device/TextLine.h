@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "graphics/fonts/shapeText.h"
-#include "graphics/metafiles/Text.h"
 #include "graphics/metafiles/device/DeviceState.h"
+#include "graphics/metafiles/records/Text.h"
 
 namespace folioport::graphics::metafiles {
 
@@ -27,7 +27,7 @@ public:
 
 private:
     void shape(const Text& text, const DeviceState& state, double advanceFactor);
-    void placeClusters(std::span<const Point> advances, double factor, Direction direction);
+    void placeClusters(std::span<const Point> advances, double factor);
     void align(const Text& text, const DeviceState& state);
     void addLine(double y);
 

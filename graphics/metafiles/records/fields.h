@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "graphics/drawing/geometry.h"
-#include "graphics/metafiles/Record.h"
+#include "graphics/metafiles/records/Record.h"
 
 // The fields that records of both formats have.
 

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "graphics/drawing/geometry.h"
-#include "graphics/metafiles/Record.h"
-#include "graphics/metafiles/fields.h"
+#include "graphics/metafiles/records/Record.h"
+#include "graphics/metafiles/records/fields.h"
 
 namespace folioport::graphics::metafiles {
 

@@ -1,8 +1,8 @@
-#include "graphics/metafiles/Bitmap.h"
+#include "graphics/metafiles/records/Bitmap.h"
 
 #include "graphics/drawing/makePicture.h"
-#include "graphics/metafiles/Record.h"
 #include "graphics/metafiles/device/DeviceState.h"
+#include "graphics/metafiles/records/Record.h"
 #include "graphics/pictures/decodePicture.h"
 #include "platform/object/Failure.h"
 

@@ -1,4 +1,4 @@
-#include "graphics/metafiles/fields.h"
+#include "graphics/metafiles/records/fields.h"
 
 namespace folioport::graphics::metafiles {
 

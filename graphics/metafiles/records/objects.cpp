@@ -1,4 +1,4 @@
-#include "graphics/metafiles/objects.h"
+#include "graphics/metafiles/records/objects.h"
 
 #include <limits>
 

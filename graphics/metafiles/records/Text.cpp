@@ -1,4 +1,4 @@
-#include "graphics/metafiles/Text.h"
+#include "graphics/metafiles/records/Text.h"
 
 #include "platform/text/CodePage.h"
 #include "platform/text/characterSets.h"

@@ -1,4 +1,4 @@
-#include "graphics/metafiles/shapes.h"
+#include "graphics/metafiles/records/shapes.h"
 
 namespace folioport::graphics::metafiles {
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "graphics/metafiles/device/DeviceState.h"
-#include "graphics/metafiles/fields.h"
+#include "graphics/metafiles/records/fields.h"
 
 namespace folioport::graphics::metafiles {
 
