@@ -15,9 +15,9 @@ HRESULT StateCalls::SetExtGraphicsState2(const std::string& xml) {
         ExtGStates& states = document().extGStates();
         const std::optional<CPdfExtGState::Values> values = extGStateFromXml(xml);
         if (!values) return;
-        CPdfExtGState& state = states.FindOrCreateExtGState(*values);
-        page().SetExtGraphicsState(state);
-        open().extGState = &state;
+        page().requireMode({GraphicsMode::page, GraphicsMode::text});  // before the state is added to the file
+        open().extGState = &states.FindOrCreateExtGState(*values);
+        page().SetExtGraphicsState(extGState());
     });
 }
 

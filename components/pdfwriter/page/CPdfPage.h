@@ -67,6 +67,8 @@ public:
     const CPdfGState& state() const { return states_.back(); }
     std::int32_t GetGStateDepth() const { return states_.size(); }
     GraphicsMode GetGMode() const { return mode_; }
+    /// Throws invalidGraphicsMode.
+    void requireMode(std::initializer_list<GraphicsMode> allowed) const;
     void GSave();
     void GRestore();
     void Concat(const Matrix& matrix);
@@ -156,7 +158,6 @@ public:
     void write(FileWriter& file, Reference parent, CPdfArray annotations) const;
 
 private:
-    void requireMode(std::initializer_list<GraphicsMode> allowed) const;
     template <class Value>
     void setState(Value CPdfGState::*member, Value value, bool inRange, std::string_view operatorName);
     void setColor(DeviceColor CPdfGState::*member, ColorSpace space, std::initializer_list<double> components,

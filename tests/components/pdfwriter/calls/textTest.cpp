@@ -67,6 +67,16 @@ TEST_F(Text, operatorsKeepStateAndPosition) {
               "0 2 -2 0 50 50 Tm\n1 0 Td\n0 -5 TD\nT*\n(b)'\n(\\\\)Tj\n5 10 Td\n(\x80)Tj\nET\nBT\nET\n0 0 m\nn\n");
 }
 
+TEST_F(Text, aTextWithoutWidthIsWritten) {
+    useFont("Courier", 10);
+    EXPECT_OK(SetCharSpace(-6));
+    EXPECT_OK(BeginText());
+    EXPECT_OK(TextOutW(100, 700, "^"));
+    EXPECT_EQ(get(&IPDFWriter::GetCurrentTextPosition), std::tuple(100, 700));
+    save();
+    EXPECT_TRUE(saved.text().starts_with("^"));
+}
+
 TEST_F(Text, refusedCallsLoseNothingAndASaveCanBeContinued) {
     std::string name;
     std::int32_t ascent = 0;
