@@ -1,0 +1,115 @@
+#include "components/layout/CKwOfficeViewer.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <mutex>
+
+#include "components/common/failureOf.h"
+#include "components/layout/DocumentLayout.h"
+#include "components/layout/tree/FoReader.h"
+
+namespace folioport {
+namespace {
+
+void joinUnlessOwn(std::thread& thread) {
+    if (!thread.joinable()) return;
+    thread.get_id() == std::this_thread::get_id() ? thread.detach() : thread.join();
+}
+
+}  // namespace
+
+struct CKwOfficeViewer::Work {
+    std::mutex mutex;
+    std::condition_variable resumed;
+    std::shared_ptr<const std::string> xml;
+    Ref<IKwRenderer> renderer;
+    std::string lastError;
+    bool running = false;
+    std::atomic<bool> stopped = false, suspended = false;  // changed under the mutex
+    Listeners<ViewerListener> listeners;
+
+    HRESULT set(std::atomic<bool>& flag, bool value) {
+        std::lock_guard lock(mutex);
+        flag = value;
+        resumed.notify_all();
+        return S_OK;
+    }
+
+    void checkpoint() {
+        if (suspended) {
+            std::unique_lock lock(mutex);
+            resumed.wait(lock, [&] { return !suspended || stopped; });
+        }
+        if (stopped) throw Cancelled();
+    }
+
+    void layOut(const std::string& text, IKwRenderer& target) {
+        checkpoint();
+        const auto document = layout::readFo(text);
+        const auto pageDone = [&](std::int32_t percent) {
+            listeners.notify([](ViewerListener& listener) { listener.OnCompletePage(); });
+            listeners.notify([&](ViewerListener& listener) { listener.OnProgress(percent); });
+        };
+        layout::layOutDocument(*document, target, {[&] { checkpoint(); }, pageDone});
+    }
+
+    void complete(const std::optional<Failure>& failure) {
+        {
+            std::lock_guard lock(mutex);
+            lastError = failure ? failure->text() : "";
+            running = stopped = suspended = false;
+        }
+        listeners.notify([&](ViewerListener& listener) { listener.OnComplete(failure ? failure->code() : S_OK); });
+    }
+};
+
+CKwOfficeViewer::CKwOfficeViewer() : work_(std::make_shared<Work>()) {}
+
+CKwOfficeViewer::~CKwOfficeViewer() {
+    Stop();
+    joinUnlessOwn(thread_);
+}
+
+HRESULT CKwOfficeViewer::SetDrawingXml(const std::string& xml) {
+    auto text = std::make_shared<const std::string>(xml);
+    std::lock_guard lock(work_->mutex);
+    work_->xml = std::move(text);
+    return S_OK;
+}
+
+HRESULT CKwOfficeViewer::SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) {
+    std::lock_guard lock(work_->mutex);
+    work_->renderer = renderer.as<IKwRenderer>();
+    return renderer && !work_->renderer ? E_INVALIDARG : S_OK;
+}
+
+HRESULT CKwOfficeViewer::Start() {
+    std::unique_lock lock(work_->mutex);
+    work_->lastError = work_->running                       ? "a layout is running"
+                       : !work_->xml || work_->xml->empty() ? "there is no text to lay out"
+                       : !work_->renderer                   ? "there is nothing to record the pages"
+                                                            : "";
+    if (!work_->lastError.empty()) return errorUnexpected;
+
+    std::thread former =
+        std::exchange(thread_, std::thread([work = work_, xml = work_->xml, renderer = work_->renderer] {
+                          work->complete(common::failureOf([&] { work->layOut(*xml, *renderer); }));
+                      }));
+    work_->running = true;
+    lock.unlock();
+    joinUnlessOwn(former);
+    return S_OK;
+}
+
+HRESULT CKwOfficeViewer::Stop() { return work_->set(work_->stopped, true); }
+HRESULT CKwOfficeViewer::Suspend() { return work_->set(work_->suspended, true); }
+HRESULT CKwOfficeViewer::Resume() { return work_->set(work_->suspended, false); }
+
+Subscription CKwOfficeViewer::Subscribe(ViewerListener& listener) { return work_->listeners.add(listener); }
+
+std::string CKwOfficeViewer::LastError() const {
+    std::lock_guard lock(work_->mutex);
+    return work_->lastError;
+}
+
+}  // namespace folioport

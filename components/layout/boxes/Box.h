@@ -1,0 +1,78 @@
+#pragma once
+
+#include "components/layout/tree/Nodes.h"
+#include "graphics/fonts/shapeText.h"
+
+namespace folioport::layout {
+
+struct Box;
+using Boxes = std::vector<Box>;
+
+/// Boxes that count from this box's top left corner, in the order of painting and of reading. The list is shared, so
+/// what was set once can stand on many pages.
+struct Group {
+    enum class Role : std::uint8_t { other, numberedLine, line, row };
+
+    std::shared_ptr<const Boxes> children;
+    Role role = Role::other;  // of a line that line numbers count, of any other line, of a table's row
+    bool clips = false;
+    /// Turned children are set as if the box's width were its height.
+    TextTurn turn = TextTurn::none;
+    Length baseLine = 0;  // of a line, below its top
+};
+
+/// Glyphs of one face. The box's corner is the left end of their base line, from which their places count.
+struct Glyphs {
+    graphics::ShapedRun run;
+    const TextStyle* style = nullptr;  // tells what the document asked for
+    Length size = 0;
+    Color color = 0;
+    bool outline = false;
+};
+
+/// Fills the box.
+struct Ground {
+    Color color = 0;
+};
+
+/// A border, an underline or a like line that fills the box.
+struct Rule {
+    enum class Course : std::uint8_t { across, down, diagonalDown, diagonalUp };
+
+    Border border;
+    Course course = Course::across;
+    bool mirrored = false;  // at the bottom or the right, where uneven strokes come in the other order
+};
+
+/// A drawing in the size of the box, with the boxes of its texts in the order of its shapes.
+struct DrawingBox {
+    const Drawing* drawing = nullptr;
+    std::shared_ptr<const Boxes> texts;
+};
+
+/// A float at its place. It is painted apart from the text around it, by its z-order.
+struct FloatBox {
+    const Float* source = nullptr;
+    std::shared_ptr<const Boxes> children;
+};
+
+struct LinkArea {
+    const std::string* target = nullptr;
+};
+
+/// Something at its place: all that layout makes and paint takes. An anchor and a footnote paint nothing; they have the
+/// height of their line, and tell on which page they are.
+struct Box {
+    Rect rect;  // in the coordinates of the box around it
+    std::variant<Group, Glyphs, Ground, Rule, DrawingBox, FloatBox, LinkArea, const Anchor*, const Footnote*> content;
+};
+
+/// The rectangle around all boxes.
+Rect boundsOf(const Boxes& boxes);
+void moveBoxes(Boxes& boxes, Length dx, Length dy);
+
+inline Box groupBox(const Rect& rect, Boxes children, Group::Role role = Group::Role::other) {
+    return {rect, Group{std::make_shared<const Boxes>(std::move(children)), role}};
+}
+
+}  // namespace folioport::layout

@@ -1,0 +1,56 @@
+#include "components/layout/flow/Spacing.h"
+
+#include <algorithm>
+
+namespace folioport::layout {
+namespace {
+
+constexpr Length automaticSpace = points(14);
+
+const Block* nextInFlow(const Blocks& blocks, std::size_t index, int step) {
+    for (index += step; index < blocks.size(); index += step) {
+        if (!std::holds_alternative<std::shared_ptr<const Float>>(blocks[index])) return &blocks[index];
+    }
+    return nullptr;
+}
+
+Length spaceTowards(const Paragraph* other, const Paragraph& self, Length given, bool automatic, bool atEdge) {
+    if (other && self.style->contextualSpacing && other->style->name == self.style->name) return 0;
+    if (!automatic) return std::max<Length>(given, 0);
+    return atEdge || (other && self.list != 0 && other->list == self.list) ? 0 : automaticSpace;
+}
+
+}  // namespace
+
+Neighbours::Neighbours(const Blocks& blocks, std::size_t index) : self(&std::get<Paragraph>(blocks[index])) {
+    const Block *previous = nextInFlow(blocks, index, -1), *next = nextInFlow(blocks, index, 1);
+    before = std::get_if<Paragraph>(previous);
+    after = std::get_if<Paragraph>(next);
+    isFirst = !previous;
+    isLast = !next;
+}
+
+Length spaceBefore(const Neighbours& paragraph) {
+    const ParagraphStyle& style = *paragraph.self->style;
+    return spaceTowards(paragraph.before, *paragraph.self, style.spaceBefore, style.automaticBefore, paragraph.isFirst);
+}
+
+Length spaceAfter(const Neighbours& paragraph, Space::Story story) {
+    const ParagraphStyle& style = *paragraph.self->style;
+    const bool atEdge = paragraph.isLast && story == Space::Story::cell;
+    return spaceTowards(paragraph.after, *paragraph.self, style.spaceAfter, style.automaticAfter, atEdge);
+}
+
+Length spaceBetween(Length after, Length before, const Settings& settings) {
+    return settings.addSpacesBetweenParagraphs ? after + before : std::max(after, before);
+}
+
+Length spaceAtTop(const Neighbours& paragraph, BreakToken::Cause cause, const Space& space, const Settings& settings) {
+    const Length before = spaceBefore(paragraph);
+    if (cause == BreakToken::Cause::beginning)
+        return spaceBetween(space.spaceAbove, before, settings) - space.spaceAbove;
+    if (paragraph.self->style->pageBreakBefore) return before;
+    return cause == BreakToken::Cause::full || settings.mode >= 15 ? 0 : before;
+}
+
+}  // namespace folioport::layout

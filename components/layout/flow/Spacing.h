@@ -1,0 +1,28 @@
+#pragma once
+
+#include "components/layout/flow/BreakToken.h"
+#include "components/layout/flow/Space.h"
+
+namespace folioport::layout {
+
+/// A paragraph between its neighbours, each of which is null when it is no paragraph. Floats don't count.
+struct Neighbours {
+    Neighbours(const Blocks& blocks, std::size_t index);
+
+    const Paragraph* before = nullptr;
+    const Paragraph* self = nullptr;
+    const Paragraph* after = nullptr;
+    bool isFirst = false;  // of its story
+    bool isLast = false;
+};
+
+Length spaceBefore(const Neighbours& paragraph);
+Length spaceAfter(const Neighbours& paragraph, Space::Story story);
+
+/// From the end of one paragraph to the top of the next.
+Length spaceBetween(Length after, Length before, const Settings& settings);
+
+/// What is left of the space before when the paragraph is the first thing in its room.
+Length spaceAtTop(const Neighbours& paragraph, BreakToken::Cause cause, const Space& space, const Settings& settings);
+
+}  // namespace folioport::layout

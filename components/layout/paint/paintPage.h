@@ -1,0 +1,22 @@
+#pragma once
+
+#include "components/layout/boxes/Box.h"
+#include "interfaces/IKwRenderer.h"
+
+namespace folioport::layout {
+
+/// A page that is set. Its boxes count from the paper's top left corner.
+struct PageBoxes {
+    Length width = 0, height = 0;
+    std::optional<Color> color;
+    Boxes behind;           // page borders behind the text
+    Boxes headerAndFooter;  // with their floats
+    Boxes body;             // with its notes; its floats are painted before and after it
+    Boxes inFront;          // page borders in front
+};
+
+/// Records one page, from NewPage to its end. Throws Failure when the renderer fails; a picture that it refuses is left
+/// out.
+void paintPage(const PageBoxes& page, IKwRenderer& renderer);
+
+}  // namespace folioport::layout

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <deque>
+
+#include "components/layout/tree/Nodes.h"
+
+namespace folioport::layout {
+
+struct Settings {
+    std::int32_t mode = 12;  // the version of Word whose rules hold
+    Length defaultTab = points(36);
+    bool addSpacesBetweenParagraphs = false;  // else the larger of the two counts
+    bool markAfterPageBreak = false;          // a page break at a paragraph's end takes the mark along
+    bool evenAndOddHeaders = false;
+    bool mirrorMargins = false;
+    bool gutterAtTop = false;
+    std::optional<Color> pageColor;
+};
+
+struct Section {
+    enum class Start : std::uint8_t { nextPage, continuous, nextColumn, evenPage, oddPage };
+    enum class Restart : std::uint8_t { never, eachSection, eachPage };
+    struct Column {
+        Length width = 0;
+        Length spaceAfter = 0;
+    };
+    /// Sections and kinds of page may share a story; null is an empty one.
+    struct Stories {
+        std::shared_ptr<const Blocks> first, even, other;
+    };
+    struct LineNumbers {
+        std::int32_t step = 1;
+        std::int32_t first = 1;
+        Length distance = points(18);
+        Restart restart = Restart::eachPage;
+    };
+    struct PageBorders {
+        Sides<Border> lines;
+        bool fromPageEdge = false;
+        bool behindText = false;
+        bool onFirstPage = true;
+        bool onOtherPages = true;
+    };
+
+    Blocks blocks;
+    Start start = Start::nextPage;
+
+    // As the document gives them: the layout makes them sound.
+    Length pageWidth = 0, pageHeight = 0;
+    Sides<Length> margins;  // negative at the top or bottom: header or footer never push the body
+    Length gutter = 0;
+    bool gutterAtRight = false;
+    Length headerDistance = points(36), footerDistance = points(36);
+    std::int32_t columnCount = 1;
+    Length columnSpace = points(36);
+    std::vector<Column> columns;  // only when they differ
+    bool lineBetweenColumns = false;
+    bool rightToLeft = false;
+
+    Stories headers, footers;
+    bool titlePage = false;
+    std::optional<std::int32_t> firstPageNumber;
+    std::int32_t pageNumberFormat = 0;  // a NumberFormat
+    VerticalAlignment alignment = VerticalAlignment::top;
+    PageBorders borders;
+    std::optional<LineNumbers> lineNumbers;
+    Length gridPitch = 0;  // 0 without a grid of lines
+    bool footnotesBeneathText = false;
+};
+
+/// All that is to be laid out. It owns what its nodes point to.
+struct Document {
+    Settings settings;
+    std::vector<Section> sections;  // at least one
+    Blocks footnoteSeparator, continuationSeparator;
+    const TextStyle* plainStyle = nullptr;  // for line numbers
+    /// A field asks for a number that only a first pass over all pages can tell.
+    bool needsTwoPasses = false;
+
+    std::deque<FontFamily> families;
+    std::deque<TextStyle> textStyles;
+    std::deque<ParagraphStyle> paragraphStyles;
+    std::deque<CellStyle> cellStyles;
+    std::deque<TableBorders> tableBorders;
+    std::deque<std::string> links;
+};
+
+}  // namespace folioport::layout
