@@ -1,7 +1,6 @@
 #include "components/rtf/CRtfFile.h"
 
 #include "components/rtf/ConversionManager.h"
-#include "platform/files/Descriptor.h"
 #include "platform/files/TargetFile.h"
 #include "platform/files/files.h"
 
@@ -10,9 +9,10 @@ namespace folioport {
 void CRtfFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                     const std::string&) {
     constexpr std::string_view signature = "{\\rtf";
-    openRegular(sourceFile);  // throws when there is nothing to read
-    if (readFileStart(sourceFile, signature.size()) != signature)
+    if (readFileStart(sourceFile, signature.size()) != signature) {
+        requireReadableFile(sourceFile);
         throw Failure(errorFileFormat, sourceFile.string() + ": no RTF file");
+    }
     if (!std::filesystem::is_directory(destinationFolder))
         throw Failure(errorFileAccess, destinationFolder.string() + ": no folder");
 

@@ -4,17 +4,16 @@
 #include "components/rtf/rtfwriter/RtfWriter.h"
 #include "document/docxreader/OOXReader.h"
 #include "document/docxwriter/OOXWriter.h"
-#include "platform/files/TemporaryFolder.h"
 
 namespace folioport::rtf {
 
 void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
                                         const std::filesystem::path& destinationFolder) {
-    const TemporaryFolder scratch = TemporaryFolder::beside(destinationFolder);
+    ScratchFolder scratch(destinationFolder);
     RtfDocument document;
     document.Property.KeepLastTabAlignment = 0;
     OOXWriter writer(document, destinationFolder);
-    RtfReader reader(document, writer, sourceFile, scratch.path(), progress_);
+    RtfReader reader(document, writer, sourceFile, scratch, progress_);
     reader.Load();
     writer.finish();
 }

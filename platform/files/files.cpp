@@ -34,13 +34,14 @@ std::string readUpTo(const std::filesystem::path& file, std::size_t limit) {
     std::string bytes;
     std::size_t used = 0;
     try {
-        // One byte more than the file is said to have shows its end without another call to grow.
-        bytes.resize(std::min<std::size_t>(limit, sizeOf(descriptor) + 1));
+        // One byte more than the file is said to have shows its end without another call.
+        const std::uint64_t size = sizeOf(descriptor);
+        bytes.resize(std::min<std::size_t>(limit, size + 1));
         while (used < limit) {
             if (used == bytes.size()) bytes.resize(std::min(limit, 2 * used + 4096));
             const std::size_t count = readSome(descriptor, bytes.data() + used, bytes.size() - used, file);
-            if (count == 0) break;
             used += count;
+            if (count == 0 || used == size) break;
         }
     } catch (const std::bad_alloc&) {
         throw fileFailure(file, ENOMEM);

@@ -2,7 +2,6 @@
 #include <cstdio>
 #include <initializer_list>
 
-#include <malloc.h>
 #include <signal.h>
 #include <unistd.h>
 
@@ -13,6 +12,7 @@
 #include "tools/convert/Batch.h"
 #include "tools/convert/CommandLine.h"
 #include "tools/convert/Screen.h"
+#include "tools/tuneAllocator.h"
 
 namespace folioport::tools {
 namespace {
@@ -103,9 +103,7 @@ int convert(const CommandLine& line) {
 int main(int count, char** arguments) {
     using namespace folioport;
     using namespace folioport::tools;
-    // Large blocks go back to the system at once. By default the limit grows with the largest block that was freed, and
-    // each thread keeps the memory of its largest document.
-    mallopt(M_MMAP_THRESHOLD, 1024 * 1024);
+    tuneAllocator();
     try {
         const CommandLine line = CommandLine::parse(count, arguments);
         if (line.asksForHelp) return std::fputs(usage, stdout) < 0;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <bit>
 #include <cstddef>
 #include <cstdint>
 #include <vector>
@@ -17,6 +19,10 @@ namespace folioport::rtf {
 template <class Record>
 class FormatMemory {
 public:
+    /// A small file has few words, and shouldn't pay for the room of many.
+    explicit FormatMemory(std::uint64_t fileSize)
+        : entries_(std::bit_ceil(std::clamp<std::uint64_t>(fileSize / bytesPerEntry, 1, mostEntries))) {}
+
     /// `change(record)` does what the word says; it depends on nothing but the record, the word, its parameter and
     /// `context`.
     template <class Change>
@@ -40,15 +46,17 @@ private:
         Shared<Record> after;
     };
 
-    static constexpr std::size_t size = 4096;
+    static constexpr int slotBits = 12;
+    static constexpr std::uint64_t mostEntries = 1 << slotBits;
+    static constexpr std::uint64_t bytesPerEntry = 16;
 
-    static std::size_t slotOf(const void* record, const Word& word, Number parameter, std::uint32_t context) {
+    std::size_t slotOf(const void* record, const Word& word, Number parameter, std::uint32_t context) const {
         std::uint64_t hash = reinterpret_cast<std::uintptr_t>(record) ^ (word.id + context);
         hash = (hash + static_cast<std::uint64_t>(parameter.value_or(-1))) * 0x9E3779B97F4A7C15;
-        return hash >> 52;
+        return hash >> (64 - slotBits) & (entries_.size() - 1);
     }
 
-    std::vector<Entry> entries_{size};
+    std::vector<Entry> entries_;
 };
 
 }  // namespace folioport::rtf

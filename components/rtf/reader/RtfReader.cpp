@@ -12,11 +12,11 @@
 namespace folioport::rtf {
 
 RtfReader::RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
-                     std::filesystem::path temporaryFolder, std::function<void(std::int32_t)> progress)
+                     ScratchFolder& scratch, std::function<void(std::int32_t)> progress)
     : document_(document),
       receiver_(receiver),
       lexer_(file),
-      temporaryFolder_(std::move(temporaryFolder)),
+      scratch_(scratch),
       progress_(std::move(progress)),
       border_(findWord("chbrdr")) {
     reportProgress();

@@ -7,6 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "components/rtf/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "components/rtf/reader/FormatMemory.h"
 #include "components/rtf/reader/RtfAbstractReader.h"
@@ -34,9 +35,9 @@ public:
     };
 
     /// `progress` is told the share of the file that was read, in millionths, at each percent and each megabyte; it may
-    /// throw to end the reading. Pictures and objects become files in `temporaryFolder`.
-    RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
-              std::filesystem::path temporaryFolder, std::function<void(std::int32_t)> progress);
+    /// throw to end the reading. Pictures and objects become files in `scratch`.
+    RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file, ScratchFolder& scratch,
+              std::function<void(std::int32_t)> progress);
 
     void Load();
 
@@ -51,7 +52,7 @@ public:
     ReaderState& state() { return states_.back(); }
     RtfDocument& document() { return document_; }
     ItemReceiver& receiver() { return receiver_; }
-    const std::filesystem::path& temporaryFolder() const { return temporaryFolder_; }
+    DataFile newDataFile() { return DataFile(scratch_.newFile(), true); }
 
     void setCharacterWord(const Word& word, Number parameter);
     /// `change(paragraph)` does what the word says, and always the same for one word in one `context`.
@@ -97,7 +98,7 @@ private:
     RtfDocument& document_;
     ItemReceiver& receiver_;
     RtfLex lexer_;
-    std::filesystem::path temporaryFolder_;
+    ScratchFolder& scratch_;
     std::function<void(std::int32_t)> progress_;
     std::uint64_t nextReport_;
 
@@ -110,8 +111,8 @@ private:
     bool opensGroup_ = false;    // the same, for the word that is being executed
     bool skipsNextGroup_ = false;
 
-    FormatMemory<RtfCharProperty> characterMemory_;
-    FormatMemory<RtfParagraphProperty> paragraphMemory_;
+    FormatMemory<RtfCharProperty> characterMemory_{lexer_.size()};
+    FormatMemory<RtfParagraphProperty> paragraphMemory_{lexer_.size()};
     Shared<RtfCharProperty> plain_;
     Shared<RtfParagraphProperty> defaultParagraph_;
     const Word* border_;

@@ -23,11 +23,6 @@ std::int32_t pixels(Number goal) {
 
 }  // namespace
 
-std::filesystem::path ScratchFolder::newFile() {
-    if (!folder_) folder_ = TemporaryFolder(std::filesystem::path());
-    return folder_.path() / std::to_string(++count_);
-}
-
 std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& picture) {
     if (picture.File.empty()) return std::nullopt;
     switch (picture.Type) {

@@ -7,21 +7,11 @@
 #include <string_view>
 #include <tuple>
 
+#include "components/rtf/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "document/model/drawings/RtfShape.h"
-#include "platform/files/TemporaryFolder.h"
 
 namespace folioport::rtf {
-
-/// A folder for the files of one conversion, made when the first is needed.
-class ScratchFolder {
-public:
-    std::filesystem::path newFile();
-
-private:
-    TemporaryFolder folder_;
-    int count_ = 0;
-};
 
 /// Gives pictures and objects the form that RTF embeds. A picture that is shown many times is converted once.
 class EmbeddedFiles {

@@ -5,7 +5,6 @@
 
 #include "components/rtf/reader/RtfReader.h"
 #include "platform/files/CompoundFile.h"
-#include "platform/files/files.h"
 #include "platform/files/littleEndian.h"
 
 namespace folioport::rtf {
@@ -88,7 +87,7 @@ void ObjectDataReader::writeData(std::string_view data) {
     const bool isUndecided = buffer_.size() < signatureSize;
     buffer_ += data;
     if (!isUndecided || buffer_.size() < signatureSize || !CompoundFile::isCompoundFile(buffer_)) return;
-    file_ = DataFile(MakeTempFileName(reader_.temporaryFolder()), true);
+    file_ = reader_.newDataFile();
     writer_ = std::make_unique<BufferedFileWriter>(file_.path());
     writer_->Write(std::exchange(buffer_, {}));
 }
@@ -99,7 +98,7 @@ void ObjectDataReader::ExitReader() {
     constexpr ClassId packageClass{0x0C, 0x00, 0x03, 0x00, 0, 0, 0, 0, 0xC0, 0, 0, 0, 0, 0, 0, 0x46};
     const std::string compoundFile = makeCompoundFile({{"\1Ole10Native", nativeStream(buffer_)}},
                                                       className_ == "Package" ? packageClass : ClassId{});
-    file_ = DataFile(MakeTempFileName(reader_.temporaryFolder()), true);
+    file_ = reader_.newDataFile();
     writeFile(file_.path(), compoundFile);
 }
 

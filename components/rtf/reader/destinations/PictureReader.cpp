@@ -6,7 +6,6 @@
 #include "components/rtf/reader/RtfReader.h"
 #include "components/rtf/reader/destinations/ShapeReader.h"
 #include "components/rtf/words/fields.h"
-#include "platform/files/files.h"
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 
@@ -90,7 +89,7 @@ void PictureReader::beginFile() {
     picture_.Type = RtfPicture::GetPictureType(std::string_view(start_));
     if (picture_.Type == RtfPicture::None) picture_.Type = namedType_;
     const std::string header = fileHeader();
-    picture_.File = DataFile(MakeTempFileName(reader_.temporaryFolder()), true);
+    picture_.File = reader_.newDataFile();
     file_ = std::make_unique<BufferedFileWriter>(picture_.File.path(), 64 * 1024);
     file_->Write(header);
     file_->Write(start_);

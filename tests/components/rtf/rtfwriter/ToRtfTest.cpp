@@ -48,9 +48,10 @@ std::string ToRtfTest::readBack() const {
         void endSection(RtfSectionProperty) override {}
         TextItemContainer items;
     };
+    ScratchFolder scratch;
     RtfDocument document;
     Receiver receiver;
-    RtfReader(document, receiver, target(), folder(), [](std::int32_t) {}).Load();
+    RtfReader(document, receiver, target(), scratch, [](std::int32_t) {}).Load();
     return plainText(receiver.items);
 }
 

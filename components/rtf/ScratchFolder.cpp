@@ -1,0 +1,13 @@
+#include "components/rtf/ScratchFolder.h"
+
+#include <string>
+
+namespace folioport::rtf {
+
+std::filesystem::path ScratchFolder::newFile() {
+    if (!folder_)
+        folder_ = neighbour_.empty() ? TemporaryFolder(std::filesystem::path()) : TemporaryFolder::beside(neighbour_);
+    return folder_.path() / std::to_string(++count_);
+}
+
+}  // namespace folioport::rtf

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <malloc.h>
+
+namespace folioport::tools {
+
+/// For programs that convert one document after another. The memory of a small document is kept for the next, which
+/// spares its page faults; large blocks go back to the system at once. By default the limits grow with the largest
+/// block that was freed, and each thread keeps the memory of its largest document.
+inline void tuneAllocator() {
+    constexpr int megabyte = 1024 * 1024;
+    mallopt(M_MMAP_THRESHOLD, 2 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 4 * megabyte);
+}
+
+}  // namespace folioport::tools
