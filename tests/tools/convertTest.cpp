@@ -9,6 +9,7 @@
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
+#include "tests/Magick.h"
 #include "tests/tools/Command.h"
 
 namespace folioport::tools {
@@ -127,6 +128,26 @@ TEST_F(ConvertTest, noTargetFallsOnAnother) {
     EXPECT_EQ(convert({"--to", "html", "--out", "link", "both/a.txt", "both/a.html"}), 0);
     EXPECT_EQ(read("both/a.html"), "<html>");
     EXPECT_EQ(read("both/a_001.html"), "text\n");
+}
+
+TEST_F(ConvertTest, noPageFallsOnAnotherFile) {
+    const Magick magick;
+    for (const std::string name : {"a.tif", "odd\xFF.tif"}) write(name, magick.make("rose: rose:", "a.tif"));
+    for (const std::string name : {"a.jpg", "a-1.jpg"}) write(name, magick.make("rose:", "a.jpg"));
+    write("4/a-2.png", magick.make("rose:", "a.png"));
+    const std::pair<Names, Names> cases[] = {
+        {{"1", "a.tif", "a-1.jpg"}, {"a-1.png", "a-1_001.png", "a-2.png"}},
+        {{"2", "a-1.jpg", "a.tif"}, {"a-1.png", "a_001-1.png", "a_001-2.png"}},
+        {{"3", "a.jpg", "a-1.jpg"}, {"a-1.png", "a.png"}},
+        {{"4", "a.tif", "4/a-2.png"}, {"a-2.png", "a_001-1.png", "a_001-2.png"}},
+        {{"5", "odd\xFF.tif"}, {"odd\xFF-1.png", "odd\xFF-2.png"}},
+    };
+    for (auto [arguments, files] : cases) {
+        const std::string folder = arguments.front();
+        arguments.insert(arguments.begin(), {"--to", "png", "--out"});
+        EXPECT_EQ(convert(arguments), 0) << errors_;
+        EXPECT_EQ(list(folder), files);
+    }
 }
 
 TEST_F(ConvertTest, anyFileName) {

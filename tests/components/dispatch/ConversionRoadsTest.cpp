@@ -1,3 +1,4 @@
+#include "tests/Magick.h"
 #include "tests/components/dispatch/DispatchTest.h"
 
 namespace folioport::dispatch {
@@ -42,15 +43,6 @@ const Road roads[] = {
      {"COfficeTxtFile.LoadFromFile a.txt ", "COfficeFOFile.GetFOXml", "CKwOfficeViewer.Start",
       "CPDFFile.SaveToFile b.pdf <Options><FileType>513</FileType></Options>", "DrawPage at 72", "DrawPage at 72"},
      "%PDF-1.4\none\ntwo\n"},
-    {"FlowToPictureWithWatermark",
-     "a.txt",
-     "one\n",
-     "",
-     "b.gif",
-     "<Options><WaterMarks>draft</WaterMarks></Options>",
-     {"COfficeTxtFile.LoadFromFile a.txt ", "COfficeFOFile.GetFOXml", "CKwOfficeViewer.Start",
-      "COfficeImageFile.SaveToFile b.gif <Options><FileType>1028</FileType></Options>", "DrawPage at 96"},
-     "GIF89a\none draft\n"},
     {"PagesToBook",
      "a.pdf",
      "%PDF-1.4\none\n",
@@ -147,6 +139,17 @@ TEST_P(ConversionRoadsTest, CallsTheComponents) {
     EXPECT_EQ(log()->calls(), road.calls);
     EXPECT_EQ(readFile(path(road.target)), road.result);
     EXPECT_TRUE(std::filesystem::is_empty(workFolders()));
+}
+
+TEST_F(ConversionRoadsTest, FlowToPictureWithWatermark) {
+    const Magick magick;
+    const auto converter = makeConverter();
+    ASSERT_EQ(converter->LoadFromFile(file("a.txt", "one\n"), {}, ""), S_OK);
+    ASSERT_EQ(converter->SaveToFile(magick / "b.gif", {}, "<Options><WaterMarks>draft</WaterMarks></Options>"), S_OK);
+    EXPECT_EQ(log()->calls(), (std::vector<std::string>{"COfficeTxtFile.LoadFromFile a.txt ", "COfficeFOFile.GetFOXml",
+                                                        "CKwOfficeViewer.Start"}));
+    EXPECT_EQ(magick.tell("b.gif", "%m %w %h"), "GIF 794 1123");
+    EXPECT_EQ(magick.tell("b.gif -gravity center -crop 50%x50%+0+0", "%[fx:round(255*minima)]"), "223") << "pale gray";
 }
 
 INSTANTIATE_TEST_SUITE_P(Roads, ConversionRoadsTest, testing::ValuesIn(roads),

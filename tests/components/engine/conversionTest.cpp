@@ -5,6 +5,7 @@
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/CompoundFile.h"
+#include "tests/Magick.h"
 #include "tests/components/engine/EngineTest.h"
 #include "tests/fakes/pivot.h"
 
@@ -74,12 +75,20 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
         std::string extension, content, options;
         bool isCopied;
     };
+    const Magick magick;
+    const std::string gif = magick.make("rose:", "a.gif"), jpeg = magick.make("rose:", "a.jpg");
+    const std::string tiff = magick.make("rose: rose:", "a.tif");
     for (const Case& each : {
              Case{"txt", "a ", "", true},
              Case{"txt", "a ", "<DocumentPages><Page>0</Page></DocumentPages>", true},
              Case{"txt", "a ", "<AddObjects/>", false},
-             Case{"gif", "GIF89a\none", "<AddObjects/>", true},
-             Case{"gif", "GIF89a\none", "<WaterMarks>draft</WaterMarks>", false},
+             Case{"gif", gif, "<AddObjects/>", true},
+             Case{"gif", gif, "<WaterMarks>draft</WaterMarks>", false},
+             Case{"jpg", jpeg, "<TIFFOptions/>", true},
+             Case{"jpg", jpeg, "<JPEGOptions quality='10'/>", false},
+             Case{"tif", tiff, "<JPEGOptions/>", true},
+             Case{"tif", tiff, "<TIFFOptions compression='fax'/>", false},
+             Case{"tif", tiff, "<DocumentPages><Page>1</Page></DocumentPages>", false},
              Case{"pdf", "%PDF-1.4\none", "<PDFOptions/>", true},
              Case{"pdf", "%PDF-1.4\none", "<PDFOptions><Encryption/></PDFOptions>", false},
              Case{"pdf", "%PDF-1.4\none", "<WaterMarks/>", false},
