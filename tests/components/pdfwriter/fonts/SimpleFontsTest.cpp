@@ -2,9 +2,8 @@
 
 #include "components/pdfwriter/fonts/codes/SingleByteEncoder.h"
 #include "components/pdfwriter/fonts/resources/SimpleFont.h"
+#include "components/pdfwriter/fonts/subsetTag.h"
 #include "graphics/fonts/files/rewriteTrueType.h"
-#include "graphics/fonts/tables/glyphNames.h"
-#include "platform/files/bigEndian.h"
 #include "platform/files/files.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
@@ -180,6 +179,23 @@ TEST_F(SimpleFontsTest, ATrueTypeFontNeedsNeitherNamesNorOs2) {
     showApart(font, "Hé");
     save();
     EXPECT_TRUE(looksLike(1, liberationSans, 0, U"Hé"));
+}
+
+TEST_F(SimpleFontsTest, ASymbolFontIsAddressedByItsOwnCodes) {
+    const auto source = graphics::CFontFileTrueType::loadFile(liberationSans);
+    graphics::CFontFileTrueType::CodeMap codes{};
+    codes['a'] = source->glyphForCode(source->cmapIndexOf(3, 1), U'Ж');
+    const auto file = write("symbols.ttf", source->writeRepaired("Symbols", &codes));
+    const CPdfFont& font = fonts.FindOrCreateFont(fonts.LoadTTFFromFile(file, true));
+    EXPECT_EQ(widthOf(font, "a"), 923);
+    showApart(font, "a");
+    save();
+    EXPECT_TRUE(looksLike(1, liberationSans, 0, U"Ж"));
+}
+
+TEST(SubsetTags, CarryOverFromTheirOwnEnd) {
+    EXPECT_EQ(nextSubsetTag("ZAAAAA", false), "ABAAAA");
+    EXPECT_EQ(nextSubsetTag("QXAAZZ", true), "QXABAA");
 }
 
 TEST_F(SimpleFontsTest, OutsideFontsSayWhatTheyWereGiven) {
