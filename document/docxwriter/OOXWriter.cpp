@@ -44,7 +44,7 @@ public:
         package_.footnotes.finish();
         package_.endnotes.finish();
         writeTheme(package_);
-        writeStyles(package_);
+        package_.styles.write();
         writeFontTable(package_);
         writeSettings(package_);
         package_.numbering.write();

@@ -11,8 +11,9 @@ namespace folioport::document {
 /// headers, pictures and objects are written where they occur. All failures are thrown, with a text that names the
 /// file.
 ///
-/// The tables of the document (fonts, colours, lists, separators) must be filled when the first item comes, since what
-/// refers to them is written at once; fonts may still be added. A document is written by one writer only.
+/// Records are complete; where a paragraph or run names a style, the file holds what differs from it. Fonts, colours,
+/// lists and styles may be added to the document up to their first use, a style's base before the style; the separators
+/// of notes come before the first note. A document is written by one writer only.
 class OOXWriter final : public ItemReceiver {
 public:
     /// The folder must exist; `document` must outlive the writer.

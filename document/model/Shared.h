@@ -44,12 +44,16 @@ public:
         return box_->record;
     }
 
-    /// What the document's one writer makes of the record: `make(record)` returns the text and runs once for each
-    /// record. The text is dropped when the record changes and has no part in comparisons.
+    /// What the document's one writer makes of the record: `make(record)` returns the text and runs once, as long as
+    /// `context` stays the same: that stands for whatever else the text depends on. The text is dropped when the record
+    /// changes and has no part in comparisons.
     template <class Make>
-    const std::string& written(Make&& make) const {
+    const std::string& written(Make&& make, const void* context = nullptr) const {
         if (!box_) box_ = new Box{Record()};
-        if (!box_->written) box_->written = make(std::as_const(box_->record));
+        if (!box_->written || box_->context != context) {
+            box_->written = make(std::as_const(box_->record));
+            box_->context = context;
+        }
         return *box_->written;
     }
 
@@ -64,6 +68,7 @@ private:
     struct Box {
         Record record;
         std::optional<std::string> written{};
+        const void* context = nullptr;
         std::size_t count = 1;
     };
 

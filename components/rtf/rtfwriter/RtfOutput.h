@@ -49,6 +49,7 @@ public:
     /// Where the text stands that is being written.
     struct Position {
         const RtfParagraph* paragraph = nullptr;
+        const RtfParagraphStyle* style = nullptr;  // of that paragraph
         std::size_t paragraphNumber = 0;
         int tableDepth = 0;
     };

@@ -58,18 +58,15 @@ void readLevelOfBase(DocxReading& reading, pugi::xml_node node) {
     const pugi::xml_node properties = node.child("w:pPr");
     const pugi::xml_node numbering = properties.child("w:numPr");
     if (!numbering || measure(valueOf(numbering.child("w:numId"))).isOn()) return;
-    const RtfStyleTable& styles = reading.document.Styles;
-    const auto styleOf = [&](const RtfStyle* any) {
-        // Numbers count the styles from 1 on.
-        return any ? std::get_if<RtfParagraphStyle>(styles.begin()[*any->StyleNumber - 1].get()) : nullptr;
-    };
-    RtfParagraphStyle* style = styleOf(styles.GetStyleByName(valueOf(node, "w:styleId")));
+    RtfStyleTable& styles = reading.document.Styles;
+    const RtfStyle* named = styles.GetStyleByName(valueOf(node, "w:styleId"));
+    RtfParagraphStyle* style = named ? styles.edit<RtfParagraphStyle>(named->StyleNumber) : nullptr;
     if (!style) return;
     RtfParagraphProperty property;
     constexpr int deepest = 64;
     const RtfParagraphStyle* base = style;
     for (int i = 0; i < deepest && base && !property.ListOverride.has_value(); ++i) {
-        base = styleOf(styles.GetStyle(base->BasedOn));
+        base = styles.edit<RtfParagraphStyle>(base->BasedOn);
         if (base) property.ListOverride = base->ParagraphProperty.ListOverride;
     }
     OOXParagraphPropertyReader::Parse(reading, properties, property, style->StyleId);
@@ -85,7 +82,10 @@ Style readStyle(DocxReading& reading, pugi::xml_node node, void (*readProperties
     readProperties(reading, node, style);
     const std::string_view marked = valueOf(node, "w:default");
     const bool isDefault = !marked.empty() && marked != "f" && isOn(marked);
-    if (isDefault && !usual.has_value()) usual = style.StyleNumber;
+    if (isDefault && !usual.has_value()) {
+        if (std::is_same_v<Style, RtfParagraphStyle>) style.StyleNumber = usualStyleNumber;
+        usual = style.StyleNumber;
+    }
     return style;
 }
 

@@ -96,13 +96,4 @@ void OOXTabsReader::Parse(pugi::xml_node node, RtfTabs& tabs) {
     }
 }
 
-void exchangeSides(RtfParagraphProperty& property) {
-    if (!property.Alignment.has_value() || property.Alignment == RtfParagraphProperty::Left) {
-        property.Alignment = RtfParagraphProperty::Right;
-    } else if (property.Alignment == RtfParagraphProperty::Right) {
-        property.Alignment = RtfParagraphProperty::Left;
-    }
-    std::swap(property.LeftIndent, property.RightIndent);
-}
-
 }  // namespace folioport::document

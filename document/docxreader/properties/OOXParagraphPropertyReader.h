@@ -25,8 +25,4 @@ struct OOXTabsReader {
     static void Parse(pugi::xml_node node, RtfTabs& tabs);
 };
 
-/// For text from right to left: WordprocessingML calls the start of a line left, the model follows RTF and names the
-/// sides of the page.
-void exchangeSides(RtfParagraphProperty& property);
-
 }  // namespace folioport::document

@@ -1,6 +1,5 @@
 #include "document/docxwriter/elements/RenderToOOX.h"
 #include "document/docxwriter/package/Package.h"
-#include "document/docxwriter/package/partFiles.h"
 #include "graphics/pictures/PictureInfo.h"
 
 namespace folioport::document {
@@ -26,10 +25,7 @@ std::string RenderToOOX(Part& part, const RtfPicture& picture) {
     if (!picture.IsValid()) return {};
     Package& package = part.package;
     const graphics::PictureFormat format = formatOf(picture.Type);
-    std::string name = "media/Image" + std::to_string(package.ids.next(IdGenerator::Picture)) + ".";
-    name += graphics::extensionOf(format);
-    makeFolder(package.word / "media");
-    storeFile(picture.File, package.word / name);
+    const std::string name = package.media.add(picture.File, graphics::extensionOf(format));
     package.contentTypes.AddDefault(graphics::extensionOf(format), graphics::mediaTypeOf(format));
     return part.relationships.AddRelationship("image", name);
 }

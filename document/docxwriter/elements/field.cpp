@@ -1,7 +1,8 @@
 #include <algorithm>
 
-#include "document/docxwriter/elements/FieldInstruction.h"
 #include "document/docxwriter/elements/RenderToOOX.h"
+#include "document/model/fields/FieldInstruction.h"
+#include "document/model/tables/inheritance.h"
 #include "document/model/text/plainText.h"
 #include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
@@ -67,17 +68,22 @@ void renderInside(Part& part, const RtfTable& table) {
     continueParagraph(part, next);
 }
 
-// The first paragraph of a result goes on with the open one; what follows the field goes on with the last.
+// The first paragraph of a result goes on with the open one; what follows the field goes on with the last. So these two
+// keep the style of the paragraph round the field.
 void renderResult(Part& part, const TextItemContainer& result) {
+    const RtfParagraphStyle* const outerStyle = part.paragraph.style;
     for (const TextItem& item : result) {
         if (const RtfTable* table = std::get_if<RtfTable>(&item)) {
             renderInside(part, *table);
             continue;
         }
         const RtfParagraph& paragraph = std::get<RtfParagraph>(item);
+        if (&item != &result.front() && &item != &result.back())
+            part.paragraph.style = styleOf(part.package.document, *paragraph.Property);
         if (&item != &result.front()) appendListText(part, paragraph);
         RenderToOOX(part, paragraph.Items);
         if (&item != &result.back()) continueParagraph(part, endParagraph(part, paragraph));
+        part.paragraph.style = outerStyle;
     }
 }
 
@@ -115,11 +121,11 @@ void RenderToOOX(Part& part, const RtfField& field) {
     const std::string text = field.ResultOnly ? std::string() : plainText(field.Instruction);
     const std::string_view instruction = trim(text);
     if (instruction.empty()) return renderResult(part, field.Result);
-    if (const auto link = HyperlinkInstruction::parse(instruction)) {
+    if (const FieldInstruction parsed(instruction); parsed.is("HYPERLINK")) {
+        const HyperlinkInstruction link = *parsed.link();
         // A link can't hold another.
-        const bool leadsNowhere = link->address.empty() && link->anchor.empty();
-        if (leadsNowhere || !part.paragraph.link.empty()) return renderResult(part, field.Result);
-        return renderLink(part, *link, field.Result);
+        if (link.leadsNowhere() || !part.paragraph.link.empty()) return renderResult(part, field.Result);
+        return renderLink(part, link, field.Result);
     }
     if (spansParagraphs(field.Result)) {
         renderMark(part, "begin");

@@ -3,6 +3,7 @@
 #include "document/docxwriter/elements/RenderToOOX.h"
 #include "document/docxwriter/package/Package.h"
 #include "document/docxwriter/properties/properties.h"
+#include "document/model/tables/inheritance.h"
 
 namespace folioport::document {
 namespace {
@@ -26,6 +27,7 @@ void RenderToOOX(Part& part, const TextItemContainer& story) {
 
 void RenderToOOX(Part& part, const RtfParagraph& paragraph, std::string_view section) {
     OpenParagraph outer = std::exchange(part.paragraph, {part.xml.size()});
+    part.paragraph.style = styleOf(part.package.document, *paragraph.Property);
     part.xml += "<w:p>";
     appendParagraphProperties(part, paragraph, section);
     part.paragraph.content = part.xml.size();
@@ -53,12 +55,17 @@ void appendParagraphProperties(Part& part, const RtfParagraph& paragraph, std::s
     std::string& xml = part.xml;
     const std::size_t start = xml.size();
     xml += startTag;
+    const RtfParagraphStyle* style = part.paragraph.style;
+    const auto make = [&](const RtfParagraphProperty& record, Number bullet = {}) {
+        if (!style) return paragraphProperties(package, record, {}, bullet);
+        return package.styles.reference("w:pStyle", *style) +
+               paragraphProperties(package, record, inheritedByParagraphs(package.document, *style), bullet);
+    };
     const RtfParagraphProperty& property = *paragraph.Property;
     if (paragraph.OldList->IsBullet() && !package.numbering.numberOf(property.ListOverride).has_value()) {
-        xml += paragraphProperties(package, property, package.numbering.numberOf(paragraph.OldList));
+        xml += make(property, package.numbering.numberOf(paragraph.OldList));
     } else {
-        xml += paragraph.Property.written(
-            [&](const RtfParagraphProperty& record) { return paragraphProperties(package, record); });
+        xml += paragraph.Property.written(make, style);
     }
     appendRunProperties(part, paragraph.CharProperty);
     xml += section;

@@ -9,10 +9,12 @@
 
 #include "document/RecordPool.h"
 #include "document/docxwriter/package/IdGenerator.h"
+#include "document/docxwriter/package/Media.h"
 #include "document/docxwriter/package/OOXContentTypesWriter.h"
 #include "document/docxwriter/package/Part.h"
 #include "document/docxwriter/parts/Numbering.h"
 #include "document/docxwriter/parts/OOXNotesWriter.h"
+#include "document/docxwriter/parts/Styles.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::document {
@@ -39,6 +41,8 @@ struct Package {
     OOXNotesWriter footnotes{*this, false};
     OOXNotesWriter endnotes{*this, true};
     Numbering numbering{*this};
+    Styles styles{*this};
+    Media media{word, ids};
 
     RecordPool<RtfCellProperty> cells;                    // each row repeats those of the row before
     std::unordered_map<std::string, Bookmark> bookmarks;  // by the name in lower case

@@ -10,12 +10,14 @@
 namespace folioport::document {
 
 struct Package;
+struct RtfParagraphStyle;
 
 /// The paragraph that is open in a part. A field can end it and open the next one.
 struct OpenParagraph {
-    std::size_t start = 0;    // of its start tag
-    std::size_t content = 0;  // behind its properties
-    std::string link;         // the start tag of the open link, which each paragraph repeats
+    std::size_t start = 0;                     // of its start tag
+    std::size_t content = 0;                   // behind its properties
+    std::string link;                          // the start tag of the open link, which each paragraph repeats
+    const RtfParagraphStyle* style = nullptr;  // what its runs are written against
 };
 
 /// An XML part while it is written. Elements add themselves to the end of its text.

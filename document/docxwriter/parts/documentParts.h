@@ -6,7 +6,6 @@ namespace folioport::document {
 
 /// The parts that are written once, from the tables of the document or from a text of their own.
 void writeTheme(Package& package);
-void writeStyles(Package& package);
 void writeFontTable(Package& package);
 void writeSettings(Package& package);
 void writeInformation(Package& package);  // docProps

@@ -91,6 +91,16 @@ void Children::set(std::string_view child, std::string_view attribute, std::int6
     set(child, attribute, std::string_view(digits.data(), end - digits.data()));
 }
 
+void Children::overrule(const Children& style, std::string_view child, std::string_view attribute,
+                        std::string_view value) {
+    if (hasAttribute(style.children_[placeOf(child)].attributes, attribute)) set(child, attribute, value);
+}
+
+void Children::removeInherited(const Children& style) {
+    for (std::size_t i = 0; i < children_.size(); ++i)
+        if (children_[i] == style.children_[i]) children_[i] = {};
+}
+
 std::string Children::text() const {
     std::string xml;
     std::string_view open;
@@ -121,10 +131,10 @@ std::string Children::text() const {
     return xml;
 }
 
-Children::Child& Children::find(std::string_view name) {
+std::size_t Children::placeOf(std::string_view name) const {
     const auto place = std::ranges::find(sequence_, name);
     assert(place != sequence_.end());
-    return children_[place - sequence_.begin()];
+    return place - sequence_.begin();
 }
 
 }  // namespace folioport::document

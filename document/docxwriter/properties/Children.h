@@ -42,6 +42,11 @@ public:
     /// Adds markup inside a child.
     void add(std::string_view child, std::string_view markup) { find(child).content += markup; }
 
+    /// Sets an attribute that `style`, which has the same sequence, has too: it would be inherited otherwise.
+    void overrule(const Children& style, std::string_view child, std::string_view attribute, std::string_view value);
+    /// Takes away the children that `style` has just so.
+    void removeInherited(const Children& style);
+
     bool isSet(std::string_view child) { return find(child).isSet(); }
     std::string text() const;
 
@@ -58,9 +63,11 @@ private:
         std::string content;
 
         bool isSet() const { return !attributes.empty() || !content.empty(); }
+        bool operator==(const Child&) const = default;
     };
 
-    Child& find(std::string_view name);
+    std::size_t placeOf(std::string_view name) const;
+    Child& find(std::string_view name) { return children_[placeOf(name)]; }
 
     Sequence sequence_;
     std::vector<Child> children_;

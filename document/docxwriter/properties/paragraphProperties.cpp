@@ -4,6 +4,7 @@
 #include "document/docxwriter/properties/properties.h"
 #include "document/model/FieldTable.h"
 #include "document/model/properties/paragraphFields.h"
+#include "document/model/tables/inheritance.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::document {
@@ -99,21 +100,7 @@ void setFrame(Children& children, const RtfFrame& frame) {
     children.set("w:framePr", "w:vSpace", *frame.SpaceAround);
 }
 
-}  // namespace
-
-void addTabs(Children& children, const RtfTabs& tabs) {
-    for (const RtfTab& tab : tabs) {
-        if (tab.Kind == RtfTab::Clear || !tab.Position.has_value()) continue;
-        std::string element = "<w:tab";
-        forEachAttribute(tab, [&](std::string_view, std::string_view attribute, std::string_view value) {
-            appendAttribute(element, attribute, value);
-        });
-        children.add("w:tabs", element + "/>");
-    }
-}
-
-std::string paragraphProperties(Package& package, const RtfParagraphProperty& property, Number bullet) {
-    const RtfColorTable& colors = package.document.Colors;
+Children paragraphChildren(const RtfParagraphProperty& property, const RtfColorTable& colors) {
     Children children(paragraphSequence);
     if (property.RightToLeft.isOn()) {
         // The same holds for alignment.
@@ -127,6 +114,32 @@ std::string paragraphProperties(Package& package, const RtfParagraphProperty& pr
     setShading(children, property.Shading, colors);
     setFrame(children, property.Frame);
     addTabs(children, property.Tabs);
+    return children;
+}
+
+}  // namespace
+
+void addTabs(Children& children, const RtfTabs& tabs) {
+    for (const RtfTab& tab : tabs) {
+        if (tab.Kind == RtfTab::Clear || !tab.Position.has_value()) continue;
+        std::string element = "<w:tab";
+        forEachAttribute(tab, [&](std::string_view, std::string_view attribute, std::string_view value) {
+            appendAttribute(element, attribute, value);
+        });
+        children.add("w:tabs", element + "/>");
+    }
+}
+
+std::string paragraphProperties(Package& package, const RtfParagraphProperty& property,
+                                const std::optional<RtfParagraphProperty>& inherited, Number bullet) {
+    const RtfColorTable& colors = package.document.Colors;
+    const RtfParagraphProperty complete = inherited ? switchingOff(property, *inherited) : property;
+    Children children = paragraphChildren(complete, colors);
+    if (inherited) {
+        const Children style = paragraphChildren(*inherited, colors);
+        children.overrule(style, "w:shd", "w:fill", "auto");
+        children.removeInherited(style);
+    }
     if (bullet.has_value()) {
         children.set("w:numPr/w:ilvl", 0);
         children.set("w:numPr/w:numId", *bullet);
@@ -134,6 +147,8 @@ std::string paragraphProperties(Package& package, const RtfParagraphProperty& pr
         children.set("w:numPr/w:ilvl", std::clamp<std::int64_t>(property.ListLevel.value_or(0), 0, listLevelCount - 1));
         children.set("w:numPr/w:numId", *list);
     }
+    // The indents of a list's level go before those of a style, so the paragraph says its own in any case.
+    if (inherited && children.isSet("w:numPr/w:numId")) setIndents(children, complete);
     return children.text();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "document/docxwriter/package/Part.h"
@@ -9,10 +10,13 @@
 namespace folioport::document {
 
 // The content of w:rPr, w:pPr, w:trPr and w:tcPr, in the order of the schema; empty when nothing is set.
+// With the formatting that is `inherited` from a style, they hold what differs from it.
 
-std::string characterProperties(const RtfDocument& document, const RtfCharProperty& property, FitText fitText = {});
+std::string characterProperties(const RtfDocument& document, const RtfCharProperty& property,
+                                const std::optional<RtfCharProperty>& inherited = {}, FitText fitText = {});
 /// `bullet` is the number of a list that the paragraph carries itself.
-std::string paragraphProperties(Package& package, const RtfParagraphProperty& property, Number bullet = {});
+std::string paragraphProperties(Package& package, const RtfParagraphProperty& property,
+                                const std::optional<RtfParagraphProperty>& inherited = {}, Number bullet = {});
 std::string rowProperties(const RtfRowProperty& property);
 std::string cellProperties(const RtfDocument& document, const RtfCellProperty& property);
 
@@ -21,7 +25,7 @@ std::string tableProperties(const RtfDocument& document, const RtfTableProperty&
 /// The whole w:sectPr. Headers and footers are written as parts of their own.
 std::string sectionProperties(Package& package, const RtfSectionProperty& property);
 
-/// A whole w:rPr, or nothing. Runs and paragraph marks without a font have the document's own.
+/// A whole w:rPr in the open paragraph, or nothing. Runs and paragraph marks without a font have the document's own.
 void appendRunProperties(Part& part, const Shared<RtfCharProperty>& property);
 
 void setBorder(Children& children, std::string_view child, const RtfBorder& border, const RtfColorTable& colors);

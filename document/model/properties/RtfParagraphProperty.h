@@ -79,6 +79,8 @@ struct RtfParagraphProperty {
     enum TextBoxWrapCode { NoLines = 1, AllLines, FirstAndLastLine, FirstLine, LastLine };
     enum TextFlowCode { LeftRightDown = 1, DownLeftwards, UpRightwards, LeftRightDownUpright, DownLeftwardsUpright };
 
+    static constexpr int bodyTextLevel = 9;  // the OutlineLevel of what is no heading
+
     Number AutoHyphenation;
     Number InTable;
     Number TableDepth;  // 1 for a table in the body
@@ -136,5 +138,9 @@ struct RtfParagraphProperty {
     void Merge(const RtfParagraphProperty& upper);
     bool operator==(const RtfParagraphProperty&) const = default;
 };
+
+/// For text from right to left: WordprocessingML calls the start of a line left, the model follows RTF and names the
+/// sides of the page.
+void exchangeSides(RtfParagraphProperty& property);
 
 }  // namespace folioport::document

@@ -63,6 +63,15 @@ void RtfParagraphProperty::Merge(const RtfParagraphProperty& upper) {
     Tabs.Merge(upper.Tabs);
 }
 
+void exchangeSides(RtfParagraphProperty& property) {
+    if (!property.Alignment.has_value() || property.Alignment == RtfParagraphProperty::Left) {
+        property.Alignment = RtfParagraphProperty::Right;
+    } else if (property.Alignment == RtfParagraphProperty::Right) {
+        property.Alignment = RtfParagraphProperty::Left;
+    }
+    std::swap(property.LeftIndent, property.RightIndent);
+}
+
 void RtfFrame::Merge(const RtfFrame& upper) { mergeFields(*this, upper); }
 
 void RtfTabs::Add(const RtfTab& tab) {

@@ -15,6 +15,9 @@
 
 namespace folioport::document {
 
+/// As in RTF, the number of the paragraph style that holds where none is named: "Normal".
+inline constexpr int usualStyleNumber = 0;
+
 /// What every style has. Styles refer to each other by number.
 struct RtfStyle {
     Number StyleNumber;
@@ -43,6 +46,7 @@ struct RtfCharStyle : RtfStyle {
 };
 
 struct RtfParagraphStyle : RtfCharStyle {
+    /// Unlike a paragraph's, its left is where a line starts: the direction may come from another layer.
     RtfParagraphProperty ParagraphProperty;
 
     using RtfCharStyle::Merge;
@@ -92,9 +96,16 @@ public:
     RtfStyle* GetStyleByName(std::string_view styleId);
     const RtfStyle* GetStyleByName(std::string_view styleId) const;
 
+    /// For changing a style before it is used; null when the number belongs to no style of this kind.
+    template <class Kind>
+    Kind* edit(Number styleNumber) {
+        const auto found = styleNumber.has_value() ? byNumber_.find(*styleNumber) : byNumber_.end();
+        return found == byNumber_.end() ? nullptr : std::get_if<Kind>(found->second);
+    }
+
     /// A style with everything that it takes from the styles that it is based on; null when the number belongs to no
-    /// style of this kind (`RtfCharStyle`, `RtfParagraphStyle` or `RtfTableStyle`). The result is made once, so all
-    /// styles are added and linked before the first call.
+    /// style of this kind (`RtfCharStyle`, `RtfParagraphStyle` or `RtfTableStyle`). The result is made once, so a style
+    /// and its bases are added and linked before it is asked for.
     template <class Kind>
     const Kind* GetStyleResulting(Number styleNumber) const {
         const Style* style = resulting(styleNumber);

@@ -7,7 +7,7 @@
 
 namespace folioport::document {
 
-/// In the order of a style sheet entry. An element stands only for a flag that is on. Styles refer to each other by
+/// In the order of a style sheet entry. Styles refer to each other by
 /// number in RTF and by id in WordprocessingML.
 inline constexpr auto styleFields = std::to_array<Field<RtfStyle>>({
     field(&RtfStyle::StyleNumber),

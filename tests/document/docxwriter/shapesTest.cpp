@@ -103,7 +103,24 @@ TEST_F(OOXWriterShapes, StoresTheFileOfAHeaderThatSectionsShare) {
         writer.endSection(section);
     }
     finish();
-    EXPECT_EQ(file("word/media/Image2.png"), png);
+    EXPECT_EQ(file("word/media/Image1.png"), png);
+    EXPECT_FALSE(hasPart("word/media/Image2.png"));
+}
+
+TEST_F(OOXWriterShapes, StoresEqualPicturesOnce) {
+    const auto gif = [&](std::string_view bytes) {
+        auto shape = pictureShape(data(bytes));
+        shape->Picture->Type = RtfPicture::Gif;
+        return shape;
+    };
+    const std::string text =
+        body(paragraph(gif("GIF89a one"), gif("GIF89a two"), gif("GIF89a one"), gif("GIF89a two")));
+    EXPECT_EQ(file("word/media/Image1.gif"), "GIF89a one");
+    EXPECT_EQ(file("word/media/Image2.gif"), "GIF89a two");
+    EXPECT_FALSE(hasPart("word/media/Image3.gif"));
+    std::string ids;
+    for (std::size_t at = 0; (at = text.find("r:id=\"rId", at)) != std::string::npos; ++at) ids += text[at + 9];
+    EXPECT_EQ(ids, "2323");
 }
 
 TEST_F(OOXWriterShapes, WritesOnlyPictureBulletsThatCanBeShown) {

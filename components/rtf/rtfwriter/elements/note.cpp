@@ -32,7 +32,7 @@ void RenderToRtf(RtfOutput& output, const RtfBookmarkEnd& end) {
 
 void RenderToRtf(RtfOutput& output, const RtfFootnote& note) {
     output.text += '{';
-    output.text += note.Property.written(characterWords);
+    appendCharacterWords(output, note.Property);
     if (!note.HasOwnMark) output.text += "\\chftn";
     output.text += note.Endnote ? "{\\footnote\\ftnalt" : "{\\footnote";
     RenderToRtf(output, note.Content);

@@ -4,6 +4,7 @@
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
+#include "document/model/tables/inheritance.h"
 
 namespace folioport::rtf {
 namespace {
@@ -60,11 +61,12 @@ void RenderToRtf(RtfOutput& output, const TextItemContainer& story) {
 
 void RenderToRtf(RtfOutput& output, const RtfParagraph& paragraph) {
     output.position.paragraph = &paragraph;
+    output.position.style = styleOf(output.document, *paragraph.Property);
     output.position.paragraphNumber = ++output.paragraphCount;
     appendParagraphProperties(output, paragraph);
     appendListText(output, paragraph);
     RenderToRtf(output, paragraph.Items);
-    output.text += paragraph.CharProperty.written(characterWords);
+    appendCharacterWords(output, paragraph.CharProperty);
 }
 
 void RenderToRtf(RtfOutput& output, const std::vector<ParagraphItem>& items) {
@@ -73,7 +75,11 @@ void RenderToRtf(RtfOutput& output, const std::vector<ParagraphItem>& items) {
 
 void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph) {
     output.text += "\\pard\\plain";
-    output.text += paragraph.Property.written(paragraphWords);
+    const RtfParagraphStyle* style = output.position.style;
+    if (style) appendWord(output.text, "s", *style->StyleNumber);
+    output.text += paragraph.Property.written([&](const RtfParagraphProperty& record) {
+        return style ? paragraphWords(record, inheritedByParagraphs(output.document, *style)) : paragraphWords(record);
+    });
 }
 
 }  // namespace folioport::rtf

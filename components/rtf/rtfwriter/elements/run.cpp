@@ -9,7 +9,7 @@ void RenderToRtf(RtfOutput& output, const RtfChar& run) {
     if (run.Text.empty()) return;
     std::string& rtf = output.text;
     rtf += '{';
-    rtf += run.Property.written(characterWords);
+    appendCharacterWords(output, run.Property);
     rtf += ' ';
     EscapeRtfText(rtf, run.Text, output.document, &*run.Property);
     rtf += '}';
@@ -20,7 +20,7 @@ void RenderToRtf(RtfOutput& output, const RtfCharSpecial& special) {
     if (word.empty()) return;
     std::string& rtf = output.text;
     rtf += '{';
-    rtf += special.Property.written(characterWords);
+    appendCharacterWords(output, special.Property);
     if (special.Kind == RtfCharSpecial::LineBreak && special.Clear.has_value()) appendWord(rtf, "lbr", *special.Clear);
     appendWord(rtf, word);
     rtf += '}';

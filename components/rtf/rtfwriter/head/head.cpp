@@ -26,6 +26,7 @@ void WriteHead(RtfOutput& output) {
     }
     RenderToRtf(output, document.Fonts);
     RenderToRtf(output, document.Colors);
+    RenderToRtf(output, document.Styles);
     RenderToRtf(output, document.Lists);
     RenderToRtf(output, document.ListOverrides);
     RenderToRtf(output, document.Information);

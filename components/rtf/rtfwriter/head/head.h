@@ -14,8 +14,6 @@ void RenderToRtf(RtfOutput& output, const RtfColorTable& colors);
 void RenderToRtf(RtfOutput& output, const RtfListTable& lists);
 void RenderToRtf(RtfOutput& output, const RtfListOverrideTable& overrides);
 void RenderToRtf(RtfOutput& output, const RtfInformation& information);
-
-/// The style sheet. It isn't part of the head: paragraphs and runs carry all their formatting themselves.
 void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles);
 
 }  // namespace folioport::rtf

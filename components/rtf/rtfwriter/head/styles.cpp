@@ -2,6 +2,7 @@
 #include "components/rtf/rtfwriter/head/head.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
+#include "document/model/tables/inheritance.h"
 
 namespace folioport::rtf {
 namespace {
@@ -23,8 +24,12 @@ void appendStyle(RtfOutput& output, const RtfCharStyle& style) {
 void appendStyle(RtfOutput& output, const RtfParagraphStyle& style) {
     output.text += '{';
     appendWord(output.text, "s", *style.StyleNumber);
-    output.text += paragraphWords(style.ParagraphProperty);
-    output.text += characterWords(style.CharProperty);
+    const RtfDocument& document = output.document;
+    const RtfParagraphStyle none;
+    const RtfParagraphStyle* base = document.Styles.GetStyleResulting<RtfParagraphStyle>(style.BasedOn);
+    if (!base) base = &none;
+    output.text += paragraphWords(inheritedByParagraphs(document, style), inheritedByParagraphs(document, *base));
+    output.text += characterWords(inheritedByRuns(document, style), inheritedByRuns(document, *base));
     appendTail(output, style);
 }
 
@@ -59,8 +64,12 @@ void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles) {
     if (styles.empty()) return;
     output.text += "{\\stylesheet";
     for (const auto& entry : styles) {
-        const auto append = [&](const auto& style) {
-            if (style.StyleNumber.has_value()) appendStyle(output, style);
+        // An entry repeats the formatting of its base, but not its flags and links.
+        const auto append = [&]<class Kind>(const Kind& style) {
+            if (styles.GetStyle(style.StyleNumber) != &style) return;
+            Kind complete = *styles.GetStyleResulting<Kind>(style.StyleNumber);
+            static_cast<RtfStyle&>(complete) = style;
+            appendStyle(output, complete);
         };
         std::visit(append, *entry);
     }

@@ -1,5 +1,6 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
+#include "document/model/tables/inheritance.h"
 
 namespace folioport::rtf {
 
@@ -21,6 +22,21 @@ std::string characterWords(const RtfCharProperty& property) {
     for (const auto& border : characterBorders) appendBorder(rtf, border.word, property.*border.member);
     appendWords<RtfShading>(rtf, property.Shading, characterShadingFields);
     return rtf;
+}
+
+std::string characterWords(const RtfCharProperty& property, const RtfCharProperty& inherited) {
+    const auto isScript = [](const RtfCharProperty& any) { return any.Subscript.isOn() || any.Superscript.isOn(); };
+    std::string rtf = characterWords(switchingOff(property, inherited));
+    if (isScript(inherited) && !isScript(property)) appendWord(rtf, "nosupersub");
+    return rtf;
+}
+
+void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& property) {
+    const RtfParagraphStyle* style = output.position.style;
+    const auto make = [&](const RtfCharProperty& record) {
+        return style ? characterWords(record, inheritedByRuns(output.document, *style)) : characterWords(record);
+    };
+    output.text += property.written(make, style);
 }
 
 }  // namespace folioport::rtf

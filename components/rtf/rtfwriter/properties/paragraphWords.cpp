@@ -1,5 +1,6 @@
 #include "components/rtf/rtfwriter/properties/positions.h"
 #include "components/rtf/rtfwriter/properties/properties.h"
+#include "document/model/tables/inheritance.h"
 
 namespace folioport::rtf {
 namespace {
@@ -10,14 +11,17 @@ void appendTab(std::string& rtf, const RtfTab& tab) {
     appendWord(rtf, tab.Kind == RtfTab::Bar ? "tb" : "tx", *tab.Position);
 }
 
+bool isHeading(const RtfParagraphProperty& property) {
+    return property.OutlineLevel.has_value() && property.OutlineLevel < RtfParagraphProperty::bodyTextLevel;
+}
+
 }  // namespace
 
 std::string paragraphWords(const RtfParagraphProperty& property) {
     std::string rtf;
     RtfParagraphProperty form = property;
     if (form.TableDepth <= 1) form.TableDepth = {};
-    constexpr int lowestHeading = 8;  // the level below means plain text, which RTF has no number for
-    if (form.OutlineLevel > lowestHeading) form.OutlineLevel = {};
+    if (!isHeading(form)) form.OutlineLevel = {};
     if (!form.ListOverride.has_value() || !form.ListLevel.has_value()) form.ListOverride = form.ListLevel = {};
     // Programs that can't stretch Arabic letters at least fill the line.
     if (form.Alignment >= RtfParagraphProperty::LowKashida) appendWord(rtf, "qj");
@@ -26,6 +30,19 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     for (const auto& border : paragraphBorders) appendBorder(rtf, border.word, property.*border.member);
     appendPlacedWords(rtf, property.Frame);
     for (const RtfTab& tab : property.Tabs) appendTab(rtf, tab);
+    return rtf;
+}
+
+std::string paragraphWords(const RtfParagraphProperty& property, const RtfParagraphProperty& inherited) {
+    std::string rtf = paragraphWords(switchingOff(property, inherited));
+    // What has no word of its own for "off".
+    for (const Field<RtfParagraphProperty>& field : paragraphFields) {
+        if (field.rule == Rule::Flag && (inherited.*field.member).isOn() && !(property.*field.member).isOn())
+            appendWord(rtf, field.word, 0);
+    }
+    if (inherited.SnapToGrid == 0 && property.SnapToGrid != 0) appendWord(rtf, "nosnaplinegrid", 0);
+    if (isHeading(inherited) && !isHeading(property))
+        appendWord(rtf, "outlinelevel", RtfParagraphProperty::bodyTextLevel);
     return rtf;
 }
 

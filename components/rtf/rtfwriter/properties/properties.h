@@ -12,8 +12,14 @@ namespace folioport::rtf {
 /// The words of a record. A blank or another word must follow.
 std::string characterWords(const RtfCharProperty& property);
 std::string paragraphWords(const RtfParagraphProperty& property);
+/// The same with the words that switch off what the record lacks and would inherit from a style.
+std::string characterWords(const RtfCharProperty& property, const RtfCharProperty& inherited);
+std::string paragraphWords(const RtfParagraphProperty& property, const RtfParagraphProperty& inherited);
 std::string rowWords(const RtfRowProperty& property);    // behind `\trowd`, without the cells
 std::string cellWords(const RtfCellProperty& property);  // with `\cellx`
+
+/// The words of a run, or of a paragraph's mark, in the open paragraph.
+void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& property);
 
 /// What begins a section, from `\sectd` on, with its headers and footers. Those of the section before go on where there
 /// are no others. The first section has none before; its page setup is that of the document and stands before `\sectd`.

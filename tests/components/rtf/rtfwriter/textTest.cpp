@@ -35,6 +35,30 @@ TEST_F(ToRtfTest, Text) {
     EXPECT_EQ(readBack(), text + "\n" + text + "\n" + text + "\n\u8000\U0001F600\ta");
 }
 
+TEST_F(ToRtfTest, StylesKeepTheirNames) {
+    add("word/styles.xml", "styles", "w:styles",
+        "<w:style w:type='paragraph' w:styleId='h'><w:name w:val='heading 1'/><w:basedOn "
+        "w:val='n'/><w:pPr><w:keepNext/>"
+        "<w:outlineLvl w:val='0'/></w:pPr><w:rPr><w:b/><w:vertAlign w:val='superscript'/></w:rPr></w:style>"
+        "<w:style w:type='paragraph' w:styleId='n' w:default='1'><w:name "
+        "w:val='Normal'/><w:rPr><w:i/></w:rPr></w:style>"
+        "<w:style w:type='paragraph' w:styleId='t'><w:name w:val='Plain'/><w:basedOn w:val='h'/><w:pPr>"
+        "<w:outlineLvl w:val='9'/></w:pPr></w:style>");
+    const std::string body =
+        convert(paragraph("a", "<w:pStyle w:val='h'/>") + paragraph("b") +
+                "<w:p><w:pPr><w:pStyle w:val='h'/><w:keepNext w:val='0'/></w:pPr><w:r><w:rPr><w:rtl/>"
+                "<w:vertAlign w:val='baseline'/></w:rPr><w:t>c</w:t></w:r></w:p>");
+    for (const char* entry :
+         {R"({\s1\keepn\outlinelevel0\sa0\sl240\slmult1\ltrch\b\fs20\i\super\sbasedon0 heading 1;})",
+          R"({\s0\sa0\sl240\slmult1\ltrch\fs20\i Normal;})", R"({\s3\keepn\sa0\sl240\slmult1\outlinelevel9\)"})
+        EXPECT_TRUE(contains(head(), entry)) << entry << '\n' << head();
+    // Text from right to left has a bold and an italic of its own.
+    for (const char* words : {R"(\pard\plain\s1\keepn\outlinelevel0\)", R"(\b\fs20\i\super a})", R"(\pard\plain\s0\)",
+                              R"(\keepn0{\rtlch\b0\fs20\i0\nosupersub c})"})
+        EXPECT_TRUE(contains(body, words)) << words << '\n' << body;
+    EXPECT_EQ(readBack(), "a\nb\nc");
+}
+
 TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
     const auto words = [&](const std::string& paragraphProperties, const std::string& runProperties) {
         const std::string body = convert("<w:p><w:pPr>" + paragraphProperties + "</w:pPr><w:r><w:rPr>" + runProperties +

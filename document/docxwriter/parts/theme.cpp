@@ -50,42 +50,6 @@ constexpr std::string_view theme =
   </a:themeElements>
 </a:theme>)xml";
 
-// What RTF text has that names nothing: 12 points, no space after a paragraph, single lines.
-constexpr std::string_view styles =
-    R"xml(<w:styles xmlns:w="http://schemas.openxmlformats.org/wordprocessingml/2006/main">
-  <w:docDefaults>
-    <w:rPrDefault>
-      <w:rPr>
-        <w:rFonts w:ascii="Times New Roman" w:eastAsia="Times New Roman" w:hAnsi="Times New Roman" w:cs="Times New Roman"/>
-        <w:sz w:val="24"/>
-        <w:szCs w:val="24"/>
-      </w:rPr>
-    </w:rPrDefault>
-    <w:pPrDefault>
-      <w:pPr><w:spacing w:after="0" w:line="240" w:lineRule="auto"/></w:pPr>
-    </w:pPrDefault>
-  </w:docDefaults>
-  <w:style w:type="paragraph" w:default="1" w:styleId="a"><w:name w:val="Normal"/><w:qFormat/></w:style>
-  <w:style w:type="character" w:default="1" w:styleId="a0">
-    <w:name w:val="Default Paragraph Font"/><w:uiPriority w:val="1"/><w:semiHidden/><w:unhideWhenUsed/>
-  </w:style>
-  <w:style w:type="table" w:default="1" w:styleId="a1">
-    <w:name w:val="Normal Table"/><w:uiPriority w:val="99"/><w:semiHidden/><w:unhideWhenUsed/>
-    <w:tblPr>
-      <w:tblInd w:w="0" w:type="dxa"/>
-      <w:tblCellMar>
-        <w:top w:w="0" w:type="dxa"/>
-        <w:left w:w="108" w:type="dxa"/>
-        <w:bottom w:w="0" w:type="dxa"/>
-        <w:right w:w="108" w:type="dxa"/>
-      </w:tblCellMar>
-    </w:tblPr>
-  </w:style>
-  <w:style w:type="numbering" w:default="1" w:styleId="a2">
-    <w:name w:val="No List"/><w:uiPriority w:val="99"/><w:semiHidden/><w:unhideWhenUsed/>
-  </w:style>
-</w:styles>)xml";
-
 }  // namespace
 
 void writeTheme(Package& package) {
@@ -93,12 +57,6 @@ void writeTheme(Package& package) {
     writePart(package.word / "theme" / "theme1.xml", theme);
     package.contentTypes.AddOverride("/word/theme/theme1.xml", "theme");
     package.main.relationships.AddRelationship("theme", "theme/theme1.xml");
-}
-
-void writeStyles(Package& package) {
-    writePart(package.word / "styles.xml", styles);
-    package.contentTypes.AddOverride("/word/styles.xml", "wordprocessingml.styles");
-    package.main.relationships.AddRelationship("styles", "styles.xml");
 }
 
 }  // namespace folioport::document
