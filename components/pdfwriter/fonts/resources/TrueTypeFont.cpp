@@ -5,7 +5,6 @@
 #include "components/pdfwriter/file/FileWriter.h"
 #include "components/pdfwriter/fonts/codes/CodeList.h"
 #include "components/pdfwriter/fonts/codes/SingleByteEncoder.h"
-#include "components/pdfwriter/fonts/definitions/FontProgram.h"
 #include "components/pdfwriter/fonts/subsetTag.h"
 
 namespace folioport::pdfwriter {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "components/pdfwriter/fonts/definitions/FontProgram.h"
 #include "components/pdfwriter/fonts/definitions/TrueTypeFontDef.h"
 #include "components/pdfwriter/fonts/resources/SimpleFont.h"
 
