@@ -25,7 +25,10 @@ TiffFile& fileOf(thandle_t handle) { return *static_cast<TiffFile*>(handle); }
 
 TiffFile::TiffFile(std::string_view bytes, std::uint64_t position) : bytes_(bytes) {
     openInMemory("rh");  // reads only the header
-    if (!tiff_ || !TIFFSetSubDirectory(tiff_.get(), position)) throw pictureFailure("damaged TIFF");
+    requireSoundTiff(tiff_ && TIFFSetSubDirectory(*this, position));
+    checkPictureSize(width(), height());
+    if (TIFFIsTiled(*this))
+        checkPictureSize(field<std::uint32_t>(TIFFTAG_TILEWIDTH), field<std::uint32_t>(TIFFTAG_TILELENGTH));
 }
 
 TiffFile::TiffFile(std::string& output) : output_(&output) {
@@ -35,6 +38,11 @@ TiffFile::TiffFile(std::string& output) : output_(&output) {
 
 TiffFile::TiffFile(const std::filesystem::path& file) : tiff_(TIFFOpenExt(file.c_str(), "w", quietOptions().get())) {
     if (!tiff_) throw fileFailure(file, errno);
+}
+
+std::uint32_t TiffFile::bandHeight() const {
+    return std::clamp<std::uint32_t>(
+        field<std::uint32_t>(TIFFIsTiled(*this) ? TIFFTAG_TILELENGTH : TIFFTAG_ROWSPERSTRIP), 1, height());
 }
 
 void TiffFile::openInMemory(const char* mode) {
@@ -67,6 +75,10 @@ void TiffFile::openInMemory(const char* mode) {
     const auto unmap = [](thandle_t, void*, toff_t) {};
     tiff_.reset(
         TIFFClientOpenExt("picture", mode, this, read, write, seek, close, size, map, unmap, quietOptions().get()));
+}
+
+void requireSoundTiff(bool isSound) {
+    if (!isSound) throw pictureFailure("damaged TIFF");
 }
 
 }  // namespace folioport::graphics

@@ -13,7 +13,8 @@ namespace folioport::graphics {
 /// A file as the TIFF library wants to see it. The library's own messages are dropped.
 class TiffFile {
 public:
-    /// Reads from memory, at the directory that stands at `position`. Throws Failure (errorFileFormat).
+    /// Reads from memory, at the directory that stands at `position`. Throws Failure (errorFileFormat), also for a
+    /// picture that is too large.
     TiffFile(std::string_view bytes, std::uint64_t position);
     /// Appends all that the library writes to `output`, where it can't go back: good for pixels, not for directories.
     explicit TiffFile(std::string& output);
@@ -32,6 +33,11 @@ public:
         return value;
     }
 
+    std::int32_t width() const { return field<std::int32_t>(TIFFTAG_IMAGEWIDTH); }
+    std::int32_t height() const { return field<std::int32_t>(TIFFTAG_IMAGELENGTH); }
+    /// The rows of a strip or a tile, at most those of the picture.
+    std::uint32_t bandHeight() const;
+
 private:
     struct Closer {
         void operator()(TIFF* tiff) const { TIFFClose(tiff); }
@@ -44,5 +50,7 @@ private:
     std::uint64_t position_ = 0;
     std::unique_ptr<TIFF, Closer> tiff_;
 };
+
+void requireSoundTiff(bool isSound);
 
 }  // namespace folioport::graphics

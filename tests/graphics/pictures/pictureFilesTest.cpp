@@ -102,9 +102,12 @@ TEST_F(PictureFiles, DecodesEveryKindOfTiffPage) {
         {"-colors 16 -type palette -define tiff:rows-per-strip=7 -orient BottomLeft", Picture::rgb},
         {"-interlace plane -define tiff:rows-per-strip=7", Picture::rgb},
         {"-compress lzw -define tiff:tile-geometry=32x16", Picture::rgb},
-        {"-colorspace cmyk", Picture::rgb},
         {"-compress jpeg", Picture::rgb},
-        {halfClear, Picture::rgba},
+        {"-depth 12", Picture::rgb},
+        {"-define quantum:format=floating-point -depth 32 -compress zip", Picture::rgb},
+        {"-colorspace gray " + halfClear, Picture::rgba},
+        {"-colorspace cmyk -depth 16 " + halfClear, Picture::rgba},
+        {"-interlace plane " + halfClear, Picture::rgba},
     };
     for (const auto& [changes, format] : cases) {
         const std::string bytes = magick.make("rose: " + changes, "a.tif");
