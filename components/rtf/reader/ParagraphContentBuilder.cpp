@@ -15,6 +15,20 @@
 #include "components/rtf/words/fields.h"
 
 namespace folioport::rtf {
+namespace {
+
+// The style sheet isn't read. But "no space between paragraphs of one style" must be able to tell styles apart, so such
+// a paragraph gets one, without any formatting.
+void addStyleForSpacing(RtfStyleTable& styles, const RtfParagraphProperty& paragraph) {
+    const bool needsStyle = paragraph.ContextualSpacing.isOn() && paragraph.Style > usualStyleNumber;
+    if (!needsStyle || styles.GetStyle(paragraph.Style)) return;
+    RtfParagraphStyle style;
+    style.StyleNumber = paragraph.Style;
+    style.Name = "Style " + std::to_string(*paragraph.Style);
+    styles.AddItem(std::move(style));
+}
+
+}  // namespace
 
 bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter) {
     RtfReader::ReaderState& state = reader_.state();
@@ -305,6 +319,7 @@ void ParagraphContentBuilder::endParagraph(Mark mark) {
     paragraph.Property = state.paragraph;
     paragraph.CharProperty = state.character;
     paragraph.OldList = state.oldList;
+    addStyleForSpacing(reader_.document().Styles, *state.paragraph);
     if (alignment_.has_value()) paragraph.Property.edit().Alignment = std::exchange(alignment_, {});
 
     tables_.setDepth(tableDepth(mark), [this](TextItem item) { deliver(std::move(item)); });

@@ -92,6 +92,7 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\brdrb\brdrdb\brdrw20 x)", R"(<w:pBdr><w:bottom w:val="double")"},
              Case{R"(\shading1000 x)", R"(w:val="pct10")"},
              Case{R"(\sl360\slmult1 x)", R"(w:line="360" w:lineRule="auto")"},
+             Case{R"(\s7 a\par\pard\s7\contextualspace b\par\pard\s8 c)", R"(<w:pStyle w:val="Style 7"/>)"},
              Case{"x", R"(w:left="1800" w:right="1800" w:top="1440" w:bottom="1440")"},
              Case{R"(\trowd\trgaph0\cellx3000 x\cell\row)", R"(<w:gridCol w:w="3000"/>)"},
              Case{R"(\trowd\cellx3000 x\cell\row)", R"(<w:left w:w="0" w:type="dxa"/>)"},
