@@ -9,6 +9,7 @@
 
 #include "interfaces/AddParam.h"
 #include "interfaces/IKwLastError.h"
+#include "platform/object/Ref.h"
 #include "platform/object/Result.h"
 
 namespace folioport {
@@ -267,6 +268,36 @@ public:
     /// How many bytes of the text fit into `width`, and how wide they are.
     virtual HRESULT MeasureText(const std::string& text, double width, bool wordWrap, double& realWidth,
                                 std::size_t& length) = 0;
+
+    // Images: what is loaded becomes the current one. Colour spaces are 0 gray, 1 RGB, 2 CMYK.
+
+    /// These two embed the file as it is; only a JPEG that viewers couldn't show is decoded.
+    virtual HRESULT LoadJpegFromFile(const std::filesystem::path& file) = 0;
+    virtual HRESULT LoadJpxFromFile(const std::filesystem::path& file, std::int32_t softMaskInData) = 0;
+    /// The file has nothing but the samples, a byte each.
+    virtual HRESULT LoadImageFromFile(const std::filesystem::path& file, std::int32_t width, std::int32_t height,
+                                      std::int32_t colorSpace) = 0;
+    /// Gray or RGB, of 1, 2, 4 or 8 bits; rows from the top, padded to bytes.
+    virtual HRESULT LoadImageFromArray(std::span<const std::uint8_t> samples, std::int32_t width, std::int32_t height,
+                                       std::int32_t colorSpace, std::int32_t bitsPerComponent) = 0;
+    /// Takes an IKwUncompressedVideoFrame, and stores it in the smallest form that loses nothing. A frame or a JPEG
+    /// file that was loaded before gives the image of that time.
+    virtual HRESULT LoadImageFromInterface(const Ref<IUnknown>& frame, bool withAlpha) = 0;
+    /// Draws it into the square from 0, 0 to 1, 1.
+    virtual HRESULT ExecuteXObject() = 0;
+    virtual HRESULT DrawCurrentImage(double x, double y, double width, double height) = 0;
+    virtual HRESULT GetImageBitsPerComponent(std::int32_t& bits) = 0;
+    /// 0x80040620 for an image with a palette.
+    virtual HRESULT GetImageColorSpace(std::int32_t& colorSpace) = 0;
+    virtual HRESULT GetImageHeight(std::int32_t& height) = 0;
+    virtual HRESULT GetImageWidth(std::int32_t& width) = 0;
+    /// Hides the pixels of an RGB image that lie in all three ranges.
+    virtual HRESULT SetImageColorMask(std::int32_t redMin, std::int32_t redMax, std::int32_t greenMin,
+                                      std::int32_t greenMax, std::int32_t blueMin, std::int32_t blueMax) = 0;
+    /// Hides it where that image of one bit has a 1.
+    virtual HRESULT SetImageMaskImage(std::int32_t maskIndex) = 0;
+    virtual HRESULT SetCurrentImage(std::int32_t index) = 0;
+    virtual HRESULT GetCurrentImageIndex(std::int32_t& index) = 0;
 
     // Destinations, annotations and the outline
 

@@ -2,10 +2,12 @@
 
 #include "components/pdfwriter/calls/DocumentCalls.h"
 #include "components/pdfwriter/calls/FontCalls.h"
+#include "components/pdfwriter/calls/ImageCalls.h"
 #include "components/pdfwriter/calls/NavigationCalls.h"
 #include "components/pdfwriter/calls/PathCalls.h"
 #include "components/pdfwriter/calls/StateCalls.h"
 #include "components/pdfwriter/calls/TextCalls.h"
+#include "components/pdfwriter/drawing/DrawingCalls.h"
 
 namespace folioport {
 
@@ -15,6 +17,8 @@ class CPDFWriter final : public pdfwriter::DocumentCalls,
                          public pdfwriter::PathCalls,
                          public pdfwriter::FontCalls,
                          public pdfwriter::TextCalls,
-                         public pdfwriter::NavigationCalls {};
+                         public pdfwriter::ImageCalls,
+                         public pdfwriter::NavigationCalls,
+                         public pdfwriter::DrawingCalls {};
 
 }  // namespace folioport

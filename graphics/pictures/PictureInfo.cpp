@@ -1,8 +1,10 @@
 #include "graphics/pictures/PictureInfo.h"
 
 #include <cmath>
+#include <utility>
 
 #include "graphics/pictures/Numbers.h"
+#include "graphics/pictures/forEachPngChunk.h"
 #include "graphics/pictures/tiff/TiffDirectory.h"
 
 namespace folioport::graphics {
@@ -30,6 +32,11 @@ void readJpegSegment(std::uint32_t marker, std::string_view segment, PictureInfo
     if (isFrame && info.width == 0) {
         info.height = static_cast<std::int32_t>(numbers.two(1));
         info.width = static_cast<std::int32_t>(numbers.two(3));
+        info.jpeg.components = static_cast<std::int32_t>(numbers.read(5, 1));
+        info.jpeg.bitsPerComponent = static_cast<std::int32_t>(numbers.read(0, 1));
+        info.jpeg.isUsual = marker <= 0xC2;
+    } else if (marker == 0xEE && segment.starts_with("Adobe")) {
+        info.jpeg.invertsInks = true;
     } else if (marker == 0xE0 && segment.starts_with("JFIF\0"sv)) {
         enum Unit { inch = 1, centimetre = 2 };
         const double x = numbers.two(8), y = numbers.two(10);
@@ -48,6 +55,8 @@ PictureInfo jpegInfo(std::string_view bytes) {
         position = bytes.find_first_not_of('\xFF', bytes.find('\xFF', position));
         if (position == std::string_view::npos) return info;
         const std::uint32_t marker = numbers.read(position++, 1);
+        if (marker == startOfScan && position + numbers.two(position) + 2 <= bytes.size())
+            info.jpeg.firstScan = position;
         if (marker == endOfPicture || marker == startOfScan) return info;
         const bool standsAlone = marker <= 0x01 || (marker >= 0xD0 && marker <= 0xD8);
         const std::uint32_t length = standsAlone ? 0 : numbers.two(position);
@@ -64,21 +73,17 @@ double dpiOf(std::uint32_t dotsPerMetre) {
 }
 
 PictureInfo pngInfo(std::string_view bytes) {
-    constexpr std::size_t signatureSize = 8, chunkFrame = 12;
     constexpr std::uint32_t perMetre = 1;
     PictureInfo info{PictureFormat::png};
-    for (std::size_t position = signatureSize; position + 8 <= bytes.size();) {
-        const std::uint32_t length = Numbers(bytes, false).four(position);
-        const std::string_view type = bytes.substr(position + 4, 4);
-        const std::string_view chunk = bytes.substr(position + 8, length);
+    forEachPngChunk(bytes, [&, isFirst = true](std::string_view type, std::string_view chunk) mutable {
         const Numbers numbers(chunk, false);
-        if (type == "IHDR" && position == signatureSize) info = sized(info.format, numbers.four(0), numbers.four(4));
+        if (std::exchange(isFirst, false) && type == "IHDR")
+            info = sized(info.format, numbers.four(0), numbers.four(4));
         if (type == "pHYs" && numbers.read(8, 1) == perMetre) {
             info.resolution = {dpiOf(numbers.four(0)), dpiOf(numbers.four(4))};
         }
         if (type == "eXIf") readExif(chunk, info);
-        position += chunkFrame + length;
-    }
+    });
     return info;
 }
 

@@ -11,6 +11,15 @@ namespace folioport::graphics {
 
 enum class PictureFormat { jpeg, png, gif, tiff, bmp, emf, wmf };
 
+/// How a JPEG file is coded, for those who pass it on without decoding it.
+struct JpegCoding {
+    std::int32_t components = 0;
+    std::int32_t bitsPerComponent = 0;
+    bool isUsual = false;       // sequential or progressive, with Huffman codes: what every decoder knows
+    bool invertsInks = false;   // it has the marker APP14, with which CMYK is stored the other way round
+    std::size_t firstScan = 0;  // where it begins; 0 in a file that ends before
+};
+
 /// What the header of a picture file tells, without decoding a pixel.
 struct PictureInfo {
     PictureFormat format;
@@ -18,6 +27,7 @@ struct PictureInfo {
     std::int32_t height = 0;
     Resolution resolution;  // of jpeg, png and tiff; as the size, it is that of the stored pixels
     Orientation orientation;
+    JpegCoding jpeg;
 };
 
 /// The first 16 bytes tell; nothing for any other kind of file. A placeable WMF counts, as does a plain one.

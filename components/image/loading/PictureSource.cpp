@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/image/pageFailure.h"
+#include "components/common/pageFailure.h"
 #include "graphics/drawing/geometry.h"
 #include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/encodePicture.h"
@@ -73,7 +73,7 @@ LoadedPicture PictureSource::readTiffPage(std::int32_t page) try {
     }
     return loaded;
 } catch (const Failure& failure) {
-    throw pageFailure(page, failure);
+    throw common::pageFailure(page, failure);
 }
 
 LoadedPicture PictureSource::keepBytes() const {

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "components/common/createOrFail.h"
+#include "components/common/pageFailure.h"
 #include "components/common/requireSuccess.h"
-#include "components/image/pageFailure.h"
 #include "graphics/drawing/geometry.h"
 #include "graphics/pictures/pixels/packPixels.h"
 #include "interfaces/IKwDocumentPainter.h"
@@ -69,7 +69,7 @@ PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const Pixel
     const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
     return {graphics::packPixels(view, format), canvas.resolution};
 } catch (const Failure& failure) {
-    throw pageFailure(page, failure);
+    throw common::pageFailure(page, failure);
 }
 
 }  // namespace folioport::image

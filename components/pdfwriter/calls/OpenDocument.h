@@ -23,6 +23,8 @@ struct OpenDocument {
     CPdfDocument document;
     CPdfFont* font = nullptr;
     CPdfExtGState* extGState = nullptr;
+    Selection<CPdfImage> images;
+    std::unordered_map<const CPdfImage*, std::int32_t> imageIndexes;
     Selection<CPdfDestination> destinations;
     Selection<CPdfAnnotation> annotations;
     Selection<CPdfOutline> outlines;

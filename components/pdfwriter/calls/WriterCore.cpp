@@ -29,6 +29,10 @@ OpenDocument& WriterCore::open() {
     return *open_;
 }
 
+const CPdfPage* WriterCore::currentPageIfAny() const {
+    return open_ && open_->document.pages().count() > 0 ? &open_->document.pages().GetCurrentPage() : nullptr;
+}
+
 PageTree& WriterCore::pages() {
     PageTree& pages = document().pages();
     finishDrawing();

@@ -29,6 +29,8 @@ protected:
     OpenDocument& open();
     CPdfDocument& document() { return open().document; }
     bool hasPage() { return document().pages().count() > 0; }
+    /// Null without a document or a page; it never throws.
+    const CPdfPage* currentPageIfAny() const;
 
     // These three finish the drawing.
     PageTree& pages();

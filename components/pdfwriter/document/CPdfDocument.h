@@ -9,7 +9,9 @@
 #include "components/pdfwriter/fonts/DocumentFonts.h"
 #include "components/pdfwriter/navigation/Navigation.h"
 #include "components/pdfwriter/page/CPdfExtGState.h"
+#include "components/pdfwriter/page/GradientPatterns.h"
 #include "components/pdfwriter/page/PageTree.h"
+#include "components/pdfwriter/pictures/DocumentImages.h"
 
 namespace folioport::pdfwriter {
 
@@ -23,6 +25,8 @@ public:
     CPdfXref& objects() { return objects_; }
     PageTree& pages() { return pages_; }
     ExtGStates& extGStates() { return extGStates_; }
+    GradientPatterns& gradients() { return gradients_; }
+    DocumentImages& images() { return images_; }
     DocumentFonts& fonts() { return fonts_; }
     Navigation& navigation() { return navigation_; }
     CPdfCatalog& catalog() { return catalog_; }
@@ -43,6 +47,8 @@ private:
     CPdfXref objects_;
     PageTree pages_{objects_};
     ExtGStates extGStates_{objects_};
+    GradientPatterns gradients_{objects_};
+    DocumentImages images_{objects_};
     DocumentFonts fonts_{objects_};
     Navigation navigation_;
     CPdfCatalog catalog_;

@@ -68,11 +68,7 @@ void appendName(std::string& output, std::string_view name) {
 
 void appendLiteralString(std::string& output, std::string_view bytes) {
     output += '(';
-    for (const char byte : bytes) {
-        // Readers turn a bare carriage return into a line feed.
-        if (byte == '(' || byte == ')' || byte == '\\' || byte == '\r') output += '\\';
-        output += byte == '\r' ? 'r' : byte;
-    }
+    for (const char byte : bytes) appendLiteralByte(output, byte);
     output += ')';
 }
 

@@ -33,6 +33,13 @@ void appendName(std::string& output, std::string_view name);
 /// In parentheses; only those bytes are escaped that must be.
 void appendLiteralString(std::string& output, std::string_view bytes);
 
+/// One byte of such a string.
+inline void appendLiteralByte(std::string& output, char byte) {
+    // Readers turn a bare carriage return into a line feed.
+    if (byte == '(' || byte == ')' || byte == '\\' || byte == '\r') output += '\\';
+    output += byte == '\r' ? 'r' : byte;
+}
+
 /// In angle brackets.
 void appendHexString(std::string& output, std::string_view bytes);
 

@@ -1,7 +1,7 @@
 #include "components/pdfwriter/fonts/DocumentFonts.h"
 
+#include "components/pdfwriter/file/readSourceFile.h"
 #include "components/pdfwriter/fonts/codes/SingleByteEncoder.h"
-#include "components/pdfwriter/fonts/definitions/readFontFile.h"
 #include "components/pdfwriter/fonts/resources/TrueTypeFont.h"
 #include "components/pdfwriter/fonts/resources/Type0Font.h"
 #include "components/pdfwriter/fonts/resources/Type1Font.h"
@@ -44,9 +44,9 @@ std::string DocumentFonts::LoadT1FFromFile(const std::filesystem::path& afm,
                                            const std::optional<std::filesystem::path>& program, Type1ProgramKind kind) {
     const std::string source = joinedKey({canonicalFontPath(afm), program ? canonicalFontPath(*program) : ""});
     if (const CPdfFontDef* known = findLoaded(source)) return known->name();
-    const std::string metrics = readFontFile(afm);
+    const std::string metrics = readSourceFile(afm);
     auto definition =
-        Type1FontDef::LoadType1(metrics, program ? std::optional(readFontFile(*program)) : std::nullopt, kind);
+        Type1FontDef::LoadType1(metrics, program ? std::optional(readSourceFile(*program)) : std::nullopt, kind);
     if (program && kind == Type1ProgramKind::openType) objects_.requireVersion(Version::pdf16);
     return addLoaded(std::move(definition), source).name();
 }
@@ -65,7 +65,7 @@ std::string DocumentFonts::loadTrueType(const std::filesystem::path& file, int f
     CPdfFontDef* definition = findLoaded(source);
     require(!definition || !asCollection, CPdfError::fontExists);
     if (!definition) {
-        const auto bytes = std::make_shared<const std::string>(readFontFile(file));
+        const auto bytes = std::make_shared<const std::string>(readSourceFile(file));
         definition = &addLoaded(TrueTypeFontDef::load({*bytes, bytes, faceIndex}, file.stem()), source);
     }
     auto& trueType = static_cast<TrueTypeFontDef&>(*definition);

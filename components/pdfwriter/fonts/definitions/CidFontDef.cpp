@@ -1,8 +1,8 @@
 #include "components/pdfwriter/fonts/definitions/CidFontDef.h"
 
 #include "components/pdfwriter/file/FileWriter.h"
+#include "components/pdfwriter/file/readSourceFile.h"
 #include "components/pdfwriter/file/tokens.h"
-#include "components/pdfwriter/fonts/definitions/readFontFile.h"
 
 namespace folioport::pdfwriter {
 namespace {
@@ -48,7 +48,7 @@ CidFontDef::CidFontDef(std::string name) : CPdfFontDef(std::move(name)) {
 }
 
 void CidFontDef::SetCIDFontProgram(const std::optional<std::filesystem::path>& file, CidProgramKind kind) {
-    if (file) setProgram(readFontFile(*file), kind);
+    if (file) setProgram(readSourceFile(*file), kind);
     kind_ = kind;
 }
 

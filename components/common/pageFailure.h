@@ -5,11 +5,11 @@
 
 #include "platform/object/Failure.h"
 
-namespace folioport::image {
+namespace folioport::common {
 
 /// The same failure, with the page's number as people count.
 inline Failure pageFailure(std::int32_t page, const Failure& failure) {
     return Failure(failure.code(), "page " + std::to_string(page + 1) + ": " + failure.text());
 }
 
-}  // namespace folioport::image
+}  // namespace folioport::common

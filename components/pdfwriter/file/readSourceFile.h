@@ -6,7 +6,7 @@
 namespace folioport::pdfwriter {
 
 /// The whole file; throws fileOpen with the system's reason.
-inline std::string readFontFile(const std::filesystem::path& file) {
+inline std::string readSourceFile(const std::filesystem::path& file) {
     return withCode(codeOf(CPdfError::fileOpen), [&] { return readFile(file); });
 }
 

@@ -1,0 +1,218 @@
+#include "components/pdfwriter/drawing/PageDrawing.h"
+
+#include "components/pdfwriter/drawing/writePath.h"
+#include "graphics/drawing/runOutline.h"
+
+namespace folioport::pdfwriter {
+
+using graphics::Box;
+using graphics::CPen;
+using graphics::DrawingState;
+using graphics::FillRule;
+using graphics::Matrix;
+using graphics::Path;
+
+namespace {
+
+constexpr std::uint8_t opaque = 255;
+
+/// By how much lengths grow at most, roughly.
+double largestScaleOf(const Matrix& matrix) {
+    return std::max(std::hypot(matrix.a, matrix.b), std::hypot(matrix.c, matrix.d));
+}
+
+/// Whether a round pen doesn't stay round.
+bool distortsPens(const Matrix& matrix) {
+    constexpr double roundEnough = 0.999;
+    return matrix.scale() <= largestScaleOf(matrix) * roundEnough;
+}
+
+/// One operator for both would let the page, not the fill, shine through the stroke.
+bool strokesApart(const CPen& pen, const Matrix& matrix) { return pen.rgba().alpha != opaque || distortsPens(matrix); }
+
+bool hasFill(const GlyphRun& run) { return run.paint == GlyphRun::fill || run.paint == GlyphRun::fillAndStroke; }
+
+bool hasStroke(const GlyphRun& run) { return run.paint == GlyphRun::stroke || run.paint == GlyphRun::fillAndStroke; }
+
+CPen emboldeningPen(const DrawingState& state) {
+    return {.size = state.font.size * graphics::millimetresPerPoint * GlyphRun::emboldening};
+}
+
+}  // namespace
+
+Matrix contentMatrixOf(const CPdfPage& page) {
+    constexpr double points = 1 / graphics::millimetresPerPoint;
+    return {points, 0, 0, -points, 0, page.GetHeight()};
+}
+
+PageDrawing::PageDrawing(CPdfDocument& document, CPdfPage& page)
+    : document_(document), page_(page), content_(page.directContent()), pageToContent_(contentMatrixOf(page)) {
+    begin();
+}
+
+void PageDrawing::begin() {
+    content_.write("q");
+    clip_.reset();
+    paints_.emplace(page_, document_.extGStates());
+    text_.emplace(page_);
+}
+
+void PageDrawing::finish() {
+    text_->endText();
+    content_.write("Q");
+}
+
+// State
+
+void PageDrawing::placeBy(const DrawingState& state) {
+    toContent_ = state.transform.then(pageToContent_);
+    if (state.clip == clip_) return;
+    const graphics::ClipSteps steps = graphics::clipSteps(clip_.get(), state.clip.get());
+    if (!steps.continued) {
+        finish();
+        begin();
+    }
+    text_->endText();
+    content_.allOrNothing([&] {
+        for (const graphics::Clip* clip : steps.nodes) addClip(*clip);
+    });
+    clip_ = state.clip;
+}
+
+void PageDrawing::addClip(const graphics::Clip& clip) {
+    // Givers take a vast rectangle for "everything". Viewers count in floats, and would lose its near edges.
+    constexpr double reach = 10'000;
+    const Box page = pageToContent_.inverse()->around({0, 0, page_.GetWidth(), page_.GetHeight()});
+    const Box nearPage{-reach, -reach, page.width + 2 * reach, page.height + 2 * reach};
+    if (const auto rectangle = clip.path.asRectangle(); rectangle || clip.path.steps().size() < 2) {
+        const Box shown = rectangle.value_or(Box{}).intersection(nearPage);
+        writeArea(content_, Path::rectangle(shown.isEmpty() ? Box{-1, -1} : shown), pageToContent_);
+    } else {
+        writePath(content_, clip.path, pageToContent_);
+    }
+    content_.write(clip.rule == FillRule::evenOdd ? "W* n" : "W n");
+}
+
+Paint PageDrawing::paintOf(const graphics::CBrush& brush) {
+    const Gradient* gradient = brush.gradient();
+    if (!gradient || !GradientPatterns::canShow(*gradient)) return {brush.rgba()};
+    const auto [a, b, c, d, e, f] = page_.state().matrix;
+    const double unit = page_.userUnit();
+    const Matrix toSheet = toContent_.then({a, b, c, d, e, f}).then(Matrix::scaling(1 / unit, 1 / unit));
+    return {brush.rgba(), document_.gradients().patternOf(*gradient, toSheet)};
+}
+
+void PageDrawing::use(const Stroke& stroke) {
+    paints_->setStroke(stroke.paint);
+    paints_->setLine(stroke.pen, largestScaleOf(toContent_));
+}
+
+// Paths
+
+void PageDrawing::drawPath(const Path& path, graphics::Painting painting, const DrawingState& state) {
+    placeBy(state);
+    const Stroke pen{state.pen, {state.pen.rgba()}};
+    if (painting.fill && painting.stroke && !strokesApart(state.pen, toContent_)) {
+        paints_->setFill(paintOf(state.brush));
+        use(pen);
+        return writeFigures(path, &state.pen, painting.fill == FillRule::evenOdd ? "B*" : "B");
+    }
+    if (painting.fill) fill(path, *painting.fill, paintOf(state.brush));
+    if (painting.stroke) stroke(path, pen);
+}
+
+void PageDrawing::fill(const Path& path, FillRule rule, const Paint& paint) {
+    paints_->setFill(paint);
+    writeFigures(path, nullptr, rule == FillRule::evenOdd ? "f*" : "f");
+}
+
+void PageDrawing::stroke(const Path& path, const Stroke& stroke) {
+    if (path.isEmpty() || toContent_.determinant() == 0) return;
+    use(stroke);
+    if (distortsPens(toContent_)) return strokeDistorted(path);
+    writeFigures(path, &stroke.pen, "S");
+}
+
+/// The matrix that is written never enlarges, so that the points lose nothing by their rounding.
+void PageDrawing::strokeDistorted(const Path& path) {
+    const graphics::Point start = path.points().front();
+    const double scale = largestScaleOf(toContent_);
+    const Matrix toPen = Matrix::translation(-start.x, -start.y).then(Matrix::scaling(scale, scale));
+    text_->endText();
+    content_.allOrNothing([&] {
+        content_.write("q");
+        writeMatrix(content_, Matrix{1 / scale, 0, 0, 1 / scale, start.x, start.y}.then(toContent_), "cm");
+        writePath(content_, path, toPen);
+        content_.write("S Q");
+    });
+}
+
+void PageDrawing::writeFigures(const Path& path, const CPen* pen, std::string_view operatorName) {
+    if (path.isEmpty()) return;
+    const bool isArea = !pen || (pen->dashStyle == IKwRenderer::solidLine && path.steps().back() == Path::Step::close);
+    text_->endText();
+    content_.allOrNothing([&] {
+        (isArea ? writeArea : writePath)(content_, path, toContent_);
+        content_.write(operatorName);
+    });
+}
+
+// Runs
+
+void PageDrawing::drawRun(const GlyphRun& run, const DrawingState& state) {
+    placeBy(state);
+    RunFonts& fonts = document_.fonts().runFonts();
+    if (fonts.canEmbed(run.font)) return drawEmbedded(run, state);
+    if (run.paint != GlyphRun::invisible) drawOutlines(run, state);
+    if (run.text.empty()) return;
+    text_->show({run, fonts.encodeAsBlanks(run), state.font.size, toContent_, true}, TextMode::invisible);
+}
+
+/// The text has one stroke; where the pen can't be that, it goes along the outlines.
+void PageDrawing::drawEmbedded(const GlyphRun& run, const DrawingState& state) {
+    const bool fills = hasFill(run), emboldens = fills && run.embolden;
+    const bool strokesText =
+        hasStroke(run) && !emboldens && !(fills ? strokesApart(state.pen, toContent_) : distortsPens(toContent_));
+    const Stroke pen{state.pen, {state.pen.rgba()}};
+    if (fills) paints_->setFill(paintOf(state.brush));
+    if (emboldens) use({emboldeningPen(state), paintOf(state.brush)});
+    if (strokesText) use(pen);
+
+    const TextMode mode = emboldens || strokesText ? (fills ? TextMode::fillAndStroke : TextMode::stroke)
+                                                   : (fills ? TextMode::fill : TextMode::invisible);
+    text_->show({run, document_.fonts().runFonts().encode(run), state.font.size, toContent_}, mode);
+    if (hasStroke(run) && !strokesText) stroke(graphics::runOutline(run, state.font.size), pen);
+}
+
+void PageDrawing::drawOutlines(const GlyphRun& run, const DrawingState& state) {
+    const Path outline = graphics::runOutline(run, state.font.size);
+    if (hasFill(run)) {
+        const Paint brush = paintOf(state.brush);
+        fill(outline, FillRule::nonZero, brush);
+        if (run.embolden) stroke(outline, {emboldeningPen(state), brush});
+    }
+    if (hasStroke(run)) stroke(outline, {state.pen, {state.pen.rgba()}});
+}
+
+// Pictures
+
+void PageDrawing::drawPicture(const std::shared_ptr<const Picture>& picture, const Box& box,
+                              const DrawingState& state) {
+    placeBy(state);
+    const Matrix place = Matrix::onto({box.x, box.bottom(), box.width, -box.height}).then(toContent_);
+    if (place.determinant() == 0) return;
+    if (picture->format == Picture::stencil) {
+        paints_->setFill(paintOf(state.brush));
+    } else {
+        paints_->setFillAlpha(state.brush.rgba().alpha);
+    }
+    text_->endText();
+    content_.allOrNothing([&] {
+        content_.write("q");
+        writeMatrix(content_, place, "cm");
+        const Reference image = document_.images().imageOf(picture).reference();
+        content_.name(page_.resources().nameOf(ResourceKind::xObject, image)).write("Do Q");
+    });
+}
+
+}  // namespace folioport::pdfwriter

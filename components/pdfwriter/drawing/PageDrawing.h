@@ -1,0 +1,61 @@
+#pragma once
+
+#include <optional>
+
+#include "components/pdfwriter/document/CPdfDocument.h"
+#include "components/pdfwriter/drawing/PaintWriter.h"
+#include "components/pdfwriter/drawing/TextWriter.h"
+#include "graphics/drawing/RendererBase.h"
+
+namespace folioport::pdfwriter {
+
+/// From millimetres below a page's upper left corner to the points of its content.
+graphics::Matrix contentMatrixOf(const CPdfPage& page);
+
+/// Writes paths, runs and pictures into the content of one page, between one "q" and the "Q" of finish(). Nothing else
+/// may write there in the meantime. An element that fails throws, and leaves the content sound.
+class PageDrawing {
+public:
+    PageDrawing(CPdfDocument& document, CPdfPage& page);
+
+    void drawPath(const graphics::Path& path, graphics::Painting painting, const graphics::DrawingState& state);
+    void drawRun(const GlyphRun& run, const graphics::DrawingState& state);
+    void drawPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box,
+                     const graphics::DrawingState& state);
+    void finish();
+
+private:
+    /// A pen with what it paints.
+    struct Stroke {
+        const graphics::CPen& pen;
+        Paint paint;
+    };
+
+    void begin();
+    /// Sets the clip, and the matrix for the functions below.
+    void placeBy(const graphics::DrawingState& state);
+    void addClip(const graphics::Clip& clip);
+    Paint paintOf(const graphics::CBrush& brush);
+    void use(const Stroke& stroke);
+
+    void fill(const graphics::Path& path, graphics::FillRule rule, const Paint& paint);
+    void stroke(const graphics::Path& path, const Stroke& stroke);
+    void strokeDistorted(const graphics::Path& path);
+    void writeFigures(const graphics::Path& path, const graphics::CPen* pen, std::string_view operatorName);
+
+    void drawEmbedded(const GlyphRun& run, const graphics::DrawingState& state);
+    void drawOutlines(const GlyphRun& run, const graphics::DrawingState& state);
+
+    CPdfDocument& document_;
+    CPdfPage& page_;
+    ContentStream& content_;
+    const graphics::Matrix pageToContent_;
+    graphics::Matrix toContent_;  // of the element that is being drawn
+
+    // What the content has set since the last "q".
+    std::shared_ptr<const graphics::Clip> clip_;
+    std::optional<PaintWriter> paints_;
+    std::optional<TextWriter> text_;
+};
+
+}  // namespace folioport::pdfwriter

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "components/pdfwriter/fonts/runs/RunFonts.h"
+#include "components/pdfwriter/page/CPdfPage.h"
+#include "graphics/drawing/geometry.h"
+
+namespace folioport::pdfwriter {
+
+/// The operand of "Tr".
+enum class TextMode : std::int32_t { fill, stroke, fillAndStroke, invisible };
+
+/// A run of glyphs with all that it needs to be shown.
+struct CodedRun {
+    const GlyphRun& run;
+    std::span<const CodedGlyph> codes;  // one for each glyph
+    double size;                        // in points, before the transform
+    graphics::Matrix toContent;
+    bool fitsAdvances = false;  // the codes show blanks, which are made as wide as the glyphs
+};
+
+/// Shows runs of glyphs in a page's content. Runs that follow each other share a text object, and glyphs on one base
+/// line an array of "TJ". It follows the place that a viewer has reached, and corrects it where a glyph would be off.
+class TextWriter {
+public:
+    explicit TextWriter(CPdfPage& page);
+
+    /// Throws realOutOfRange, before it writes anything, for a glyph whose place or size no file can hold.
+    void show(const CodedRun& text, TextMode mode);
+    /// Must come before any operator but those of paints and lines.
+    void endText();
+
+private:
+    /// The line that is being filled: its text matrix as written, and how far the glyphs have come in it.
+    struct Line {
+        graphics::Matrix matrix;
+        graphics::Matrix inverse;
+        double advance = 0;
+        std::size_t glyphCount = 0;
+    };
+
+    void beginText();
+    void setFont(Reference font, double size);
+    void showGlyph(const CodedGlyph& glyph, const graphics::Matrix& matrix);
+    bool continuesLine(const graphics::Matrix& matrix) const;
+    void beginLine(graphics::Matrix matrix);
+    void moveAlongLine(double place);
+    void beginSpan(std::string_view actualText);
+
+    void openString();
+    void closeString();
+    void closeArray();
+    void reopenArray();
+
+    CPdfPage& page_;
+    ContentStream& content_;
+    bool resetsSpacing_;
+    std::optional<Line> line_;  // in a text object
+    Reference font_;
+    double size_ = 0;
+    TextMode mode_;
+    enum class Open { nothing, array, string } open_ = Open::nothing;
+    std::size_t endOfArray_ = 0;  // the size of the content when the last array was closed
+};
+
+}  // namespace folioport::pdfwriter

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+
+#include "components/pdfwriter/pictures/ImageData.h"
+#include "interfaces/drawing/Picture.h"
+
+namespace folioport::pdfwriter {
+
+struct MaskedImage {
+    ImageData image;
+    std::optional<ImageData> softMask;
+};
+
+/// A picture in the smallest form that loses nothing; a JPEG or PNG file keeps its data where viewers can take it.
+/// Throws Failure for a file that can't be decoded.
+MaskedImage pictureImage(const Picture& picture);
+
+}  // namespace folioport::pdfwriter

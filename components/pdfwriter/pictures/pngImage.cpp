@@ -1,0 +1,101 @@
+#include "components/pdfwriter/pictures/pngImage.h"
+
+#include <bit>
+#include <memory>
+
+#include <libdeflate.h>
+
+#include "graphics/pictures/Numbers.h"
+#include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/forEachPngChunk.h"
+
+namespace folioport::pdfwriter {
+
+namespace {
+
+struct PngContent {
+    enum Colors { gray = 0, rgb = 2, indexed = 3 };
+
+    explicit PngContent(std::string_view file);
+
+    std::int32_t components() const { return colors == rgb ? 3 : 1; }
+    bool hasFormOfPdf() const;
+    bool inflatesToRows() const;
+    ImageData image() &&;
+
+    std::int32_t width = 0, height = 0;
+    std::uint32_t bits = 0, colors = 0;
+    bool isPlain = false;  // neither interlaced nor transparent
+    std::string_view palette;
+    std::string data;
+};
+
+PngContent::PngContent(std::string_view file) {
+    graphics::forEachPngChunk(file, [&](std::string_view type, std::string_view chunk) {
+        if (const graphics::Numbers numbers(chunk, false); type == "IHDR" && width == 0) {
+            width = static_cast<std::int32_t>(numbers.four(0));
+            height = static_cast<std::int32_t>(numbers.four(4));
+            bits = numbers.read(8, 1);
+            colors = numbers.read(9, 1);
+            isPlain = numbers.read(10, 3) == 0;
+        }
+        if (type == "tRNS") isPlain = false;
+        if (type == "PLTE") palette = chunk;
+        if (type == "IDAT") data += chunk;
+    });
+}
+
+bool PngContent::hasFormOfPdf() const {
+    if (!isPlain || width <= 0 || height <= 0 || !std::has_single_bit(bits) || bits > 16) return false;
+    if (colors == indexed) return bits <= 8 && !palette.empty() && palette.size() % 3 == 0 && palette.size() <= 3 * 256;
+    return colors == gray || (colors == rgb && bits >= 8);
+}
+
+bool PngContent::inflatesToRows() const {
+    constexpr std::uint64_t bestRatio = 1032, mostBytes = 1 << 30;
+    constexpr std::uint8_t lastFilter = 4;
+    const std::uint64_t rowSize = 1 + (std::uint64_t(width) * components() * bits + 7) / 8;
+    if (rowSize > std::min(data.size() * bestRatio, mostBytes) / height) return false;
+
+    const std::size_t size = rowSize * height;
+    const auto rows = std::make_unique_for_overwrite<std::uint8_t[]>(size);
+    const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> inflater(
+        libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
+    if (!inflater) throw std::bad_alloc();
+    if (libdeflate_zlib_decompress(inflater.get(), data.data(), data.size(), rows.get(), size, nullptr) != 0) {
+        return false;
+    }
+    for (std::size_t row = 0; row < size; row += rowSize) {
+        if (rows[row] > lastFilter) return false;
+    }
+    return true;
+}
+
+ImageData PngContent::image() && {
+    constexpr int filterOfEachRow = 15;
+    ImageData image(width, height, bits, std::move(data));
+    if (colors == indexed) {
+        image.dictionary.Add("ColorSpace", CPdfArray{Name{"Indexed"}, Name{"DeviceRGB"}, palette.size() / 3 - 1,
+                                                     String{std::string(palette)}});
+    } else {
+        image.setColorSpace(colorSpaceWith(components()));
+    }
+    image.dictionary.Add("Filter", Name{"FlateDecode"});
+    image.dictionary.Add(
+        "DecodeParms",
+        CPdfDict{
+            {"Predictor", filterOfEachRow}, {"Colors", components()}, {"BitsPerComponent", bits}, {"Columns", width}});
+    return image;
+}
+
+}  // namespace
+
+std::optional<ImageData> pngImage(std::string_view file) {
+    PngContent png(file);
+    if (!png.hasFormOfPdf() || !png.inflatesToRows()) return std::nullopt;
+    return std::move(png).image();
+}
+
+ImageData packedImage(const Picture& picture) { return PngContent(graphics::encodePng(picture)).image(); }
+
+}  // namespace folioport::pdfwriter

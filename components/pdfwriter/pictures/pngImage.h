@@ -1,0 +1,18 @@
+#pragma once
+
+#include <optional>
+
+#include "components/pdfwriter/pictures/ImageData.h"
+#include "interfaces/drawing/Picture.h"
+
+// PDF knows PNG's palette and the filters of its rows, so it can take the compressed data as it is.
+
+namespace folioport::pdfwriter {
+
+/// Nothing for a PNG file with transparency or interlacing, and for one whose data doesn't give its rows.
+std::optional<ImageData> pngImage(std::string_view file);
+
+/// Takes `bilevel`, `gray` and `rgb`; few colours get a palette.
+ImageData packedImage(const Picture& picture);
+
+}  // namespace folioport::pdfwriter
