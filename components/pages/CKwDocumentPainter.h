@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "graphics/drawing/RendererBase.h"
-#include "graphics/raster/images/PictureCache.h"
 #include "interfaces/IKwDocumentPainter.h"
 
 namespace folioport {
@@ -42,7 +41,6 @@ private:
 
     std::unique_ptr<pages::Canvas> canvas_;
     std::unique_ptr<pages::PrintSheet> sheet_;  // while printing
-    graphics::PictureCache pictures_;
 };
 
 }  // namespace folioport

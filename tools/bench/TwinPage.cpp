@@ -28,7 +28,8 @@ std::string componentsOf(std::int32_t color) {
 }
 
 std::string streamOf(const std::string& entries, std::string_view bytes) {
-    return "<<" + entries + "/Length " + std::to_string(bytes.size()) + ">>\nstream\n" + std::string(bytes) + "\nendstream";
+    return "<<" + entries + "/Length " + std::to_string(bytes.size()) + ">>\nstream\n" + std::string(bytes) +
+           "\nendstream";
 }
 
 /// Numbers the objects of a PDF file and lists their places.
@@ -108,10 +109,10 @@ void TwinPage::fill(const Path& path, const Gradient& g) {
     restore();
     const std::string places = g.radial ? numbersOf(std::array{g.x0, g.y0, g.r0, g.x1, g.y1, g.r1})
                                         : numbersOf(std::array{g.x0, g.y0, g.x1, g.y1});
-    shadings_.push_back(std::string("<</ShadingType ") + (g.radial ? "3" : "2") + "/ColorSpace/DeviceRGB/Coords[" + places +
-                        "]/Extend[" + (g.extendStart ? "true " : "false ") + (g.extendEnd ? "true" : "false") +
-                        "]/Function<</FunctionType 2/Domain[0 1]/N 1/C0[" + componentsOf(g.stops.front().color) + "]/C1[" +
-                        componentsOf(g.stops.back().color) + "]>>>>");
+    shadings_.push_back(std::string("<</ShadingType ") + (g.radial ? "3" : "2") + "/ColorSpace/DeviceRGB/Coords[" +
+                        places + "]/Extend[" + (g.extendStart ? "true " : "false ") + (g.extendEnd ? "true" : "false") +
+                        "]/Function<</FunctionType 2/Domain[0 1]/N 1/C0[" + componentsOf(g.stops.front().color) +
+                        "]/C1[" + componentsOf(g.stops.back().color) + "]>>>>");
 }
 
 void TwinPage::stroke(const Path& path, const CPen& pen) {
@@ -156,8 +157,8 @@ void TwinPage::picture(const Picture& picture, const Box& box) {
     renderer_->DrawPicture(std::make_shared<Picture>(picture), box.x, box.y, box.width, box.height);
     content_ += "q ";
     write({box.width, 0, 0, -box.height, box.x, box.bottom()}, "cm /R" + std::to_string(images_.size()) + " Do Q");
-    images_.push_back(streamOf("/Subtype/Image/ColorSpace/DeviceRGB/BitsPerComponent 8/Width " + std::to_string(picture.width) +
-                                   "/Height " + std::to_string(picture.height) +
+    images_.push_back(streamOf("/Subtype/Image/ColorSpace/DeviceRGB/BitsPerComponent 8/Width " +
+                                   std::to_string(picture.width) + "/Height " + std::to_string(picture.height) +
                                    (picture.format == Picture::file ? "/Filter/DCTDecode" : ""),
                                picture.bytes));
 }
@@ -165,7 +166,8 @@ void TwinPage::picture(const Picture& picture, const Box& box) {
 std::string TwinPage::pdfOf(std::span<const TwinPage> pages) {
     PdfObjects objects;
     const std::string program = objects.add(streamOf("", twinFont().file->bytes));
-    const std::string descriptor = objects.add("<</Type/FontDescriptor/FontName/Twin/Flags 34/FontFile2" + program + ">>");
+    const std::string descriptor =
+        objects.add("<</Type/FontDescriptor/FontName/Twin/Flags 34/FontFile2" + program + ">>");
     const std::string font = objects.add(
         "<</Type/Font/Subtype/TrueType/BaseFont/Twin/Encoding/WinAnsiEncoding/FontDescriptor" + descriptor + ">>");
 
@@ -173,13 +175,16 @@ std::string TwinPage::pdfOf(std::span<const TwinPage> pages) {
     for (const TwinPage& page : pages) treeNumber += page.shadings_.size() + page.images_.size() + 2;
     std::string kids;
     for (const TwinPage& page : pages) {
-        std::string entries = "/MediaBox[0 0 " + numbersOf(std::array{page.width_ / millimetresPerPoint, page.height_ / millimetresPerPoint}) + "]";
+        std::string entries =
+            "/MediaBox[0 0 " +
+            numbersOf(std::array{page.width_ / millimetresPerPoint, page.height_ / millimetresPerPoint}) + "]";
         entries += "/Contents" + objects.add(streamOf("", page.content_));
         entries += "/Resources<</Font<</F" + font + ">>/Shading" + objects.addResources(page.shadings_);
         entries += "/XObject" + objects.addResources(page.images_) + ">>";
         kids += objects.add("<</Type/Page/Parent" + PdfObjects::referenceTo(treeNumber) + entries + ">>");
     }
-    const std::string tree = objects.add("<</Type/Pages/Count " + std::to_string(pages.size()) + "/Kids[" + kids + "]>>");
+    const std::string tree =
+        objects.add("<</Type/Pages/Count " + std::to_string(pages.size()) + "/Kids[" + kids + "]>>");
     return objects.file(objects.add("<</Type/Catalog/Pages" + tree + ">>"));
 }
 

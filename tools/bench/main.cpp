@@ -1,19 +1,29 @@
 #include <cstdio>
 #include <filesystem>
+#include <string_view>
 
 #include <signal.h>
 
 #include "tools/bench/batches.h"
 #include "tools/bench/components.h"
+#include "tools/bench/painting.h"
 #include "tools/tuneAllocator.h"
 
 int main(int count, char** arguments) {
-    if (count != 2 || !std::filesystem::is_directory(arguments[1])) {
-        std::fputs("bench DIR    measures speed and memory with the documents in DIR\n", stderr);
+    using namespace folioport::tools;
+    const bool paintsOnly = count == 3 && std::string_view(arguments[1]) == "--painting";
+    if ((count != 2 && !paintsOnly) || !std::filesystem::is_directory(arguments[count - 1])) {
+        std::fputs(
+            "bench DIR               measures speed and memory with the documents in DIR\n"
+            "bench --painting DIR    measures only the painter, and leaves its pages and those of mutool in DIR\n",
+            stderr);
         return 2;
     }
-    folioport::tools::tuneAllocator();
-    signal(SIGPIPE, SIG_IGN);  // the folder with the targets is to be removed in any case
-    const bool hasBatches = folioport::tools::measureBatches(arguments[1]);
-    return folioport::tools::measureComponents(arguments[1]) && hasBatches ? 0 : 1;
+    tuneAllocator();
+    signal(SIGPIPE, SIG_IGN);                // the folder with the targets is to be removed in any case
+    if (paintsOnly) return measurePainting(arguments[2]) ? 0 : 1;
+    bool isComplete = measureBatches(arguments[1]);
+    isComplete &= measureComponents(arguments[1]);
+    isComplete &= measurePainting();
+    return isComplete ? 0 : 1;
 }

@@ -46,7 +46,8 @@ double processorTime(const std::function<void()>& work) {
     const auto spent = [] {
         rusage usage{};
         getrusage(RUSAGE_CHILDREN, &usage);
-        return (usage.ru_utime.tv_sec + usage.ru_stime.tv_sec) * 1e3 + (usage.ru_utime.tv_usec + usage.ru_stime.tv_usec) / 1e3;
+        return (usage.ru_utime.tv_sec + usage.ru_stime.tv_sec) * 1e3 +
+               (usage.ru_utime.tv_usec + usage.ru_stime.tv_usec) / 1e3;
     };
     double least = HUGE_VAL;
     for (int run = 0; run < 3; ++run) {
@@ -71,17 +72,20 @@ struct TwinDocument {
 
     TwinDocument(const SamplePage& sample, const fs::path& folder, graphics::Point size = samplePageSize)
         : pdf(folder / (std::string(sample.name) + ".pdf")) {
+        const auto recorder = pages.as<IKwRenderer>();
         std::vector<TwinPage> twins;
         for (int copy = 0; copy < sample.copies; ++copy) {
-            sample.draw(twins.emplace_back(*pages, size.x, size.y));
-            pages->EndCommand(IKwRenderer::page);
+            sample.draw(twins.emplace_back(*recorder, size.x, size.y));
+            recorder->EndCommand(IKwRenderer::page);
         }
         writeFile(pdf, TwinPage::pdfOf(twins));
     }
 };
 
 void paintAll(const Ref<IKwDocumentRenderer>& pages, int dpi) {
-    const auto pixels = [dpi](double length) { return static_cast<std::int32_t>(std::lround(length / graphics::millimetresPerInch * dpi)); };
+    const auto pixels = [dpi](double length) {
+        return static_cast<std::int32_t>(std::lround(length / graphics::millimetresPerInch * dpi));
+    };
     const std::int32_t width = pixels(samplePageSize.x), height = pixels(samplePageSize.y);
     for (std::int32_t page = 0; page < pages->PagesCount(); ++page) {
         const auto frame = required<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
@@ -123,13 +127,15 @@ void comparePainters(const fs::path& folder) {
         for (const int dpi : {96, 300}) {
             const double ours = processorTime([&] { paintAll(document.pages, dpi); }) - ourStart;
             const double theirs = timeOfMutool("-s t -r " + std::to_string(dpi), document.pdf) - theirStart;
-            printComparison(name + " at " + std::to_string(dpi) + " dpi, ms a page", ours / sample.copies, theirs / sample.copies);
+            printComparison(name + " at " + std::to_string(dpi) + " dpi, ms a page", ours / sample.copies,
+                            theirs / sample.copies);
         }
 
         const fs::path ourFiles = folder / (name + "-ours"), theirFiles = folder / (name + "-mutool");
         for (const fs::path& files : {ourFiles, theirFiles}) create_directory(files);
         const std::string saving = name + ", " + std::to_string(sample.copies) + " PNG files, ";
-        printComparison(saving + "ms", processorTime([&] { saveAsPng(document.pages, ourFiles / "page.png"); }) - ourStart,
+        printComparison(saving + "ms",
+                        processorTime([&] { saveAsPng(document.pages, ourFiles / "page.png"); }) - ourStart,
                         timeOfMutool("-r 96 -o '" + theirFiles.string() + "/page-%d.png'", document.pdf) - theirStart);
         printComparison(saving + "MB", megabytesIn(ourFiles), megabytesIn(theirFiles));
     }

@@ -47,7 +47,8 @@ Picture madePhotograph() {
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             const double light = 40 * std::sin(x * y / 60'000.0) + random() % 12;
-            for (const double tint : {x / 20.0, y / 27.0, (x + y) / 47.0}) picture.bytes += static_cast<char>(int(45 + tint + light));
+            for (const double tint : {x / 20.0, y / 27.0, (x + y) / 47.0})
+                picture.bytes += static_cast<char>(int(45 + tint + light));
         }
     }
     return {Picture::file, picture.width, picture.height, encodeJpeg(picture)};
@@ -57,7 +58,8 @@ Picture madePhotograph() {
 
 void drawTextPage(TwinPage& page) {
     std::mt19937 random;
-    for (double y = pageMargin; y < samplePageSize.y - pageMargin; y += 4.3) page.text(lineOfWords(random), 10, {pageMargin, y});
+    for (double y = pageMargin; y < samplePageSize.y - pageMargin; y += 4.3)
+        page.text(lineOfWords(random), 10, {pageMargin, y});
 }
 
 void drawStrokesPage(TwinPage& page) {

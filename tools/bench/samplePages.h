@@ -7,7 +7,8 @@
 namespace folioport::tools {
 
 /// Near A4, and whole pixels at 96 and at 300 dpi, so that no painter has to round.
-inline constexpr graphics::Point samplePageSize{8.25 * graphics::millimetresPerInch, 11.75 * graphics::millimetresPerInch};
+inline constexpr graphics::Point samplePageSize{8.25 * graphics::millimetresPerInch,
+                                                11.75 * graphics::millimetresPerInch};
 
 void drawTextPage(TwinPage& page);
 /// 20,000 strokes and curves, under clips.

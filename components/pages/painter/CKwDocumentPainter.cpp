@@ -69,7 +69,7 @@ void CKwDocumentPainter::onRun(const GlyphRun& run) {
 }
 
 void CKwDocumentPainter::onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) {
-    canvas().drawPicture(picture, box, state(), pictures_);
+    canvas().drawPicture(picture, box, state());
 }
 
 void CKwDocumentPainter::dropTarget() {

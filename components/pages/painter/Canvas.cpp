@@ -3,6 +3,7 @@
 #include "graphics/drawing/runOutline.h"
 #include "graphics/fonts/glyphOutline.h"
 #include "graphics/raster/glyphs/GlyphCache.h"
+#include "graphics/raster/images/PictureCache.h"
 #include "graphics/raster/shapes/flatten.h"
 #include "platform/object/Failure.h"
 
@@ -99,14 +100,13 @@ void Canvas::drawRun(const GlyphRun& run, const DrawingState& state) {
     if (run.paint != GlyphRun::fill) stroke(runOutline(run, state.font.size), state);
 }
 
-void Canvas::drawPicture(const std::shared_ptr<const Picture>& picture, const Box& box, const DrawingState& state,
-                         PictureCache& cache) {
+void Canvas::drawPicture(const std::shared_ptr<const Picture>& picture, const Box& box, const DrawingState& state) {
     const Matrix matrix = Matrix::onto(box).then(placeBy(state));
     useBrush(state.brush);
     if (picture->format == Picture::stencil) {
         rasterizer_.drawMaskImage(*picture, matrix);
     } else if (rasterizer_.state().clip.classifyRect(PixelBox::touchedBy(matrix.around({0, 0, 1, 1}))) != ClipOutside) {
-        rasterizer_.drawColorImage(*cache.pixelsOf(picture, matrix), matrix);
+        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix), matrix);
     }
 }
 

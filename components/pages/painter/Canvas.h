@@ -1,7 +1,6 @@
 #pragma once
 
 #include "components/pages/painter/ClipCache.h"
-#include "graphics/raster/images/PictureCache.h"
 #include "interfaces/IKwUncompressedVideoFrame.h"
 
 namespace folioport::pages {
@@ -22,7 +21,7 @@ public:
     void stroke(const graphics::Path& path, const graphics::DrawingState& state);
     void drawRun(const GlyphRun& run, const graphics::DrawingState& state);
     void drawPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box,
-                     const graphics::DrawingState& state, graphics::PictureCache& cache);
+                     const graphics::DrawingState& state);
 
 private:
     const graphics::Matrix& placeBy(const graphics::DrawingState& state);

@@ -1,6 +1,5 @@
 #include "graphics/raster/images/PictureCache.h"
 
-#include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/shapes/flatten.h"
 
@@ -23,31 +22,42 @@ WantedSize wantedSizeOf(const Picture& picture, const Matrix& matrix) {
 
 }  // namespace
 
+PictureCache& PictureCache::ofProcess() {
+    static PictureCache cache;
+    return cache;
+}
+
 std::shared_ptr<const Picture> PictureCache::pixelsOf(const std::shared_ptr<const Picture>& picture,
                                                       const Matrix& matrix) {
     if (picture->format != Picture::file) return picture;
     const WantedSize wanted = wantedSizeOf(*picture, matrix);
-    const auto known = std::ranges::find_if(entries_, [&](const Entry& entry) {
-        return entry.wantedWidth == wanted.width && entry.wantedHeight == wanted.height && entry.file.lock() == picture;
-    });
-    if (known != entries_.end()) {
-        entries_.splice(entries_.begin(), entries_, known);
-    } else {
-        Picture pixels = packPixels(decodePicture(picture->bytes, wanted));
-        pixels.mask = picture->mask;
-        entries_.push_front({picture, wanted.width, wanted.height, std::make_shared<const Picture>(std::move(pixels))});
-        keepWithinBounds();
-    }
-    return entries_.front().pixels;
+    if (auto known = find(picture, wanted)) return known;
+    const auto pixels = std::make_shared<Picture>(packPixels(decodePicture(picture->bytes, wanted)));
+    pixels->mask = picture->mask;
+    keep({picture, wanted, pixels});
+    return pixels;
 }
 
-/// The newest stays, however large it is.
-void PictureCache::keepWithinBounds() {
+std::shared_ptr<const Picture> PictureCache::find(const std::shared_ptr<const Picture>& file, WantedSize wanted) {
+    const std::lock_guard lock(mutex_);
+    const auto known = std::ranges::find_if(entries_, [&](const Entry& entry) {
+        return entry.wanted.width == wanted.width && entry.wanted.height == wanted.height && entry.file.lock() == file;
+    });
+    if (known == entries_.end()) return nullptr;
+    entries_.splice(entries_.begin(), entries_, known);
+    return known->pixels;
+}
+
+void PictureCache::keep(Entry newest) {
+    const auto bytesOf = [](const Picture& pixels) {
+        return pixels.bytes.size() + (pixels.mask ? pixels.mask->bytes.size() : 0);
+    };
+    if (bytesOf(*newest.pixels) > capacity) return;
+    const std::lock_guard lock(mutex_);
+    entries_.push_front(std::move(newest));
     std::size_t bytes = 0, count = 0;
     entries_.remove_if([&](const Entry& entry) {
-        if (entry.file.expired()) return true;
-        bytes += entry.pixels->bytes.size() + (entry.pixels->mask ? entry.pixels->mask->bytes.size() : 0);
-        return ++count > 1 && (bytes > capacity || count > mostPictures);
+        return entry.file.expired() || (bytes += bytesOf(*entry.pixels)) > capacity || ++count > mostPictures;
     });
 }
 

@@ -2,18 +2,23 @@
 
 #include <list>
 #include <memory>
+#include <mutex>
 
 #include "graphics/drawing/geometry.h"
+#include "graphics/pictures/decodePicture.h"
 #include "interfaces/drawing/Picture.h"
 
 namespace folioport::graphics {
 
 /// Decodes `file` pictures at about the size that they are painted at, and keeps the last ones for their next use. It
-/// keeps no file alive. One thread uses it at a time.
+/// keeps no file alive. Any thread may use it.
 class PictureCache {
 public:
     static constexpr std::size_t capacity = 64 << 20;  // bytes
     static constexpr std::size_t mostPictures = 256;
+
+    /// Each page has a painter of its own, but a picture may come on every page.
+    static PictureCache& ofProcess();
 
     /// The pixels of a picture, for painting under a matrix from the unit square to pixels; any picture but a `file`
     /// is that already. Throws Failure when it can't be decoded.
@@ -22,12 +27,14 @@ public:
 private:
     struct Entry {
         std::weak_ptr<const Picture> file;
-        std::int32_t wantedWidth, wantedHeight;
+        WantedSize wanted;
         std::shared_ptr<const Picture> pixels;
     };
 
-    void keepWithinBounds();
+    std::shared_ptr<const Picture> find(const std::shared_ptr<const Picture>& file, WantedSize wanted);
+    void keep(Entry newest);
 
+    std::mutex mutex_;
     std::list<Entry> entries_;  // the last used first
 };
 
