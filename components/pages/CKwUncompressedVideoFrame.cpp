@@ -2,10 +2,13 @@
 
 #include <new>
 
+#include "platform/memory/largeBuffers.h"
+
 namespace folioport {
 
 HRESULT CKwUncompressedVideoFrame::SetDataSize(std::int32_t size) try {
     if (size < 0) return E_INVALIDARG;
+    reserveLarge(buffer_, size);
     buffer_.resize(size);
     return S_OK;
 } catch (const std::bad_alloc&) {

@@ -196,16 +196,17 @@ void SRasterizer::blitGlyphImage(std::int32_t x, std::int32_t y, const SGlyphIma
     const std::int32_t left = pixelAt(1.0 * x - glyph.x), top = pixelAt(1.0 * y - glyph.y);
     const PixelBox visible = visiblePartOf({left, top, left + glyph.w, top + glyph.h});
     if (visible.isEmpty()) return;
-    tools_->pipe.prepare(state_, state_.fillPaint.get(), state_.fillOpacity);
-    for (std::int32_t row = visible.top; row < visible.bottom; ++row) {
-        const std::uint8_t* coverage = glyph.data + (row - top) * glyph.rowSize();
-        if (!glyph.antialiased) {
-            tools_->coverage.resize(glyph.w);
-            widenBits(coverage, 0, glyph.w, tools_->coverage.data());
-            coverage = tools_->coverage.data();
+    const std::uint8_t* coverage = glyph.data;
+    if (!glyph.antialiased) {
+        tools_->coverage.resize(std::size_t{1} * glyph.w * glyph.h);
+        for (std::size_t row = 0; std::cmp_less(row, glyph.h); ++row) {
+            widenBits(glyph.data + row * glyph.rowSize(), 0, glyph.w, &tools_->coverage[row * glyph.w]);
         }
-        tools_->pipe.paint({left, row, glyph.w, coverage});
+        coverage = tools_->coverage.data();
     }
+    tools_->pipe.prepare(state_, state_.fillPaint.get(), state_.fillOpacity);
+    tools_->pipe.paint(visible, coverage + std::ptrdiff_t{visible.top - top} * glyph.w + (visible.left - left),
+                       glyph.w);
 }
 
 RasterResult SRasterizer::drawMaskImage(const Picture& stencil, const Matrix& matrix) {

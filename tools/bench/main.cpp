@@ -20,7 +20,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     tuneAllocator();
-    signal(SIGPIPE, SIG_IGN);                // the folder with the targets is to be removed in any case
+    signal(SIGPIPE, SIG_IGN);  // the folder with the targets is to be removed in any case
     if (paintsOnly) return measurePainting(arguments[2]) ? 0 : 1;
     bool isComplete = measureBatches(arguments[1]);
     isComplete &= measureComponents(arguments[1]);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "platform/memory/largeBuffers.h"
+
 namespace folioport::graphics {
 
 namespace {
@@ -27,7 +29,7 @@ void FrameBuilder::begin(std::int64_t width, std::int64_t height) {
     frame_.width = reduced(width, wanted_.width);
     frame_.height = reduced(height, wanted_.height);
     const std::size_t size = std::size_t{pixelSize} * frame_.width * frame_.height;
-    frame_.pixels.reserve(size);
+    reserveLarge(frame_.pixels, size);
     if (frame_.width == width && frame_.height == height) return;
     columns_.resize(width);
     for (std::int64_t x = 0; x < width; ++x) columns_[x] = static_cast<std::int32_t>(x * frame_.width / width);

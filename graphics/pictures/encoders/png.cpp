@@ -10,6 +10,7 @@
 #include "graphics/pictures/encoders/requireEncodable.h"
 #include "graphics/pictures/pixels/IndexedPicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
+#include "platform/memory/largeBuffers.h"
 
 namespace folioport::graphics {
 
@@ -80,7 +81,7 @@ bool isMostlyFlat(const std::uint8_t* row, std::size_t size, std::size_t pixelSi
 /// Puts its filter before each row; `pixelSize` is 0 for rows that hold no measures of colour.
 std::string filterRows(std::string_view pixels, std::size_t rowSize, std::size_t height, std::size_t pixelSize) {
     std::string rows;
-    rows.reserve((rowSize + 1) * height);
+    reserveLarge(rows, (rowSize + 1) * height);
     const std::vector<std::uint8_t> black(pixelSize > 0 ? rowSize : 0);
     for (std::size_t y = 0; y < height; ++y) {
         const auto* row = reinterpret_cast<const std::uint8_t*>(&pixels[y * rowSize]);

@@ -5,6 +5,8 @@
 #include <cstring>
 #include <vector>
 
+#include "platform/memory/largeBuffers.h"
+
 namespace folioport::graphics {
 
 namespace {
@@ -74,6 +76,7 @@ Picture packPixels(const PixelView& view, Picture::Format format) {
     Picture picture{format, view.width, view.height};
     const std::size_t width = view.width;
     const std::size_t rowSize = picture.rowSize();
+    reserveLarge(picture.bytes, rowSize * view.height);
     picture.bytes.resize(rowSize * view.height);
     std::vector<std::uint8_t> grays(format == Picture::bilevel ? 8 * rowSize : 0);
     for (std::size_t y = 0; y < std::size_t(view.height); ++y) {

@@ -3,6 +3,7 @@
 #include <new>
 
 #include "graphics/raster/pixels/pixelLayouts.h"
+#include "platform/memory/largeBuffers.h"
 
 namespace folioport::graphics {
 
@@ -22,6 +23,7 @@ SBitmap::SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, S
     if (withAlpha) alpha_.reset(new (std::nothrow) std::uint8_t[count]);
     if (!pixels_ || (withAlpha && !alpha_)) return;
 
+    preferLargePages(pixels_.get(), rowSize * height);
     status_ = RasterOk;
     width_ = width;
     height_ = height;

@@ -10,7 +10,7 @@ template <class Layout, class ColorAt>
 void mixPixels(Layout layout, std::uint8_t* __restrict pixels, std::size_t count, ColorAt colorAt,
                const std::uint8_t* shares) {
     if (shares) {
-        for (std::size_t i = 0; i < count; ++i) layout.mix(pixels + i * layout.size, colorAt(i), shares[i]);
+        layout.mix(pixels, count, colorAt, shares);
     } else {
         for (std::size_t i = 0; i < count; ++i) layout.write(pixels + i * layout.size, colorAt(i));
     }
@@ -50,6 +50,24 @@ void SPixelPipe::paint(const Span& span) {
 void SPixelPipe::paint(const Span& span, const Rgba* colors, bool opaque) {
     state_->clip.cut(span, clipped_.data(),
                      [&](const Span& part) { compose(part, colors + (part.x - span.x), opaque); });
+}
+
+void SPixelPipe::paint(const PixelBox& box, const std::uint8_t* coverage, std::size_t rowSize) {
+    const bool direct =
+        plain_ && !varyingPaint_ && target_.mode() != ModeMono1 && state_->clip.classifyRect(box) == ClipInside;
+    if (!direct) {
+        for (std::int32_t y = box.top; y < box.bottom; ++y)
+            paint({box.left, y, box.width(), coverage + (y - box.top) * rowSize});
+        return;
+    }
+    dirty_ = dirty_.united(box);
+    withLayout(target_.mode(), [=, color = color_, top = target_.row(box.top), step = target_.rowSize()](auto layout) {
+        for (std::int32_t row = 0; row < box.height(); ++row) {
+            layout.mix(
+                top + row * step + box.left * layout.size, box.width(), [color](std::size_t) { return color; },
+                coverage + row * rowSize);
+        }
+    });
 }
 
 void SPixelPipe::paintClipped(const Span& span) {

@@ -15,6 +15,8 @@ public:
     /// State and paint must stay as they are while spans are painted. Without a paint each span brings its colours.
     void prepare(const SState& state, const SPattern* paint, double opacity);
     void paint(const Span& span);
+    /// Rows of coverage, as a glyph has them. The box lies within the target.
+    void paint(const PixelBox& box, const std::uint8_t* coverage, std::size_t rowSize);
     /// `opaque` promises that the colours' alpha is 255.
     void paint(const Span& span, const Rgba* colors, bool opaque);
 

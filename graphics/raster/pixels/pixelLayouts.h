@@ -6,8 +6,8 @@
 #include "graphics/raster/pixels/SBitmap.h"
 #include "graphics/raster/pixels/bytes.h"
 
-// How the pixels of each colour mode lie in memory. Loops over spans are written once, for any layout, and compiled for
-// each.
+// How the pixels of each colour mode lie in memory. Each layout reads and writes a pixel, and mixes a span:
+// `colorAt(i)` goes into pixel i by its share.
 
 namespace folioport::graphics {
 
@@ -16,8 +16,9 @@ struct GrayLayout {
 
     static Rgba read(const std::uint8_t* pixel) { return {*pixel, *pixel, *pixel}; }
     static void write(std::uint8_t* pixel, Rgba color) { *pixel = grayOf(color); }
-    static void mix(std::uint8_t* pixel, Rgba color, std::uint8_t share) {
-        *pixel = mixBytes(*pixel, grayOf(color), share);
+    template <class ColorAt>
+    static void mix(std::uint8_t* __restrict pixels, std::size_t count, ColorAt colorAt, const std::uint8_t* shares) {
+        for (std::size_t i = 0; i < count; ++i) pixels[i] = mixBytes(pixels[i], grayOf(colorAt(i)), shares[i]);
     }
 };
 
@@ -31,43 +32,66 @@ struct ThreeByteLayout {
         pixel[1] = color.green;
         pixel[blue] = color.blue;
     }
-    static void mix(std::uint8_t* pixel, Rgba color, std::uint8_t share) {
-        pixel[red] = mixBytes(pixel[red], color.red, share);
-        pixel[1] = mixBytes(pixel[1], color.green, share);
-        pixel[blue] = mixBytes(pixel[blue], color.blue, share);
+    template <class ColorAt>
+    static void mix(std::uint8_t* __restrict pixels, std::size_t count, ColorAt colorAt, const std::uint8_t* shares) {
+        for (std::size_t i = 0; i < count; ++i, pixels += size) {
+            if (shares[i] != 0) write(pixels, mixColors(read(pixels), colorAt(i), shares[i]));
+        }
     }
 };
 
-/// Works on a whole pixel as one number.
+/// Works on whole pixels as numbers, and mixes four at once.
 struct FrameLayout {
     static_assert(std::endian::native == std::endian::little);
     static constexpr std::size_t size = 4;
-    static constexpr std::uint32_t fourthByte = 0xFF000000;
-    static constexpr std::uint32_t evenBytes = 0x00FF00FF;
 
     static Rgba read(const std::uint8_t* pixel) { return {pixel[2], pixel[1], pixel[0]}; }
     static void write(std::uint8_t* pixel, Rgba color) {
-        const std::uint32_t word = wordOf(color);
-        std::memcpy(pixel, &word, size);
-    }
-    static void mix(std::uint8_t* pixel, Rgba color, std::uint8_t share) {
-        std::uint32_t word;
-        std::memcpy(&word, pixel, size);
-        const std::uint32_t source = wordOf(color);
-        word = mixEvenBytes(word, source, share) | mixEvenBytes(word >> 8, source >> 8, share) << 8;
-        word |= share != 0 ? fourthByte : 0;
+        const std::uint32_t word = swapped(std::bit_cast<std::uint32_t>(color));
         std::memcpy(pixel, &word, size);
     }
 
-private:
-    static std::uint32_t wordOf(Rgba color) {
-        const auto rgba = std::bit_cast<std::uint32_t>(color);
-        return std::rotl(rgba & evenBytes, 16) | (rgba & ~evenBytes) | fourthByte;
+    template <class ColorAt>
+    static void mix(std::uint8_t* pixels, std::size_t count, ColorAt colorAt, const std::uint8_t* shares) {
+        const auto wordAt = [&](std::size_t i) { return std::bit_cast<std::uint32_t>(colorAt(i)); };
+        std::size_t i = 0;
+        for (; i + 4 <= count; i += 4) {
+            std::uint32_t fourShares;
+            std::memcpy(&fourShares, shares + i, sizeof fourShares);
+            mixWords<4>(pixels + i * size, Words{wordAt(i), wordAt(i + 1), wordAt(i + 2), wordAt(i + 3)}, fourShares);
+        }
+        for (; i < count; ++i) mixWords<1>(pixels + i * size, Words{wordAt(i)}, shares[i]);
     }
-    /// mixBytes() for two at once.
-    static std::uint32_t mixEvenBytes(std::uint32_t from, std::uint32_t to, std::uint32_t share) {
-        const std::uint32_t sums = (from & evenBytes) * (fullByte - share) + (to & evenBytes) * share + 0x00800080;
-        return (sums + (sums >> 8 & evenBytes)) >> 8 & evenBytes;
+
+private:
+    using Words = std::uint32_t __attribute__((vector_size(16)));
+    using Halves = std::uint16_t __attribute__((vector_size(16)));
+    using Bytes = std::uint8_t __attribute__((vector_size(16)));
+    static constexpr std::uint32_t fourthByte = 0xFF000000;
+
+    /// From an Rgba to a pixel.
+    template <class Word>
+    static Word swapped(Word rgba) {
+        return (rgba & 0xFF) << 16 | (rgba & 0xFF00) | (rgba >> 16 & 0xFF) | fourthByte;
+    }
+
+    /// `packedShares` has a byte for each pixel.
+    template <std::size_t count>
+    static void mixWords(std::uint8_t* pixels, Words colors, std::uint32_t packedShares) {
+        Words words{};
+        std::memcpy(&words, pixels, count * size);
+        const Bytes packed = Bytes(Words{packedShares});
+        const Halves widened =
+            Halves(__builtin_shufflevector(packed, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
+        const Halves shares = __builtin_shufflevector(widened, widened, 0, 0, 1, 1, 2, 2, 3, 3);
+        const auto mixed = [shares](Halves from, Halves to) {  // as mixBytes() does
+            const Halves sums = from * (fullByte - shares) + to * shares + 128;
+            return (sums + (sums >> 8)) >> 8;
+        };
+        const Halves from = Halves(words), to = Halves(swapped(colors));
+        words =
+            Words(mixed(from & 0xFF, to & 0xFF) | mixed(from >> 8, to >> 8) << 8) | (Words(shares != 0) & fourthByte);
+        std::memcpy(pixels, &words, count * size);
     }
 };
 
