@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "document/model/Number.h"
-#include "document/model/NumberFormat.h"
+#include "platform/text/NumberFormat.h"
 
 namespace folioport::document {
 

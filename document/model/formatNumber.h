@@ -1,15 +1,13 @@
 #pragma once
 
-#include <cstdint>
-#include <string>
-
 #include "document/model/Number.h"
-#include "document/model/NumberFormat.h"
+#include "platform/text/formatNumber.h"
 
 namespace folioport::document {
 
-/// A number as a list or a page shows it. Formats that have no signs of their own here give decimal numbers; bullets
-/// and None give nothing.
-std::string formatNumber(std::int64_t number, Number format);
+/// With a format as the records keep it; an unset one is decimal.
+inline std::string formatNumber(std::int64_t number, Number format) {
+    return folioport::formatNumber(number, static_cast<NumberFormat>(format.value_or(0)));
+}
 
 }  // namespace folioport::document

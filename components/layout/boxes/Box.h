@@ -69,6 +69,8 @@ struct Box {
 
 /// The rectangle around all boxes.
 Rect boundsOf(const Boxes& boxes);
+/// Rules along the inside of a rectangle.
+void addBorders(const Rect& outer, const Sides<Border>& lines, Boxes& boxes);
 void moveBoxes(Boxes& boxes, Length dx, Length dy);
 
 inline Box groupBox(const Rect& rect, Boxes children, Group::Role role = Group::Role::other) {

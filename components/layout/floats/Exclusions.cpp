@@ -73,6 +73,10 @@ Stretch barredOf(const Float& source, Stretch taken, const Rect& band) {
 
 }  // namespace
 
+bool wrapsTextIn(const PlacedFloat& placed, const Rect& area) {
+    return placed.source->wrap != Float::Wrap::none && takenOf(placed, area);
+}
+
 void Exclusions::add(const PlacedFloat& placed) {
     if (placed.source->wrap != Float::Wrap::none && !find(*placed.source)) floats_.push_back(placed);
 }
@@ -108,7 +112,7 @@ std::optional<std::vector<Stretch>> Exclusions::freeStretches(const Rect& band) 
 }
 
 bool Exclusions::touches(const Rect& area) const {
-    return std::ranges::any_of(floats_, [&](const PlacedFloat& placed) { return takenOf(placed, area).has_value(); });
+    return std::ranges::any_of(floats_, [&](const PlacedFloat& placed) { return wrapsTextIn(placed, area); });
 }
 
 Length Exclusions::nextChange(const Rect& band) const {

@@ -11,6 +11,8 @@ struct PlacedFloat {
     bool operator==(const PlacedFloat&) const = default;
 };
 
+bool wrapsTextIn(const PlacedFloat& placed, const Rect& area);
+
 /// The floats that text must keep clear of.
 class Exclusions {
 public:

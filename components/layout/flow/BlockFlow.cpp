@@ -102,12 +102,11 @@ private:
         if (floats_.find(*placed.source)) return;
         floats_.add(placed);
 
-        Exclusions alone;
-        alone.add(placed);
         const auto isCovered = [&](const Box& box) {
-            return isLineOrRow(box) && std::get<Group>(box.content).role != Group::Role::row && alone.touches(box.rect);
+            return isLineOrRow(box) && std::get<Group>(box.content).role != Group::Role::row &&
+                   wrapsTextIn(placed, box.rect);
         };
-        if (!alone.all().empty() && std::ranges::any_of(flowed_.boxes, isCovered)) covering_.push_back({placed, block});
+        if (std::ranges::any_of(flowed_.boxes, isCovered)) covering_.push_back({placed, block});
     }
 
     /// A block has found no room, so the ends of those that keep with it leave too. False when there are none, or when
@@ -169,6 +168,12 @@ ContentWidths widthsOfFloat(const Float& source, const LayoutContext& context) {
 }
 
 }  // namespace
+
+void Flowed::moveBy(Length dx, Length dy) {
+    moveBoxes(boxes, dx, dy);
+    for (PlacedFloat& placed : floats) placed.rect = placed.rect.movedBy(dx, dy);
+    height += dy;
+}
 
 Flowed flowBlocks(const Blocks& blocks, const BreakToken& from, const Space& space, const LayoutContext& context) {
     Flowed flowed = flowAroundFloats(blocks, from, space, context);

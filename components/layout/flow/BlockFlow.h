@@ -12,6 +12,9 @@ struct Flowed {
     Length spaceAfter = 0;            // of the last paragraph, when it has ended here; it never needs to fit
     std::optional<BreakToken> next;   // none when all is set
     std::vector<PlacedFloat> floats;  // those whose anchors are in it
+
+    /// Into the coordinates of a room around the space; the height then counts from that room's top.
+    void moveBy(Length dx, Length dy);
 };
 
 /// Sets blocks from a token on, until the space is full or a break comes. Body, cell, header, note and text box all use

@@ -18,6 +18,7 @@ struct BreakToken {
     std::vector<BreakToken> inner;
     Cause cause = Cause::beginning;
 
+    bool isAtBeginning() const { return block == 0 && text == TextPosition{} && row == 0 && inner.empty(); }
     bool operator==(const BreakToken&) const = default;
 };
 

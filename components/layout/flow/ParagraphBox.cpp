@@ -38,16 +38,9 @@ void ParagraphBox::draw(const Part& part, Length columnWidth, Boxes& boxes) cons
 
     if (gapShading_ && gap > 0) boxes.push_back({{left, outer.y, width, gap}, Ground{*gapShading_}});
     if (style_.shading) boxes.push_back({{left, part.top, width, part.bottom - part.top}, Ground{*style_.shading}});
-    if (top_ && part.begins) boxes.push_back({{left, part.top, width, top_.width}, Rule{top_}});
-    if (bottom_ && part.ends) {
-        boxes.push_back(
-            {{left, part.bottom - bottom_.width, width, bottom_.width}, Rule{bottom_, Rule::Course::across, true}});
-    }
-    if (leftLine) boxes.push_back({{left, outer.y, leftLine.width, outer.height}, Rule{leftLine, Rule::Course::down}});
-    if (rightLine) {
-        boxes.push_back({{outer.right() - rightLine.width, outer.y, rightLine.width, outer.height},
-                         Rule{rightLine, Rule::Course::down, true}});
-    }
+    addBorders({left, part.top, width, part.bottom - part.top},
+               {.top = part.begins ? top_ : Border{}, .bottom = part.ends ? bottom_ : Border{}}, boxes);
+    addBorders(outer, {.right = rightLine, .left = leftLine}, boxes);
 }
 
 }  // namespace folioport::layout

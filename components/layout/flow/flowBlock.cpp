@@ -20,9 +20,7 @@ Flowed flowBelow(Length top, const Slot& slot, Space space, Flow flow) {
     space.atTop = slot.mustTake;
     space.spaceAbove = 0;
     Flowed flowed = flow(space.within({0, top, space.width, slot.bottom - top}));
-    moveBoxes(flowed.boxes, 0, top);
-    for (PlacedFloat& placed : flowed.floats) placed.rect.y += top;
-    flowed.height += top;
+    flowed.moveBy(0, top);
     return flowed;
 }
 

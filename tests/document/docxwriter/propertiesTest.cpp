@@ -1,6 +1,6 @@
 #include <functional>
 
-#include "document/model/NumberFormat.h"
+#include "platform/text/NumberFormat.h"
 #include "tests/document/docxwriter/WriterTest.h"
 
 namespace folioport::document {

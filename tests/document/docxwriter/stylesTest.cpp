@@ -1,4 +1,4 @@
-#include "document/model/NumberFormat.h"
+#include "platform/text/NumberFormat.h"
 #include "tests/document/docxwriter/WriterTest.h"
 #include "tests/outputOf.h"
 

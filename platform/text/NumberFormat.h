@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-namespace folioport::document {
+namespace folioport {
 
 /// How numbers of lists, notes and pages are shown. The codes are those of `\levelnfc`.
 enum class NumberFormat : std::int32_t {
@@ -69,4 +69,4 @@ enum class NumberFormat : std::int32_t {
     None = 255,
 };
 
-}  // namespace folioport::document
+}  // namespace folioport

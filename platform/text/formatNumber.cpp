@@ -1,4 +1,4 @@
-#include "document/model/formatNumber.h"
+#include "platform/text/formatNumber.h"
 
 #include <array>
 #include <string_view>
@@ -6,7 +6,7 @@
 #include "platform/text/hexadecimal.h"
 #include "platform/text/utf8.h"
 
-namespace folioport::document {
+namespace folioport {
 namespace {
 
 // Signs that stand for 1, 2, 3 … and begin again, doubled, when they are used up.
@@ -60,9 +60,9 @@ constexpr auto digitSets = std::to_array<Alphabet>({
     {NumberFormat::ThaiNumbers, U"๐๑๒๓๔๕๖๗๘๙"},
 });
 
-std::u32string_view signsOf(const auto& sets, Number format) {
+std::u32string_view signsOf(const auto& sets, NumberFormat format) {
     for (const Alphabet& set : sets)
-        if (format == Number(set.format)) return set.signs;
+        if (format == set.format) return set.signs;
     return {};
 }
 
@@ -124,8 +124,8 @@ std::string_view ordinalEnding(std::int64_t number) {
 
 }  // namespace
 
-std::string formatNumber(std::int64_t number, Number format) {
-    if (format == Number(NumberFormat::Bullet) || format == Number(NumberFormat::None)) return {};
+std::string formatNumber(std::int64_t number, NumberFormat format) {
+    if (format == NumberFormat::Bullet || format == NumberFormat::None) return {};
     std::string decimal = std::to_string(number);
     if (const std::u32string_view digits = signsOf(digitSets, format); !digits.empty() && number >= 0) {
         std::string text;
@@ -133,7 +133,7 @@ std::string formatNumber(std::int64_t number, Number format) {
         return text;
     }
     if (number < 0) return decimal;
-    switch (static_cast<NumberFormat>(format.value_or(0))) {
+    switch (format) {
         case NumberFormat::DecimalZero: return number < 10 ? "0" + decimal : decimal;
         case NumberFormat::Ordinal: return decimal.append(ordinalEnding(number));
         case NumberFormat::NumberInDash: return "- " + decimal + " -";
@@ -155,12 +155,12 @@ std::string formatNumber(std::int64_t number, Number format) {
         appendUtf8(text, signs[number - 1]);
         return text;
     }
-    switch (static_cast<NumberFormat>(format.value_or(0))) {
+    switch (format) {
         case NumberFormat::UpperRoman:
         case NumberFormat::LowerRoman: {
             if (number >= 10000) return decimal;
             std::string text = upperRoman(number);
-            if (format == Number(NumberFormat::LowerRoman))
+            if (format == NumberFormat::LowerRoman)
                 for (char& sign : text) sign = static_cast<char>(sign - 'A' + 'a');
             return text;
         }
@@ -171,9 +171,9 @@ std::string formatNumber(std::int64_t number, Number format) {
         case NumberFormat::ChineseCounting:
         case NumberFormat::ChineseCountingThousand:
         case NumberFormat::ChineseCounting2:
-            return number < 10000 ? counted(number, format != Number(NumberFormat::JapaneseCounting)) : decimal;
+            return number < 10000 ? counted(number, format != NumberFormat::JapaneseCounting) : decimal;
         default: return decimal;
     }
 }
 
-}  // namespace folioport::document
+}  // namespace folioport

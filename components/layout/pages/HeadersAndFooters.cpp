@@ -1,0 +1,70 @@
+#include "components/layout/pages/HeadersAndFooters.h"
+
+#include <algorithm>
+
+namespace folioport::layout {
+namespace {
+
+const Blocks* storyOf(const Section::Stories& stories, bool titlePage, bool evenPage) {
+    return (titlePage ? stories.first : evenPage ? stories.even : stories.other).get();
+}
+
+Flowed flowStory(const Blocks& story, Length top, const PageGeometry& geometry, const LayoutContext& context) {
+    const Space page{.story = Space::Story::headerOrFooter,
+                     .ground = context.settings.pageColor,
+                     .paper = geometry.paper,
+                     .margins = geometry.margins,
+                     .oddPage = geometry.oddPage};
+    Flowed flowed =
+        flowBlocks(story, {}, page.within({geometry.margins.x, top, geometry.margins.width, unbounded}), context);
+    flowed.moveBy(geometry.margins.x, top);
+    return flowed;
+}
+
+void addStory(Flowed story, PageFrame& frame) {
+    std::ranges::move(story.boxes, std::back_inserter(frame.boxes));
+    for (const PlacedFloat& placed : story.floats) frame.floats.add(placed);
+}
+
+}  // namespace
+
+PageFrame HeadersAndFooters::frameOf(const Section& section, bool firstOfSection, const PageGeometry& geometry) {
+    if (firstOfSection && section.titlePage) return set(section, true, geometry);
+    if (std::exchange(section_, &section) != &section) withoutFields_.clear();
+    if (const auto known = withoutFields_.find(geometry.oddPage); known != withoutFields_.end()) return known->second;
+
+    const std::size_t questions = numbers_.questions();
+    PageFrame frame = set(section, false, geometry);
+    if (numbers_.questions() == questions) withoutFields_[geometry.oddPage] = frame;
+    return frame;
+}
+
+PageFrame HeadersAndFooters::set(const Section& section, bool titlePage, const PageGeometry& geometry) const {
+    const bool evenPage = context_.settings.evenAndOddHeaders && !geometry.oddPage;
+    const Rect& margins = geometry.margins;
+    PageFrame frame{.bodyTop = margins.y, .bodyBottom = margins.bottom()};
+    const Length room = std::min(leastRoom, margins.height);
+
+    if (const Blocks* story = storyOf(section.headers, titlePage, evenPage)) {
+        Flowed header = flowStory(*story, section.headerDistance, geometry, context_);
+        if (section.margins.top >= 0)
+            frame.bodyTop = std::clamp(header.height + header.spaceAfter, margins.y, margins.bottom() - room);
+        addStory(std::move(header), frame);
+    }
+    if (const Blocks* story = storyOf(section.footers, titlePage, evenPage)) {
+        const Length bottom = geometry.paper.height - section.footerDistance;
+        Flowed footer = flowStory(*story, bottom, geometry, context_);
+        const Length height = footer.height + footer.spaceAfter - bottom;
+        if (footer.floats.empty()) {
+            footer.moveBy(0, -height);
+        } else {
+            footer = flowStory(*story, bottom - height, geometry, context_);
+        }
+        if (section.margins.bottom >= 0)
+            frame.bodyBottom = std::clamp(bottom - height, frame.bodyTop + room, margins.bottom());
+        addStory(std::move(footer), frame);
+    }
+    return frame;
+}
+
+}  // namespace folioport::layout

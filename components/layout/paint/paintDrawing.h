@@ -1,0 +1,11 @@
+#pragma once
+
+#include "components/layout/boxes/Box.h"
+#include "interfaces/IKwRenderer.h"
+
+namespace folioport::layout {
+
+/// Paints a drawing with its texts under the renderer's transform. The caller brings the renderer's state back.
+void paintDrawing(const DrawingBox& drawing, const Rect& rect, IKwRenderer& renderer);
+
+}  // namespace folioport::layout
