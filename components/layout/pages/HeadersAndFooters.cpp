@@ -1,6 +1,7 @@
 #include "components/layout/pages/HeadersAndFooters.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace folioport::layout {
 namespace {

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <vector>
+
+#include "interfaces/IKwOfficeViewer.h"
+#include "tests/document/DocxPackageTest.h"
+#include "tests/graphics/drawing/NotingRenderer.h"
+
+namespace folioport::layout {
+
+/// Characters between blanks, on one base line. Lengths are points.
+struct Word {
+    std::string text;
+    double x = 0, y = 0, right = 0;
+    std::size_t page = 0;  // from 0
+};
+
+struct Page {
+    double width = 0, height = 0;                             // points
+    std::vector<graphics::NotingRenderer::Element> elements;  // in millimetres, as they were drawn
+    std::vector<Word> words;
+
+    /// The words in the order of drawing, with blanks between them.
+    std::string text() const;
+};
+
+/// Lays out a body of WordprocessingML through both components. Unless a test says otherwise: Letter, margins of 72
+/// points, Calibri 11, single spacing, mode 15.
+class LayoutTest : public document::DocxPackageTest {
+protected:
+    /// `section` is what the last w:sectPr has beyond paper and margins, or in their place.
+    const std::vector<Page>& layOut(const std::string& body, const std::string& section = "");
+    std::string drawingXmlOf(const std::string& body, const std::string& section = "");
+
+    /// The first such word of the last layout; the test fails without one.
+    Word word(const std::string& text) const;
+    std::size_t countOf(const std::string& text) const;
+
+    static std::string run(const std::string& text, const std::string& properties = "");
+    /// A text that begins with "<" is the paragraph's markup.
+    static std::string paragraph(const std::string& text, const std::string& properties = "");
+    /// Paragraphs of one line: "PREFIX1", "PREFIX2" …
+    static std::string paragraphs(int count, const std::string& prefix = "p", const std::string& properties = "");
+    /// The markup of such lines in one paragraph.
+    static std::string lines(int count, const std::string& prefix = "l");
+    static std::string sectionProperties(const std::string& content = "");
+    static std::string field(const std::string& instruction, const std::string& result = "");
+
+    int mode = 15;
+    std::string compatibility;  // more children of w:compat
+    std::string settings;       // and of w:settings
+    std::string styles;         // and of w:styles
+    std::vector<Page> pages;
+};
+
+}  // namespace folioport::layout

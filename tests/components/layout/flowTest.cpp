@@ -1,0 +1,89 @@
+#include "tests/components/layout/LayoutTest.h"
+
+namespace folioport::layout {
+namespace {
+
+using FlowTest = LayoutTest;
+
+TEST_F(FlowTest, FillsPagesWithLines) {
+    ASSERT_EQ(layOut(paragraphs(60)).size(), 2u);
+    EXPECT_EQ(pages[0].words.size(), 48u);
+    EXPECT_NEAR(word("p1").y, 82.47, 0.1);
+    EXPECT_NEAR(word("p2").y, 95.90, 0.1);
+    EXPECT_NEAR(word("p49").y, 82.47, 0.1);
+    EXPECT_EQ(layOut("").size(), 1u);
+}
+
+TEST_F(FlowTest, SpaceBetweenParagraphs) {
+    const auto distance = [&](const std::string& more) {
+        layOut(paragraph("a", "<w:spacing w:after='200'/>" + more) +
+               paragraph("b", "<w:spacing w:before='480'/>" + more));
+        return word("b").y - word("a").y;
+    };
+    EXPECT_NEAR(distance(""), 37.43, 0.1);
+    EXPECT_NEAR(distance("<w:contextualSpacing/>"), 13.43, 0.1);
+    compatibility = "<w:doNotUseHTMLParagraphAutoSpacing/>";
+    EXPECT_NEAR(distance(""), 47.43, 0.1);
+
+    compatibility = "";
+    layOut(paragraphs(2, "p", "<w:spacing w:before='20' w:beforeAutospacing='1'/>"));
+    EXPECT_NEAR(word("p2").y - word("p1").y, 27.43, 0.1);
+}
+
+TEST_F(FlowTest, SpaceBeforeAtTheTopOfAPage) {
+    const std::string pageBreak = paragraph(run("a") + "<w:r><w:br w:type='page'/></w:r>");
+    struct Case {
+        std::string before, properties;
+        int mode;
+        std::size_t page;
+        double y;
+    };
+    for (const Case& c :
+         {Case{"", "", 15, 0, 109.33},
+          Case{paragraph("a", "<w:spacing w:after='200'/>" + sectionProperties()), "", 15, 1, 99.33},
+          Case{pageBreak, "", 15, 1, 85.33}, Case{pageBreak, "", 14, 1, 109.33}, Case{paragraphs(48), "", 14, 1, 85.33},
+          Case{pageBreak, "<w:pageBreakBefore/>", 15, 1, 109.33},
+          Case{paragraph("a"), "<w:pageBreakBefore/>", 15, 1, 109.33}}) {
+        mode = c.mode;
+        layOut(c.before + paragraph(run("top", "<w:sz w:val='28'/>"), c.properties + "<w:spacing w:before='480'/>"));
+        EXPECT_EQ(word("top").page, c.page) << c.before.substr(0, 200);
+        EXPECT_NEAR(word("top").y, c.y, 0.1) << c.before.substr(0, 200);
+    }
+}
+
+TEST_F(FlowTest, KeepsDecideWhereAPageEnds) {
+    const std::string keepNext = "<w:keepNext/>";
+    const std::pair<std::string, std::string> firstOnSecondPage[] = {
+        {paragraphs(47) + paragraph(lines(3)), "l1"},
+        {paragraphs(47) + paragraph(lines(3), "<w:widowControl w:val='0'/>"), "l2"},
+        {paragraphs(45) + paragraph(lines(4)), "l3"},
+        {paragraphs(44) + paragraph(lines(9), "<w:keepLines/>"), "l1"},
+        {paragraph(lines(60), "<w:keepLines/>"), "l49"},
+        {paragraphs(46) + paragraphs(2, "h", keepNext) + paragraph("text"), "h1"},
+        {paragraphs(43) + paragraph(lines(5), keepNext) + paragraph("text"), "l4"},
+        {paragraphs(200, "h", keepNext), "h49"}};
+    for (const auto& [body, expected] : firstOnSecondPage) {
+        EXPECT_EQ(layOut(body).at(1).words.at(0).text, expected);
+    }
+    EXPECT_EQ(pages.size(), 5u);
+}
+
+TEST_F(FlowTest, NeighboursWithEqualBordersShareABox) {
+    const std::string side = " w:val='single' w:sz='8' w:space='4'/>";
+    const std::string boxed = "<w:pBdr><w:top" + side + "<w:bottom" + side + "</w:pBdr>";
+    layOut(paragraphs(2, "p", boxed) + paragraph("after"));
+    EXPECT_NEAR(word("p1").y, 82.47 + 5, 0.1);
+    EXPECT_NEAR(word("p2").y - word("p1").y, 13.43, 0.1);
+    EXPECT_NEAR(word("after").y - word("p2").y, 13.43 + 5, 0.1);
+
+    std::vector<graphics::Box> rules;
+    for (const auto& element : pages[0].elements) {
+        if (!element.outline.isEmpty()) rules.push_back(element.outline.bounds());
+    }
+    ASSERT_EQ(rules.size(), 2u);
+    EXPECT_NEAR(rules[0].x / graphics::millimetresPerPoint, 70.5, 0.1);
+    EXPECT_NEAR(rules[0].width / graphics::millimetresPerPoint, 471, 0.1);
+}
+
+}  // namespace
+}  // namespace folioport::layout
