@@ -90,14 +90,17 @@ void PaintWriter::setDashes(const graphics::CPen& pen, double scale) {
     constexpr double shortestPeriod = 0.01;  // finer dashes look solid, and would keep a viewer busy
     std::vector<double> dashes = pen.dashes();
     for (double& length : dashes) length = toThousandths(length * scale);
+    // Viewers disagree on the phase of an odd number of lengths.
+    for (std::size_t index = 0, count = dashes.size(); count % 2 == 1 && index < count; ++index) {
+        dashes.push_back(dashes[index]);
+    }
     const double period = std::accumulate(dashes.begin(), dashes.end(), 0.0);
     double phase = 0;
     if (period < shortestPeriod) {
         dashes.clear();
     } else {
-        // An odd number of lengths comes back after two periods. The phase must not be negative.
-        phase = std::fmod(pen.dashOffset * scale, 2 * period);
-        phase = toThousandths(phase < 0 ? phase + 2 * period : phase);
+        phase = std::fmod(pen.dashOffset * scale, period);
+        phase = toThousandths(phase < 0 ? phase + period : phase);
     }
     if (dashes == line_.dash && phase == line_.dashPhase) return;
     content_.allOrNothing([&] {
