@@ -52,8 +52,9 @@ TEST(CorpusPictures, LookInAPdfAsThePainterPaintsThem) {
         IKwRenderer& page = pdf.beginPage(width, height);
         if (playMetafile(bytes, page, box)) {
             playMetafile(bytes, captions, box);
-        } else {
-            page.DrawPicture(pictureOfFile(bytes), box.x, box.y, box.width, box.height);
+        } else if (const auto picture = pictureOfFile(bytes)) {
+            const double scale = std::min(box.width / picture->width, box.height / picture->height);
+            page.DrawPicture(picture, 0, 0, scale * picture->width, scale * picture->height);
         }
         pdf.endPage();
         names.push_back(name);

@@ -40,7 +40,8 @@ Path strokeIn(const Box& area, std::mt19937& random) {
     return path;
 }
 
-/// Soft waves of colour, with the grain of a camera.
+}  // namespace
+
 Picture madePhotograph() {
     Picture picture{Picture::rgb, 3000, 4000};
     std::minstd_rand random;
@@ -53,8 +54,6 @@ Picture madePhotograph() {
     }
     return {Picture::file, picture.width, picture.height, encodeJpeg(picture)};
 }
-
-}  // namespace
 
 void drawTextPage(TwinPage& page) {
     std::mt19937 random;

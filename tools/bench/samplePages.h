@@ -10,10 +10,12 @@ namespace folioport::tools {
 inline constexpr graphics::Point samplePageSize{8.25 * graphics::millimetresPerInch,
                                                 11.75 * graphics::millimetresPerInch};
 
+/// A JPEG file of 12 million pixels: soft waves of colour, with the grain of a camera.
+Picture madePhotograph();
+
 void drawTextPage(TwinPage& page);
 /// 20,000 strokes and curves, under clips.
 void drawStrokesPage(TwinPage& page);
-/// A JPEG of 12 million pixels.
 void drawPhotographPage(TwinPage& page);
 
 }  // namespace folioport::tools

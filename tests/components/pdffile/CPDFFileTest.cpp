@@ -9,35 +9,19 @@
 #include "tests/FullDisk.h"
 #include "tests/Magick.h"
 #include "tests/components/pdfwriter/SavedPdf.h"
+#include "tools/DrawnPages.h"
 #include "tools/TaskXml.h"
 
 namespace folioport {
 namespace {
-
-using PageFunction = std::function<HRESULT(std::int32_t page, IKwRenderer&)>;
-
-class PagesOfFunction : public IKwOfficePages, public IKwLastError {
-public:
-    explicit PagesOfFunction(PageFunction draw) : draw_(std::move(draw)) {}
-
-    std::int32_t PagesCount() const override { return 0; }
-    HRESULT GetPageInfo(std::int32_t, double&, double&, double&, double&) override { return E_INVALIDARG; }
-    HRESULT DrawPage(std::int32_t page, IKwRenderer& target, std::stop_token) override { return draw_(page, target); }
-    std::string LastError() const override { return "the source is torn"; }
-
-private:
-    PageFunction draw_;
-};
 
 class CPDFFileTest : public testing::Test, protected ProgressListener {
 protected:
     CPDFFileTest() { usePages(4); }
 
     void usePages(
-        int count, PageFunction draw = [](std::int32_t, IKwRenderer&) { return S_OK; }) {
-        const auto pages = create<IKwDocumentRenderer>("CKwDocumentRenderer");
-        pages->SetPages(make<PagesOfFunction>(std::move(draw)), std::vector<PageSize>(count, {100, 50}));
-        file->SetCommandRenderer(pages);
+        int count, tools::DrawnPages::Draw draw = [](std::int32_t, IKwRenderer&) { return S_OK; }) {
+        file->SetCommandRenderer(tools::DrawnPages::document(count, std::move(draw)));
     }
     HRESULT save(const std::string& pdfOptions = {}) {
         return file->SaveToFile(pdf.path(), {}, "<Options><PDFOptions>" + pdfOptions + "</PDFOptions></Options>");
@@ -83,7 +67,7 @@ TEST_F(CPDFFileTest, NeverAnswersSuccessWithoutAFile) {
 
     usePages(4, [](std::int32_t page, IKwRenderer&) { return page == 2 ? errorFileFormat : S_OK; });
     EXPECT_EQ(save(), errorFileFormat);
-    EXPECT_EQ(reason(), "page 3: the source is torn");
+    EXPECT_EQ(reason(), "page 3: the function has failed");
     usePages(0);
     EXPECT_EQ(save(), errorNothingToSave);
     file->SetCommandRenderer(nullptr);

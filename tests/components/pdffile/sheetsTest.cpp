@@ -62,11 +62,11 @@ protected:
         return std::make_shared<const Gradient>(
             Gradient{radial, true, false, 5, 10, 1, radial ? 7.0 : 15, 10, 7, {2, 0, 0, 1, 2, 0}, std::move(stops)});
     }
-    /// Of 96 by 48 pixels, in four fields.
-    static std::shared_ptr<Picture> fields(Picture::Format format, std::array<std::string, 4> pixels) {
-        const auto picture = std::make_shared<Picture>(Picture{format, 96, 48});
+    /// Four fields, of which the upper two are 32 pixels high.
+    static std::shared_ptr<Picture> fields(Picture::Format format, std::array<std::string, 4> pixels, int height = 96) {
+        const auto picture = std::make_shared<Picture>(Picture{format, 192, height});
         for (int y = 0; y < picture->height; ++y) {
-            for (const std::string& pixel : std::span(pixels).subspan(y < 16 ? 0 : 2, 2)) {
+            for (const std::string& pixel : std::span(pixels).subspan(y < 32 ? 0 : 2, 2)) {
                 for (std::size_t done = 0; done < picture->rowSize() / 2; done += pixel.size()) picture->bytes += pixel;
             }
         }
@@ -240,8 +240,8 @@ TEST_F(Sheets, Pictures) {
         const std::string format = "format " + std::to_string(picture->format);
         addPicture(format, picture);
         const auto masked = std::make_shared<Picture>(*picture);
-        masked->mask = picture == rgba ? fields(Picture::gray, grays)
-                                       : fields(Picture::bilevel, {"\0"s, "\xFF"s, "\xFF"s, "\xFF"s});
+        masked->mask = picture == rgba ? fields(Picture::gray, grays, 64)
+                                       : fields(Picture::bilevel, {"\0"s, "\xFF"s, "\xFF"s, "\xFF"s}, 200);
         addPicture(format + " with a mask", masked);
     }
     add("turned, flipped and pale", [&](Draw& page) {
