@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "platform/text/utf8.h"
+
 namespace folioport {
 
 std::optional<std::int32_t> leadingNumberIfAny(std::string_view text, int base) {

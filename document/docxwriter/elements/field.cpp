@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "document/docxwriter/elements/RenderToOOX.h"
+#include "document/docxwriter/package/Package.h"
 #include "document/model/fields/FieldInstruction.h"
 #include "document/model/tables/inheritance.h"
 #include "document/model/text/plainText.h"

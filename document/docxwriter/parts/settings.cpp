@@ -69,7 +69,7 @@ void addSeparators(Children& children, std::string_view wrapper, std::string_vie
                    const OOXNotesWriter& notes) {
     if (!notes.isWritten()) return;
     for (const int id : {0, 1}) {
-        std::string xml = "<" + std::string(element);
+        std::string xml = '<' + std::string(element);
         appendAttribute(xml, "w:id", id);
         children.add(wrapper, xml + "/>");
     }

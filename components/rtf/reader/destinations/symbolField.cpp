@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/rtf/modelNames.h"
 #include "document/model/textFunctions.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"

@@ -58,21 +58,27 @@ void appendStyle(RtfOutput& output, const RtfTableStyle& style) {
     }
 }
 
+// An entry repeats the formatting of its base, but not its flags and links.
+template <class Kind>
+void appendStyles(RtfOutput& output, const RtfStyleTable& styles) {
+    for (const auto& entry : styles) {
+        const Kind* style = std::get_if<Kind>(entry.get());
+        if (!style || styles.GetStyle(style->StyleNumber) != style) continue;
+        Kind complete = *styles.GetStyleResulting<Kind>(style->StyleNumber);
+        static_cast<RtfStyle&>(complete) = *style;
+        appendStyle(output, complete);
+    }
+}
+
 }  // namespace
 
 void RenderToRtf(RtfOutput& output, const RtfStyleTable& styles) {
     if (styles.empty()) return;
     output.text += "{\\stylesheet";
-    for (const auto& entry : styles) {
-        // An entry repeats the formatting of its base, but not its flags and links.
-        const auto append = [&]<class Kind>(const Kind& style) {
-            if (styles.GetStyle(style.StyleNumber) != &style) return;
-            Kind complete = *styles.GetStyleResulting<Kind>(style.StyleNumber);
-            static_cast<RtfStyle&>(complete) = style;
-            appendStyle(output, complete);
-        };
-        std::visit(append, *entry);
-    }
+    // Some programs take each entry behind `\*` for style 0, and keep the last: so the real one comes after them.
+    appendStyles<RtfCharStyle>(output, styles);
+    appendStyles<RtfTableStyle>(output, styles);
+    appendStyles<RtfParagraphStyle>(output, styles);
     output.text += '}';
 }
 

@@ -43,7 +43,8 @@ TEST_F(ToRtfTest, StylesKeepTheirNames) {
         "<w:style w:type='paragraph' w:styleId='n' w:default='1'><w:name "
         "w:val='Normal'/><w:rPr><w:i/></w:rPr></w:style>"
         "<w:style w:type='paragraph' w:styleId='t'><w:name w:val='Plain'/><w:basedOn w:val='h'/><w:pPr>"
-        "<w:outlineLvl w:val='9'/></w:pPr></w:style>");
+        "<w:outlineLvl w:val='9'/></w:pPr></w:style>"
+        "<w:style w:type='character' w:styleId='c'><w:name w:val='Знак'/><w:rPr><w:b/></w:rPr></w:style>");
     const std::string body =
         convert(paragraph("a", "<w:pStyle w:val='h'/>") + paragraph("b") +
                 "<w:p><w:pPr><w:pStyle w:val='h'/><w:keepNext w:val='0'/></w:pPr><w:r><w:rPr><w:rtl/>"
@@ -57,6 +58,7 @@ TEST_F(ToRtfTest, StylesKeepTheirNames) {
                               R"(\keepn0{\rtlch\b0\fs20\i0\nosupersub c})"})
         EXPECT_TRUE(contains(body, words)) << words << '\n' << body;
     EXPECT_EQ(readBack(), "a\nb\nc");
+    EXPECT_TRUE(contains(pandoc("markdown"), "\n*b*\n")) << pandoc("markdown");
 }
 
 TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
