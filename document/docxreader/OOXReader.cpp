@@ -75,6 +75,7 @@ void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionPrope
     const auto beginSection = [&] {
         OOXSectionPropertyReader::Parse(parameter, *section, property);
         parameter.textWidth = textWidth(property);
+        receiver.beginSection(property);
     };
     beginSection();
 

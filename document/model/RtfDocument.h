@@ -38,6 +38,8 @@ struct RtfDocument {
 /// Takes the body of a document. Both writers are receivers, and both readers call one.
 class ItemReceiver {
 public:
+    /// Before a section's first item, but only from OOXReader: RTF may change a section up to its end.
+    virtual void beginSection(const RtfSectionProperty&) {}
     virtual void item(TextItem item) = 0;                     // the next finished paragraph or table of the body
     virtual void endSection(RtfSectionProperty section) = 0;  // after the section's last item
 

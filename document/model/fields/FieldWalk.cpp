@@ -63,6 +63,7 @@ void FieldWalk::endField() {
     separateField();
     place_ = std::move(open_.back().outer);
     open_.pop_back();
+    if (place_.isShown) visitor_.endResult();
 }
 
 // The marks in its result pair up among themselves.
@@ -71,6 +72,7 @@ void FieldWalk::walkField(const RtfField& field, const RtfParagraph& paragraph) 
     inner.place_ = place_;
     if (!field.ResultOnly) inner.beginResult(plainText(field.Instruction), resultFormat(field, paragraph));
     inner.walkResult(field.Result);
+    if (!field.ResultOnly && place_.isShown) visitor_.endResult();
 }
 
 void FieldWalk::walkResult(const TextItemContainer& result) {

@@ -22,6 +22,8 @@ public:
                                    const Shared<RtfCharProperty>& /*format*/) {
         return true;
     }
+    /// The end of each field that was asked about.
+    virtual void endResult() {}
 
     /// The result of an RtfField can hold blocks. `mark` ends the paragraph so far, and gives it its properties.
     virtual void endParagraph(const RtfParagraph& mark) = 0;

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "components/common/ResultKeeper.h"
+#include "interfaces/IOfficeFOFile.h"
+
+namespace folioport {
+
+/// Writes a pivot folder as XSL-FO, in the vocabulary of docs/layout.md. The text names pictures and fonts by their
+/// files in that folder.
+class COfficeFOFile : public virtual IOfficeFOFile, public common::ResultKeeper {
+public:
+    HRESULT GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml) override;
+};
+
+}  // namespace folioport

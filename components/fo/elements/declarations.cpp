@@ -1,0 +1,45 @@
+#include "components/fo/elements/declarations.h"
+
+#include "components/fo/Attributes.h"
+
+namespace folioport::fo {
+namespace {
+
+using document::RtfFont;
+
+void writeSettings(std::string& xml, const document::RtfDocument& document) {
+    const document::RtfDocumentProperty& settings = document.Property;
+    startTag(xml, "x:settings")
+        .twips("default-tab", settings.DefaultTab)
+        .flag("add-spaces", settings.HtmlAutoSpacing == 0)
+        .flag("even-and-odd-headers", settings.FacingPages.isOn())
+        .flag("mirror-margins", settings.MirrorMargins.isOn())
+        .flag("gutter-at-top", settings.GutterAtTop.isOn())
+        .endElement();
+}
+
+std::string_view kindOf(const RtfFont& font) {
+    if (font.Pitch == RtfFont::Fixed) return "monospace";
+    if (font.Family == RtfFont::Roman) return "serif";
+    return font.Family == RtfFont::Swiss || font.Family == RtfFont::Modern ? "sans-serif" : "";
+}
+
+void writeFont(std::string& xml, const RtfFont& font) {
+    startTag(xml, "x:font")
+        .text("name", font.Name)
+        .text("alternative", font.AlternativeName)
+        .text("kind", kindOf(font))
+        .beginContent();
+    xml += "</x:font>";
+}
+
+}  // namespace
+
+void writeDeclarations(std::string& xml, const document::RtfDocument& document) {
+    xml += "<fo:declarations>";
+    writeSettings(xml, document);
+    for (const RtfFont& font : document.Fonts) writeFont(xml, font);
+    xml += "</fo:declarations>";
+}
+
+}  // namespace folioport::fo

@@ -1,0 +1,216 @@
+#include "components/fo/elements/table.h"
+
+#include <algorithm>
+
+#include "components/fo/elements/story.h"
+
+namespace folioport::fo {
+namespace {
+
+using document::RtfCellProperty;
+using document::RtfTableProperty;
+using document::TableUnit;
+
+/// A cell with all that are merged into it.
+struct MergedCell {
+    const document::RtfTableCell* first;
+    const RtfCellProperty *rightmost, *lowest;  // they give the lines on those sides
+    std::int64_t column, columnSpan, rowSpan = 1;
+    bool beginsRow, endsRow;
+};
+using MergedRow = std::vector<MergedCell>;
+
+MergedRow mergeAcross(const document::RtfTableRow& row) {
+    MergedRow cells;
+    std::int64_t column = std::max<std::int64_t>(row.Property->GridBefore.value_or(0), 0);
+    for (const document::RtfTableCell& cell : row.Cells) {
+        const RtfCellProperty& property = *cell.Property;
+        const std::int64_t span = std::max<std::int64_t>(property.GridSpan.value_or(1), 1);
+        if (!property.Merged.isOn() || cells.empty())
+            cells.push_back({&cell, &property, &property, column, 0, 1, cells.empty(), false});
+        cells.back().columnSpan += span;
+        cells.back().rightmost = &property;
+        cells.back().endsRow = &cell == &row.Cells.back();
+        column += span;
+    }
+    return cells;
+}
+
+std::vector<MergedRow> mergeCells(const document::RtfTable& table) {
+    std::vector<MergedRow> rows;
+    std::vector<MergedCell*> above, here;  // by rising columns
+    for (const document::RtfTableRow& row : table.Rows) {
+        const MergedRow cells = mergeAcross(row);
+        rows.emplace_back().reserve(cells.size());
+        for (const MergedCell& cell : cells) {
+            const auto upper = std::ranges::lower_bound(above, cell.column, {}, &MergedCell::column);
+            if (cell.first->Property->VMerged.isOn() && upper != above.end() && (*upper)->column == cell.column &&
+                (*upper)->columnSpan == cell.columnSpan) {
+                ++(*upper)->rowSpan;
+                (*upper)->lowest = cell.lowest;
+                here.push_back(*upper);
+            } else {
+                here.push_back(&rows.back().emplace_back(cell));
+            }
+        }
+        above.swap(here);
+        here.clear();
+    }
+    return rows;
+}
+
+std::string widthText(document::Number width, document::Number unit) {
+    constexpr double fiftieths = 50;
+    if (!(width > 0)) return "";
+    if (unit == TableUnit::FiftiethsOfPercent) return decimal(*width / fiftieths) + '%';
+    return unit == TableUnit::Twips ? twipsText(*width) : "";
+}
+
+std::string paddingOf(const RtfCellProperty& cell, const RtfTableProperty& table) {
+    const auto margin = [](document::Number own, document::Number usual) {
+        return static_cast<double>(own.value_or(usual.value_or(0)));
+    };
+    return sidesText(margin(cell.MarginTop, table.MarginTop), margin(cell.MarginRight, table.MarginRight),
+                     margin(cell.MarginBottom, table.MarginBottom), margin(cell.MarginLeft, table.MarginLeft));
+}
+
+std::string_view turnOf(const RtfCellProperty& cell) {
+    switch (cell.TextFlow.value_or(RtfCellProperty::LeftRightDown)) {
+        case RtfCellProperty::DownLeftwards:
+        case RtfCellProperty::DownLeftwardsUpright: return "clockwise";
+        case RtfCellProperty::UpRightwards: return "anticlockwise";
+        default: return "";
+    }
+}
+
+std::string_view displayAlignOf(const RtfCellProperty& cell) {
+    if (cell.VerticalAlign == RtfCellProperty::Centre) return "center";
+    return cell.VerticalAlign == RtfCellProperty::Bottom ? "after" : "";
+}
+
+std::string_view alignOf(const RtfTableProperty& table) {
+    if (table.RowAlignment == RtfTableProperty::Centre) return "center";
+    return table.RowAlignment == RtfTableProperty::Right ? "end" : "";
+}
+
+std::string linesOf(const RtfTableProperty& table, const document::RtfColorTable& colors) {
+    std::string attributes;
+    Attributes(attributes)
+        .border("top", colors, table.BorderTop)
+        .border("right", colors, table.BorderRight)
+        .border("bottom", colors, table.BorderBottom)
+        .border("left", colors, table.BorderLeft)
+        .border("between-rows", colors, table.BorderHorizontal)
+        .border("between-columns", colors, table.BorderVertical);
+    return attributes;
+}
+
+class TableWriter {
+public:
+    TableWriter(Writing& writing, const document::RtfTable& table)
+        : writing_(writing),
+          colors_(writing.document.Colors),
+          table_(table),
+          lines_(linesOf(*table.Property, colors_)) {}
+
+    void write();
+
+private:
+    void writeRow(std::size_t row, const MergedRow& cells);
+    void writeCell(std::size_t row, const MergedCell& cell, bool followsGap);
+    void writeOwnLines(Attributes& tag, std::size_t row, const MergedCell& cell);
+
+    Writing& writing_;
+    const document::RtfColorTable& colors_;
+    const document::RtfTable& table_;
+    std::string lines_;
+};
+
+// Rows may differ in place and spacing; the first one speaks for all.
+void TableWriter::write() {
+    const RtfTableProperty& whole = *table_.Property;
+    const RtfTableProperty& first = table_.Rows.empty() ? whole : *table_.Rows.front().Property;
+    writing_.tag("fo:table")
+        .text("width", widthText(whole.Width, whole.WidthUnit))
+        .text("table-layout", first.AutoFit == 0 ? "fixed" : "")
+        .text("writing-mode", whole.RightToLeft.isOn() ? "rl-tb" : "")
+        .text("x:align", alignOf(first))
+        .twips("x:indent", twips(first.Indent, first.IndentUnit))
+        .twips("x:cell-spacing", twips(first.SpacingLeft, first.SpacingLeftUnit))
+        .markup(lines_)
+        .beginContent();
+    for (const std::int32_t width : table_.Grid)
+        writing_.tag("fo:table-column").twips("column-width", width).endElement();
+    writing_.xml += "<fo:table-body>";
+    const std::vector<MergedRow> rows = mergeCells(table_);
+    for (std::size_t row = 0; row < rows.size(); ++row) writeRow(row, rows[row]);
+    writing_.xml += "</fo:table-body></fo:table>";
+}
+
+void TableWriter::writeRow(std::size_t row, const MergedRow& cells) {
+    const auto& shared = table_.Rows[row].Property;
+    writing_.tag("fo:table-row")
+        .markup(shared.written([&](const document::RtfRowProperty& property) {
+            std::string attributes;
+            Attributes tag(attributes);
+            if (property.Height.isOn())
+                tag.twips(property.Height < 0 ? "height" : "min-height", std::abs(*property.Height));
+            tag.text("keep-together", property.KeepTogether.isOn() ? "always" : "");
+            tag.flag("x:header", property.Header.isOn());
+            if (const std::string lines = linesOf(property, colors_); lines != lines_) tag.markup(lines);
+            return attributes;
+        }))
+        .beginContent();
+    std::int64_t column = 0;
+    for (const MergedCell& cell : cells) {
+        writeCell(row, cell, cell.column != column);
+        column = cell.column + cell.columnSpan;
+    }
+    writing_.xml += "</fo:table-row>";
+}
+
+void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool followsGap) {
+    const RtfCellProperty& property = *cell.first->Property;
+    const RtfTableProperty& table = *table_.Rows[row].Property;
+    Attributes tag = writing_.tag("fo:table-cell");
+    if (followsGap) tag.number("column-number", cell.column + 1);
+    if (cell.columnSpan > 1) tag.number("number-columns-spanned", cell.columnSpan);
+    if (cell.rowSpan > 1) tag.number("number-rows-spanned", cell.rowSpan);
+    if (!property.MergeFirst.isOn()) tag.text("width", widthText(property.Width, property.WidthUnit));
+    writeOwnLines(tag, row, cell);
+    tag.markup(cell.first->Property.written([&](const RtfCellProperty&) {
+           std::string attributes;
+           Attributes(attributes)
+               .text("padding", paddingOf(property, table))
+               .border("diagonal-down", colors_, property.BorderDiagonalDown)
+               .border("diagonal-up", colors_, property.BorderDiagonalUp)
+               .background(colors_, property.Shading.isSet() ? property.Shading : table.Shading)
+               .text("display-align", displayAlignOf(property))
+               .text("x:turn", turnOf(property))
+               .flag("x:no-wrap", property.NoWrap.isOn());
+           return attributes;
+       }))
+        .beginContent();
+    writeStory(writing_, cell.first->Items);
+    writing_.xml += "</fo:table-cell>";
+}
+
+// The model has laid the table's lines into its cells. Only one that differs is the cell's own, and goes first.
+void TableWriter::writeOwnLines(Attributes& tag, std::size_t row, const MergedCell& cell) {
+    const auto write = [&](std::string_view side, const document::RtfBorder& line, const document::RtfBorder& usual) {
+        if (line != usual) tag.border(side, colors_, line);
+    };
+    const std::size_t lastRow = row + cell.rowSpan - 1;
+    const RtfTableProperty &upper = *table_.Rows[row].Property, &lower = *table_.Rows[lastRow].Property;
+    write("top", cell.first->Property->BorderTop, row == 0 ? upper.BorderTop : upper.BorderHorizontal);
+    write("right", cell.rightmost->BorderRight, cell.endsRow ? upper.BorderRight : upper.BorderVertical);
+    write("bottom", cell.lowest->BorderBottom,
+          lastRow + 1 == table_.Rows.size() ? lower.BorderBottom : lower.BorderHorizontal);
+    write("left", cell.first->Property->BorderLeft, cell.beginsRow ? upper.BorderLeft : upper.BorderVertical);
+}
+
+}  // namespace
+
+void writeTable(Writing& writing, const document::RtfTable& table) { TableWriter(writing, table).write(); }
+
+}  // namespace folioport::fo

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "components/layout/tree/reading/Formats.h"
+#include "components/layout/tree/reading/Links.h"
+#include "components/layout/tree/reading/values.h"
+
+namespace folioport::layout {
+
+/// What the readers of all elements of one text share.
+struct FoReading {
+    FoReading(Document& target, pugi::xml_node root)
+        : document(target),
+          formats(target, childOf(root, "declarations")),
+          links(target, root),
+          rootFormat(formats.of(root, formats.initial())) {}
+
+    Document& document;
+    Formats formats;
+    Links links;
+    Format rootFormat;
+    int storyDepth = 0;
+    const Footnote* note = nullptr;  // that is being read
+};
+
+}  // namespace folioport::layout
