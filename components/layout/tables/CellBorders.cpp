@@ -1,0 +1,62 @@
+#include "components/layout/tables/CellBorders.h"
+
+#include <algorithm>
+
+namespace folioport::layout {
+namespace {
+
+int brightnessOf(Color color) { return (color & 0xFF) + 2 * (color >> 8 & 0xFF) + (color >> 16 & 0xFF); }
+
+Border winnerOf(const std::optional<Border>& one, const std::optional<Border>& other, const Border& ofTable) {
+    if (!one || !other) return one.value_or(other.value_or(ofTable));
+    if (one->width != other->width) return one->width > other->width ? *one : *other;
+    return brightnessOf(one->color) <= brightnessOf(other->color) ? *one : *other;
+}
+
+std::optional<Border> sideOf(const Cell* cell, std::optional<Border> Sides<std::optional<Border>>::*side) {
+    return cell ? cell->style->borders.*side : std::nullopt;
+}
+
+using OwnSides = Sides<std::optional<Border>>;
+
+}  // namespace
+
+Border CellBorders::between(std::size_t upperRow, std::size_t lowerRow, std::size_t column, std::size_t ownRow) const {
+    const Cell *upper = grid_.at(upperRow, column), *lower = grid_.at(lowerRow, column);
+    if (upper == lower) return {};
+    const TableBorders& lines = *table_.rows[ownRow].borders;
+    const Border& ofTable = upperRow >= table_.rows.size()   ? lines.outer.top
+                            : lowerRow == table_.rows.size() ? lines.outer.bottom
+                                                             : lines.betweenRows;
+    return winnerOf(sideOf(upper, &OwnSides::bottom), sideOf(lower, &OwnSides::top), ofTable);
+}
+
+Border CellBorders::before(std::size_t row, std::size_t column) const {
+    const Cell *left = grid_.at(row, column - 1), *right = grid_.at(row, column);
+    const TableBorders& lines = *table_.rows[row].borders;
+    const Border& ofTable = !left ? lines.outer.left : !right ? lines.outer.right : lines.betweenColumns;
+    return winnerOf(sideOf(left, &OwnSides::right), sideOf(right, &OwnSides::left), ofTable);
+}
+
+Sides<Border> CellBorders::around(const CellGrid::Entry& entry) const {
+    const TableBorders& lines = *table_.rows[entry.firstRow].borders;
+    const OwnSides& own = entry.cell->style->borders;
+    return {own.top.value_or(lines.betweenRows), own.right.value_or(lines.betweenColumns),
+            own.bottom.value_or(lines.betweenRows), own.left.value_or(lines.betweenColumns)};
+}
+
+Length CellBorders::widestAbove(std::size_t row) const {
+    Length widest = 0;
+    for (std::size_t column = 0; column < table_.grid.size(); ++column)
+        widest = std::max(widest, above(row, column).width);
+    return widest;
+}
+
+Length CellBorders::widestBelow(std::size_t row) const {
+    Length widest = 0;
+    for (std::size_t column = 0; column < table_.grid.size(); ++column)
+        widest = std::max(widest, below(row, column).width);
+    return widest;
+}
+
+}  // namespace folioport::layout

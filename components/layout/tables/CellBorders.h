@@ -1,0 +1,31 @@
+#pragma once
+
+#include "components/layout/tables/CellGrid.h"
+
+namespace folioport::layout {
+
+/// Decides which line stands between two cells: a cell's goes before the table's, and of two the wider, then the
+/// darker. Left and right are those of a table that runs from left to right.
+class CellBorders {
+public:
+    CellBorders(const Table& table, const CellGrid& grid) : table_(table), grid_(grid) {}
+
+    /// Above a column of a row, and below it; none inside a merged cell.
+    Border above(std::size_t row, std::size_t column) const { return between(row - 1, row, column, row); }
+    Border below(std::size_t row, std::size_t column) const { return between(row, row + 1, column, row); }
+    /// At the left of a column, which may be the one behind the last.
+    Border before(std::size_t row, std::size_t column) const;
+    /// What a cell has by itself: in a table with spacing, and where a page cuts it.
+    Sides<Border> around(const CellGrid::Entry& entry) const;
+
+    Length widestAbove(std::size_t row) const;
+    Length widestBelow(std::size_t row) const;
+
+private:
+    Border between(std::size_t upperRow, std::size_t lowerRow, std::size_t column, std::size_t ownRow) const;
+
+    const Table& table_;
+    const CellGrid& grid_;
+};
+
+}  // namespace folioport::layout

@@ -1,0 +1,155 @@
+#include "components/layout/tables/tableBoxes.h"
+
+#include <algorithm>
+
+namespace folioport::layout {
+namespace {
+
+Length shiftFor(VerticalAlignment alignment, Length free) {
+    if (free <= 0) return 0;
+    return alignment == VerticalAlignment::centre ? free / 2 : alignment == VerticalAlignment::bottom ? free : 0;
+}
+
+/// Makes the boxes of one row, in the coordinates of the table's space.
+class RowBoxes {
+public:
+    RowBoxes(const TableFrame& frame, const RowLayout& layout, std::size_t index)
+        : frame_(frame),
+          layout_(layout),
+          slice_(layout.rows()[index]),
+          isFirst_(index == 0),
+          isLast_(&slice_ == &layout.rows().back()) {}
+
+    Box make(std::span<const CellSlice> cells) {
+        for (const CellSlice& cell : cells) addGround(cell);
+        for (const CellSlice& cell : cells) addText(cell);
+        for (const CellSlice& cell : cells) addOwnLines(cell);
+        frame_.table.cellSpacing > 0 ? addOuterBorder() : addSharedBorders();
+
+        const Rect rect = frame_.area(0, frame_.table.grid.size(), slice_.top, slice_.bottom);
+        moveBoxes(boxes_, -rect.x, -rect.y);
+        return groupBox(rect, std::move(boxes_), Group::Role::row);
+    }
+
+private:
+    const RowSlice& lastSliceOf(const CellSlice& cell) const {
+        const auto& rows = layout_.rows();
+        return rows[std::min(cell.firstSlice + (cell.entry.lastRow() - slice_.row), rows.size() - 1)];
+    }
+    Rect areaOf(const CellSlice& cell) const {
+        return frame_.areaOf(*cell.entry.cell, slice_.top, lastSliceOf(cell).bottom);
+    }
+
+    void addGround(const CellSlice& cell) {
+        if (const auto& shading = cell.entry.cell->style->shading) boxes_.push_back({areaOf(cell), Ground{*shading}});
+    }
+
+    void addText(const CellSlice& cell) {
+        const CellStyle& style = *cell.entry.cell->style;
+        const RowSlice& last = lastSliceOf(cell);
+        Rect area = layout_.textArea(cell, last.bottom);
+        const bool turned = style.turn != TextTurn::none;
+        Flowed text =
+            turned ? layout_.flow(cell, {area.x, area.y, std::max(area.height, onePoint), unbounded}, true) : cell.text;
+        if (!text.next)
+            text.moveBy(0,
+                        shiftFor(style.alignment, (turned ? area.width : area.height) - text.height - text.spaceAfter));
+
+        const bool clips = last.clips && !turned && text.height > area.height;
+        if (clips) {
+            const Rect whole = areaOf(cell);
+            text.moveBy(area.x - whole.x, area.y - whole.y);
+            area = whole;
+        }
+        boxes_.push_back({area, Group{.children = std::make_shared<const Boxes>(std::move(text.boxes)),
+                                      .clips = clips,
+                                      .turn = style.turn}});
+    }
+
+    void addOwnLines(const CellSlice& cell) {
+        const CellStyle& style = *cell.entry.cell->style;
+        if (style.diagonalDown) boxes_.push_back({areaOf(cell), Rule{style.diagonalDown, Rule::Course::diagonalDown}});
+        if (style.diagonalUp) boxes_.push_back({areaOf(cell), Rule{style.diagonalUp, Rule::Course::diagonalUp}});
+        if (frame_.table.cellSpacing > 0) addBorders(areaOf(cell), frame_.borders.around(cell.entry), boxes_);
+    }
+
+    void addOuterBorder() {
+        const Length gap = frame_.table.cellSpacing;
+        Sides<Border> lines = frame_.table.rows[slice_.row].borders->outer;
+        if (!isFirst_) lines.top = {};
+        if (!isLast_) lines.bottom = {};
+        const Rect rect = frame_.area(0, frame_.table.grid.size(), slice_.top - (isFirst_ ? gap : 0),
+                                      slice_.bottom + (isLast_ ? gap : 0));
+        addBorders({rect.x - gap, rect.y, rect.width + 2 * gap, rect.height}, lines, boxes_);
+    }
+
+    void addSharedBorders() {
+        const std::size_t row = slice_.row;
+        for (const CellGrid::Entry& entry : frame_.grid.cellsIn(row)) {
+            const std::size_t end = entry.cell->column + entry.cell->columnSpan;
+            addUpright(entry.cell->column);
+            if (!frame_.grid.at(row, end)) addUpright(end);
+        }
+        addLevel(slice_.top, [&](std::size_t column) {
+            return isFirst_ ? atCut(column, &Sides<Border>::top, frame_.borders.above(row, column))
+                            : frame_.borders.above(row, column);
+        });
+        if (!isLast_) return;
+        addLevel(slice_.bottom, [&](std::size_t column) {
+            return atCut(column, &Sides<Border>::bottom, frame_.borders.below(row, column));
+        });
+    }
+
+    /// A merged cell that the space's edge cuts is closed there.
+    Border atCut(std::size_t column, Border Sides<Border>::*side, const Border& shared) const {
+        for (const CellGrid::Entry& entry : frame_.grid.cellsIn(slice_.row)) {
+            if (entry.cell != frame_.grid.at(slice_.row, column)) continue;
+            const std::size_t ownEdge = side == &Sides<Border>::top ? entry.firstRow : entry.lastRow();
+            return ownEdge == slice_.row ? shared : frame_.borders.around(entry).*side;
+        }
+        return {};
+    }
+
+    void addUpright(std::size_t column) {
+        const Border line = frame_.borders.before(slice_.row, column);
+        if (!line) return;
+        const Rect rect{frame_.edge(column) - line.width / 2, slice_.top, line.width, slice_.bottom - slice_.top};
+        boxes_.push_back({rect, Rule{line, Rule::Course::down, column == frame_.table.grid.size()}});
+    }
+
+    /// Columns with the same line share one rule, which reaches over the uprights at its ends.
+    template <class LineOf>
+    void addLevel(Length y, LineOf lineOf) {
+        const std::size_t columns = frame_.table.grid.size();
+        for (std::size_t first = 0, end = 1; first < columns; first = end++) {
+            const Border line = lineOf(first);
+            while (end < columns && lineOf(end) == line) ++end;
+            if (!line) continue;
+            Length left = frame_.borders.before(slice_.row, first).width / 2,
+                   right = frame_.borders.before(slice_.row, end).width / 2;
+            if (frame_.table.rightToLeft) std::swap(left, right);
+            const Rect rect = frame_.area(first, end - first, y, y + line.width);
+            boxes_.push_back({{rect.x - left, y, rect.width + left + right, line.width},
+                              Rule{line, Rule::Course::across, y != slice_.top}});
+        }
+    }
+
+    const TableFrame& frame_;
+    const RowLayout& layout_;
+    const RowSlice& slice_;
+    bool isFirst_, isLast_;
+    Boxes boxes_;
+};
+
+}  // namespace
+
+Boxes tableBoxes(const TableFrame& frame, const RowLayout& layout) {
+    Boxes boxes;
+    for (std::size_t index = 0; index < layout.rows().size(); ++index) {
+        const auto cells = std::ranges::equal_range(layout.cells(), index, {}, &CellSlice::firstSlice);
+        boxes.push_back(RowBoxes(frame, layout, index).make(cells));
+    }
+    return boxes;
+}
+
+}  // namespace folioport::layout
