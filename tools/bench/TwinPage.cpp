@@ -35,7 +35,7 @@ std::string streamOf(const std::string& entries, std::string_view bytes) {
 /// Numbers the objects of a PDF file and lists their places.
 class PdfObjects {
 public:
-    static std::string referenceTo(std::size_t number) { return " " + std::to_string(number) + " 0 R"; }
+    static std::string referenceTo(std::size_t number) { return ' ' + std::to_string(number) + " 0 R"; }
 
     /// Answers a reference to it.
     std::string add(const std::string& object) {

@@ -37,6 +37,7 @@ public:
         figures_.back().closed = true;
     }
 
+    std::size_t vertexCount() const { return vertices_.size(); }
     std::span<const Figure> figures() const { return figures_; }
     std::span<Vertex> verticesOf(const Figure& figure) { return {&vertices_[figure.start], figure.size}; }
     std::span<const Vertex> verticesOf(const Figure& figure) const { return {&vertices_[figure.start], figure.size}; }

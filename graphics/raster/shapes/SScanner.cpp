@@ -3,11 +3,18 @@
 namespace folioport::graphics {
 namespace {
 
-/// The height of bands in which edges cross, and the most that the end of an edge is moved by.
-constexpr double fineBand = 1.0 / 16;
+/// Every band costs a step for each edge, so in a crowded row the ends of edges are placed less exactly: down to a
+/// sixteenth of the row, and only with thousands of edges, which the eye can't tell apart anyway, down to all of it.
+double thinnestBand(std::size_t edges) {
+    constexpr std::size_t stepsOfRow = 256;
+    const std::size_t crowded = std::min(1 + edges / 4, stepsOfRow / 16), packed = std::min(edges / 128, stepsOfRow);
+    return static_cast<double>(std::max(crowded, packed)) / stepsOfRow;
+}
 
-/// Every band costs a step for each edge, so a crowded row has fewer of them.
-double thinnestBand(std::size_t edges) { return std::min(static_cast<double>(edges / 8 + 1) / 256, fineBand); }
+/// So thin a band may have edges that cross.
+double crossingBand(std::size_t edges) {
+    return std::max(thinnestBand(edges), 1.0 / 64);
+}
 
 }  // namespace
 
@@ -37,19 +44,20 @@ bool SScanner::nextRow() {
 
 void SScanner::coverRow() {
     const double rowBottom = row_ + 1;
-    double crossingsEnd = row_;
+    double tallest = 1;  // shrinks towards a crossing, and grows again behind it
     for (double top = row_; top < rowBottom;) {
         // The edges of a band are those that meet one line, so they always make a closed border.
         const double thinnest = thinnestBand(active_.size());
         const double nextChange = activateAt(top + thinnest / 2);
-        double bottom = std::min(std::max(nextChange, top + thinnest), rowBottom);
-        if (top < crossingsEnd) bottom = std::min(bottom, top + fineBand);
-        if (!placeInBand(top, bottom) && bottom > top + fineBand) {
-            crossingsEnd = bottom;
+        const double height = std::min({std::max(nextChange - top, thinnest), tallest, rowBottom - top});
+        if (placeInBand(top, top + height)) {
+            tallest = std::min(2 * tallest, 1.0);
+        } else if (const double crossing = crossingBand(active_.size()); height > crossing) {
+            tallest = std::max(height / 2, crossing);
             continue;
         }
-        addBorders(bottom - top);
-        top = bottom;
+        addBorders(height);
+        top += height;
     }
     coverage_.takeSpans(row_, spans_);
 }

@@ -10,6 +10,7 @@ namespace {
 constexpr double shortestSegment = 1e-6;  // pixels; a shorter one is a repeated point
 constexpr double thinnestPen = 1e-6;
 constexpr double widestPen = 1e8;
+constexpr double chordsOfStroke = 500'000;  // of all its arcs
 constexpr double finestArcStep = std::numbers::pi / 128;
 constexpr double coarsestArcStep = std::numbers::pi / 4;
 
@@ -48,6 +49,9 @@ const Path& StrokeOutliner::outline(const Polylines& lines, const LineStyle& sty
     pen_ = pen.matrix;
     fromPixels_ = pen_.inverse().value_or(Matrix());
     tolerance_ = tolerance / std::max(pen.radius, 1.0);
+    // A chord over the angle s stays within s² / 8 of its arc.
+    const double affordableStep = std::numbers::pi * lines.vertexCount() / chordsOfStroke;
+    arcStep_ = std::clamp(std::max(std::sqrt(8 * tolerance_), affordableStep), finestArcStep, coarsestArcStep);
     outline_.clear();
     for (const Polylines::Figure& figure : lines.figures()) {
         if (figure.size > 1) addFigure(lines.verticesOf(figure), figure.closed);
@@ -126,9 +130,7 @@ void StrokeOutliner::addCap(Point end, Point direction) {
 
 /// The points between the arc's ends.
 void StrokeOutliner::addArc(Point centre, Point from, double angle) {
-    // A chord over the angle s stays within s² / 8 of its arc.
-    const double longestStep = std::clamp(std::sqrt(8 * tolerance_), finestArcStep, coarsestArcStep);
-    const int steps = 1 + static_cast<int>(angle / longestStep);
+    const int steps = 1 + static_cast<int>(angle / arcStep_);
     const Matrix turn = Matrix::rotation(angle / steps);
     for (int step = 1; step < steps; ++step) add(centre, from = turn(from));
 }

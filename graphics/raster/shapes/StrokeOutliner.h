@@ -43,6 +43,7 @@ private:
     const LineStyle* style_ = nullptr;
     Matrix pen_, fromPixels_;
     double tolerance_ = 0;
+    double arcStep_ = 0;  // the largest angle of a chord
     std::vector<Segment> segments_;
     Polylines::Vertex end_;  // of the last segment
     bool newFigure_ = true;

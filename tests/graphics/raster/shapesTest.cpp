@@ -88,7 +88,7 @@ TEST(Fill, IsExactWhereAPathCrossesItself) {
         const auto contains = [&](Point point) {
             return (windingAround(point, path.points()) & (evenOdd ? 1 : ~0)) != 0;
         };
-        EXPECT_LE(worstError(sheet, contains), 12) << round;
+        EXPECT_LE(worstError(sheet, contains), 5) << round;
     }
 }
 
