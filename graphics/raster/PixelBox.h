@@ -59,6 +59,7 @@ struct PixelBox {
         return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
                 std::min(bottom, other.bottom)};
     }
+    /// `other` isn't empty.
     PixelBox united(const PixelBox& other) const {
         if (isEmpty()) return other;
         return {std::min(left, other.left), std::min(top, other.top), std::max(right, other.right),

@@ -169,7 +169,7 @@ SPath SRasterizer::outlineStroke(const Path& path, bool flatten) {
     return SPath(std::move(outline));
 }
 
-RasterResult SRasterizer::drawGlyphCode(double x, double y, std::uint32_t code, SFont& font) {
+RasterResult SRasterizer::drawGlyphCode(double x, double y, std::uint32_t code, const SFont& font) {
     const Point origin = state_.matrix({x, y});
     if (!origin.isFinite()) return RasterBadPath;
     const auto fractionOf = [](double place) {

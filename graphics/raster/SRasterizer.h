@@ -17,7 +17,7 @@ class SFont;
 ///
 /// y grows downwards, and the pixel (x, y) is the square from there to (x + 1, y + 1). With anti-aliasing a pixel gets
 /// the share of it that a shape covers; without, every pixel that the shape touches is set. A shape with a coordinate
-/// that is no number is skipped, with RasterBadPath.
+/// that is no number is skipped, with RasterBadPath. Only a lack of memory for its own buffers throws.
 class SRasterizer {
 public:
     /// The bitmap must outlive the rasteriser. Both paints are black at first.
@@ -82,7 +82,7 @@ public:
     SPath outlineStroke(const Path& path, bool flatten = true);
 
     /// The origin (x, y) is in user space; the fill paint paints.
-    RasterResult drawGlyphCode(double x, double y, std::uint32_t code, SFont& font);
+    RasterResult drawGlyphCode(double x, double y, std::uint32_t code, const SFont& font);
     RasterResult drawGlyphImageAt(double x, double y, const SGlyphImage& glyph);
     /// The origin is the top left corner of this pixel.
     void blitGlyphImage(std::int32_t x, std::int32_t y, const SGlyphImage& glyph);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "components/common/createOrFail.h"
+#include "components/common/makeWhite.h"
 #include "components/common/pageFailure.h"
 #include "components/common/requireSuccess.h"
 #include "graphics/drawing/geometry.h"
@@ -34,20 +35,10 @@ Canvas canvasFor(const PageSize& size, double longestSide) {
     return {scaled(width), scaled(height), {dpiX * scale, dpiY * scale}};
 }
 
-Ref<IKwUncompressedVideoFrame> whiteFrame(const Canvas& canvas) {
-    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    frame->SetColorSpace(IKwUncompressedVideoFrame::bgra);
-    frame->SetWidth(canvas.width);
-    frame->SetHeight(canvas.height);
-    frame->SetStride(0, 4 * canvas.width);
-    common::requireSuccess(frame->SetDataSize(4 * canvas.width * canvas.height), *frame, "not enough memory");
-    std::ranges::fill(frame->Buffer(), 255);
-    return frame;
-}
-
 Ref<IKwUncompressedVideoFrame> paint(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
                                      const std::stop_token& stop) {
-    const auto frame = whiteFrame(canvas);
+    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
+    common::makeWhite(*frame, canvas.width, canvas.height);
     const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
     common::requireSuccess(painter->SetTarget(frame, 0, 0, canvas.width, canvas.height), *painter,
                            "it can't be painted");

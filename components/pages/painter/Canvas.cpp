@@ -112,6 +112,7 @@ void Canvas::drawPicture(const std::shared_ptr<const Picture>& picture, const Bo
 
 /// Sets clip and transform, and answers the way from a command's coordinates to pixels.
 const Matrix& Canvas::placeBy(const DrawingState& state) {
+    if (frame_->Buffer().data() != bitmap_.row(0)) throw Failure(errorUnexpected, "the frame has got another buffer");
     clips_.apply(state.clip);
     rasterizer_.setTransform(state.transform.then(toPixels_));
     return rasterizer_.state().matrix;

@@ -8,8 +8,8 @@ namespace folioport::pages {
 /// A page's place in a frame: paints paths, runs and pictures there, as a drawing state asks for them.
 class Canvas {
 public:
-    /// `pagePlace` leads from the unit square to the page's pixels. The frame's buffer must stay where it is. Throws
-    /// Failure (E_INVALIDARG) for a frame that hasn't 32 bits for each of its pixels.
+    /// `pagePlace` leads from the unit square to the page's pixels. Throws Failure (E_INVALIDARG) for a frame that
+    /// hasn't 32 bits for each of its pixels.
     Canvas(Ref<IKwUncompressedVideoFrame> frame, const graphics::Matrix& pagePlace);
 
     /// The lengths of the page's sides.

@@ -1,5 +1,6 @@
 #include "components/pages/painter/PrintSheet.h"
 
+#include "components/common/makeWhite.h"
 #include "components/pages/CKwUncompressedVideoFrame.h"
 #include "platform/object/Failure.h"
 
@@ -13,21 +14,6 @@ constexpr double finestPrintDpi = 300;
 constexpr double mostPrintPixels = 100'000'000;
 constexpr double longestPrintSide = 1'000'000;
 
-Ref<IKwUncompressedVideoFrame> whiteFrame(std::int32_t width, std::int32_t height) {
-    constexpr std::int32_t pixelSize = 4;
-    const Ref<IKwUncompressedVideoFrame> frame = make<CKwUncompressedVideoFrame>();
-    frame->SetWidth(width);
-    frame->SetHeight(height);
-    frame->SetStride(0, width * pixelSize);
-    frame->SetAspectRatioX(width);
-    frame->SetAspectRatioY(height);
-    if (const HRESULT code = frame->SetDataSize(width * pixelSize * height); code != S_OK) {
-        throw Failure(code, "there is no memory for the page to print");
-    }
-    std::ranges::fill(frame->Buffer(), 255);
-    return frame;
-}
-
 Ref<IKwUncompressedVideoFrame> frameFor(const PixelBox& part, const IKwPrintDevice& device) {
     const double width = part.width() * std::min(finestPrintDpi / device.DpiX(), 1.0);
     const double height = part.height() * std::min(finestPrintDpi / device.DpiY(), 1.0);
@@ -35,7 +21,9 @@ Ref<IKwUncompressedVideoFrame> frameFor(const PixelBox& part, const IKwPrintDevi
     const auto side = [reduction](double length) {
         return static_cast<std::int32_t>(std::clamp(std::round(length * reduction), 1.0, longestPrintSide));
     };
-    return whiteFrame(side(width), side(height));
+    const auto frame = make<CKwUncompressedVideoFrame>();
+    common::makeWhite(*frame, side(width), side(height));
+    return frame;
 }
 
 }  // namespace

@@ -12,9 +12,7 @@ double thinnestBand(std::size_t edges) {
 }
 
 /// So thin a band may have edges that cross.
-double crossingBand(std::size_t edges) {
-    return std::max(thinnestBand(edges), 1.0 / 64);
-}
+double crossingBand(std::size_t edges) { return std::max(thinnestBand(edges), 1.0 / 64); }
 
 }  // namespace
 

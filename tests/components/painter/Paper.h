@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "components/common/makeWhite.h"
 #include "components/pages/CKwDocumentPainter.h"
 #include "components/pages/CKwUncompressedVideoFrame.h"
 #include "graphics/raster/PixelBox.h"
@@ -19,11 +20,7 @@ struct Paper {
     Ref<IKwDocumentPainter> painter = make<CKwDocumentPainter>();
 
     Paper(int width, int height) {
-        frame->SetWidth(width);
-        frame->SetHeight(height);
-        frame->SetStride(0, 4 * width);
-        frame->SetDataSize(4 * width * height);
-        std::ranges::fill(frame->Buffer(), 255);
+        common::makeWhite(*frame, width, height);
         painter->SetTarget(frame, 0, 0, width, height);
         painter->SetWidth(width);
         painter->SetHeight(height);

@@ -46,6 +46,8 @@ TEST(Painter, FitsThePageToItsRectangleAndTouchesNothingElse) {
     EXPECT_EQ(paper.at(20, 19), (Rgba{75, 75, 75, 255}));
     for (const auto& [x, y] : {std::pair{9, 5}, {10, 4}, {21, 5}}) EXPECT_EQ(paper.at(x, y), untouched);
 
+    paper.frame->SetDataSize(100'000);
+    EXPECT_EQ(drawPath(*paper, Path::rectangle({0, 0, 9, 9}), IKwRenderer::stroke), errorUnexpected);
     paper.frame->SetDataSize(100);
     EXPECT_EQ(paper->SetTarget(paper.frame, 0, 0, 1, 1), E_INVALIDARG);
     EXPECT_EQ(drawPath(*paper, Path::rectangle({0, 0, 9, 9}), IKwRenderer::stroke), errorUnexpected);

@@ -1,3 +1,6 @@
+#include "graphics/drawing/makePicture.h"
+#include "graphics/pictures/encodePicture.h"
+#include "graphics/raster/images/PictureCache.h"
 #include "tests/graphics/raster/Sheet.h"
 
 namespace folioport::graphics {
@@ -86,6 +89,20 @@ TEST(Pictures, AreTurnedAndSlanted) {
                 << size;
         }
     }
+}
+
+TEST(PictureCache, DecodesOnceAndNoLargerThanNeeded) {
+    PictureCache cache;
+    auto file = pictureOfFile(encodeJpeg({Picture::gray, 101, 80, std::string(101 * 80, 'a')}));
+    const std::weak_ptr small = cache.pixelsOf(file, Matrix::scaling(20, 15));
+    ASSERT_FALSE(small.expired());
+    EXPECT_EQ(std::pair(small.lock()->width, small.lock()->height), std::pair(26, 20));
+    EXPECT_EQ(cache.pixelsOf(file, Matrix::scaling(900, 900))->width, 101);
+    EXPECT_EQ(cache.pixelsOf(file, {0, 22, -18, 0, 5, 5}), small.lock());
+
+    file = std::make_shared<Picture>(*file);
+    cache.pixelsOf(file, {});
+    EXPECT_TRUE(small.expired());
 }
 
 }  // namespace

@@ -1,3 +1,6 @@
+#include "graphics/fonts/faces/Face.h"
+#include "graphics/fonts/findFont.h"
+#include "graphics/raster/glyphs/SFontEngine.h"
 #include "tests/FullDisk.h"
 #include "tests/Magick.h"
 #include "tests/graphics/raster/Sheet.h"
@@ -160,6 +163,24 @@ TEST(Glyph, ImagesAreCutByTheClip) {
     sheet->intersectClipRect(0, 0, 4, 2);
     sheet->drawGlyphImageAt(0, 1, {-1, 0, 4, 1, true, shares});
     EXPECT_EQ(sheet.rows(), "#.#.....##..|.#+.........|............|");
+}
+
+TEST(Glyph, CodesAreDrawnFromImagesOrOutlines) {
+    SFontEngine engine(true, true);
+    const auto program = findFont("Arial", false, false).file;
+    const auto letter = static_cast<std::uint16_t>(Face::of(*program).glyphOf('I'));
+    const auto file = engine.openTrueType(std::make_unique<SImageOutFontFileID>(1, 0), program, {0, letter});
+    for (const int size : {20, 400}) {
+        Sheet sheet(size / 2, size);
+        const Matrix upwards{1, 0, 0, -1, 0, 1.0 * size};
+        sheet->setTransform(upwards);
+        const SFont& font = engine.fontFor(*file, {1.0 * size, 0, 0, 1.0 * size}, upwards);
+        EXPECT_EQ(sheet->drawGlyphCode(2.6, 3, 0, font), RasterGlyphUnavailable);
+        EXPECT_EQ(sheet->drawGlyphCode(2.6, 3, 1, font), RasterOk);
+        EXPECT_NEAR(sheet.ink() / (size * size), 0.0933 * 0.688, 0.001);
+        EXPECT_EQ(sheet->dirtyRect().left, pixelAt(2.6 + 0.0923 * size));
+        EXPECT_EQ(sheet->dirtyRect().bottom, size - 3);
+    }
 }
 
 TEST(SScreen, HalftonesEachGrayToItsShareOfWhite) {
