@@ -81,7 +81,9 @@ std::string runProperties(Package& package, const RtfParagraphStyle* paragraphSt
 
     std::string content;
     const RtfCharStyle* style = document.Styles.GetStyleResulting<RtfCharStyle>(property.CharStyle);
-    if (style && !(inherited && togglesTwice(*inherited, style->CharProperty))) {
+    // Most runs that were read from a file have an empty default style.
+    if (style && style->CharProperty != RtfCharProperty() &&
+        !(inherited && togglesTwice(*inherited, style->CharProperty))) {
         content = package.styles.reference("w:rStyle", *style);
         if (!inherited) inherited.emplace();
         inherited->Merge(style->CharProperty);
