@@ -122,6 +122,10 @@ Attributes& Attributes::twips(std::string_view name, document::Number length) {
     return length.has_value() ? text(name, twipsText(*length)) : *this;
 }
 
+Attributes& Attributes::height(document::Number length) {
+    return length.isOn() ? twips(length < 0 ? "height" : "min-height", std::abs(*length)) : *this;
+}
+
 Attributes& Attributes::border(std::string_view side, const document::RtfColorTable& colors, const RtfBorder& border) {
     if (!border.isSet()) return *this;
     const bool isSide = side == "top" || side == "right" || side == "bottom" || side == "left";

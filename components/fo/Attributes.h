@@ -41,6 +41,8 @@ public:
     Attributes& flag(std::string_view name, bool isOn) { return text(name, isOn ? "true" : ""); }
     Attributes& points(std::string_view name, double length) { return text(name, pointsText(length)); }
     Attributes& twips(std::string_view name, document::Number length);
+    /// A height of the model: `min-height`, or `height` for a negative one.
+    Attributes& height(document::Number length);
     /// `border-SIDE` where XSL-FO can say it, else `x:border-SIDE`; nothing for a border that isn't set.
     Attributes& border(std::string_view side, const document::RtfColorTable& colors, const document::RtfBorder& border);
     Attributes& background(const document::RtfColorTable& colors, const document::RtfShading& shading);

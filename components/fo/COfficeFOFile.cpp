@@ -9,8 +9,8 @@ HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::s
     foXml.clear();
     return answer([&] {
         document::RtfDocument document;
-        document::OOXReader reader(pivotFolder.empty() ? pivotFolder : std::filesystem::absolute(pivotFolder),
-                                   document);
+        document::OOXReader reader(pivotFolder.empty() ? pivotFolder : std::filesystem::absolute(pivotFolder), document,
+                                   {}, {.keepsOpenWidths = true});
         fo::FoWriter writer(document);
         reader.Parse(writer);
         foXml = writer.finish();

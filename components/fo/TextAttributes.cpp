@@ -62,6 +62,7 @@ auto allOf(const document::RtfDocument& document, const RtfCharProperty& format)
         {"x:raise", pointsText((format.Up.value_or(0) - format.Down.value_or(0)) / 2.0)},
         {"x:scaling", decimal(format.Scaling > 0 ? *format.Scaling : 100)},
         {"x:kerning", truth(format.Kerning > 0 && size >= *format.Kerning)},
+        {"x:ligatures", truth(format.Ligatures.isOn())},
         {"x:right-to-left", truth(format.RightToLeft.isOn())},
         {"x:outline", truth(format.Outline.isOn())},
         {"x:underline", std::string(underlineText(format.UnderlineKind))},

@@ -17,6 +17,7 @@ struct Writing {
     const document::RtfDocument& document;
     std::string xml;  // the one sink
     TextAttributes textAttributes;
+    document::Number gridPitch;  // of the section; unset without a grid of lines
 
     NoteNumbers noteNumbers;
     std::string noteNumber;  // the markup for the mark inside the note that is being written

@@ -7,6 +7,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "document/docxreader/ReadingOptions.h"
 #include "document/docxreader/drawings/PictureFiles.h"
 #include "document/docxreader/parts/OOXNotesReader.h"
 #include "document/docxreader/parts/OOXRelsReader.h"
@@ -33,8 +34,8 @@ private:
 
 /// What the readers of one conversion share.
 struct DocxReading {
-    DocxReading(const std::filesystem::path& pivotFolder, RtfDocument& target)
-        : package(pivotFolder), document(target), formats(*this), pictures(package) {}
+    DocxReading(const std::filesystem::path& pivotFolder, RtfDocument& target, ReadingOptions wishes)
+        : package(pivotFolder), document(target), options(wishes), formats(*this), pictures(package) {}
 
     /// A part with the usual prefixes; throws Failure when it is missing or no XML.
     std::shared_ptr<XmlDocument> load(const std::string& part) const;
@@ -44,6 +45,7 @@ struct DocxReading {
 
     PackageFolder package;
     RtfDocument& document;
+    ReadingOptions options;
 
     /// Numbers of the styles that hold where none is named.
     Number defaultCharStyle;

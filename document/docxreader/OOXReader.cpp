@@ -11,6 +11,7 @@
 #include "document/docxreader/properties/OOXSectionPropertyReader.h"
 #include "document/docxreader/text/OOXContentReader.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
+#include "document/model/textFunctions.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
 
@@ -22,12 +23,19 @@ void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
     RtfDocument& document = reading.document;
     document.DefaultCharProperty.SetDefaultOOX();
     document.DefaultParagraphProperty.SetDefaultOOX();
+    document.Property.SplitPagesByParagraph = 0;
     const auto load = [&](const char* type, std::string_view root) {
         return reading.loadOptional(relationships.partByType(type), {root});
     };
-    if (const auto part = load("fontTable", "w:fonts")) OOXFontTableReader::Parse(document.Fonts, part->root());
-    if (const auto part = load("settings", "w:settings")) OOXSettingsReader::Parse(document, part->root());
-    if (const auto part = load("theme", "a:theme")) OOXThemeReader::Parse(reading, part->root());
+    if (const auto part = load("fontTable", "w:fonts")) {
+        const OOXRelsReader own(reading.package, *relationships.partByType("fontTable"));
+        OOXFontTableReader::Parse({.reading = reading, .relationships = own}, part->root());
+    }
+    const auto settings = load("settings", "w:settings");
+    if (settings) OOXSettingsReader::Parse(document, settings->root());
+    if (const auto part = load("theme", "a:theme"))
+        OOXThemeReader::Parse(reading, part->root(),
+                              settings ? settings->root().child("w:themeFontLang") : pugi::xml_node());
     if (const auto part = load("numbering", "w:numbering")) {
         const OOXRelsReader own(reading.package, *relationships.partByType("numbering"));
         OOXNumberingReader::Parse({.reading = reading, .relationships = own}, part->root());
@@ -37,6 +45,11 @@ void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
     document.Property.DefaultFont = font.has_value() ? font : document.Fonts.AddItem("Times New Roman");
     reading.footnotes.Parse(reading, relationships.partByType("footnotes"));
     reading.endnotes.Parse(reading, relationships.partByType("endnotes"));
+}
+
+void readBackground(pugi::xml_node node, RtfDocumentProperty& property) {
+    const std::string_view color = valueOf(node, "w:color");
+    if (RtfColor::fromHexString(color)) property.PageColor = ParseHexColor(color);
 }
 
 void readInformation(DocxReading& reading) {
@@ -98,8 +111,8 @@ void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionPrope
 }  // namespace
 
 OOXReader::OOXReader(const std::filesystem::path& pivotFolder, RtfDocument& document,
-                     std::function<void(std::int32_t)> progress)
-    : reading_(std::make_unique<DocxReading>(pivotFolder, document)), progress_(std::move(progress)) {}
+                     std::function<void(std::int32_t)> progress, ReadingOptions options)
+    : reading_(std::make_unique<DocxReading>(pivotFolder, document, options)), progress_(std::move(progress)) {}
 
 OOXReader::~OOXReader() = default;
 
@@ -117,6 +130,7 @@ void OOXReader::Parse(ItemReceiver& receiver) {
 
     const OOXRelsReader relationships(package, *mainPart);
     readTables(*reading_, relationships);
+    readBackground(main->root().child("w:background"), reading_->document.Property);
     readInformation(*reading_);
 
     const OOXReaderParameter parameter{.reading = *reading_, .relationships = relationships, .hasNotes = true};

@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 
+#include "document/docxreader/ReadingOptions.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::document {
@@ -19,7 +20,7 @@ public:
     /// which must stay until the receiver is done. `progress` gets rising values up to 1,000,000 and may throw to stop
     /// the work.
     OOXReader(const std::filesystem::path& pivotFolder, RtfDocument& document,
-              std::function<void(std::int32_t)> progress = {});
+              std::function<void(std::int32_t)> progress = {}, ReadingOptions options = {});
     ~OOXReader();
 
     /// Throws Failure: errorFileAccess without a folder, errorFileFormat (with the part's name) when the main part is

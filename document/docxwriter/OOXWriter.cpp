@@ -19,10 +19,6 @@ public:
         : package_(document, folder), file_(package_.word / "document.xml") {
         package_.relationships.AddRelationship("officeDocument", "word/document.xml");
         package_.contentTypes.AddOverride("/word/document.xml", "wordprocessingml.document.main");
-        file_.Write(xmlDeclaration);
-        file_.Write("<w:document");
-        file_.Write(textNamespaces);
-        file_.Write("><w:body>");
     }
 
     void add(TextItem item) {
@@ -55,8 +51,17 @@ public:
     }
 
 private:
+    // Not before the first item: the colour of the pages comes with the head of the source.
+    void writeBeginning() {
+        std::string xml = std::string(xmlDeclaration).append("<w:document").append(textNamespaces) + '>';
+        if (const Number color = package_.document.Property.PageColor; color.has_value())
+            xml += "<w:background w:color=\"" + hex(RtfColor::fromBlueGreenRed(*color)) + "\"/>";
+        file_.Write(xml + "<w:body>");
+    }
+
     // Writes the item that is held back and, when its section has ended, the properties of the section.
     void writeHeld() {
+        if (!std::exchange(hasBegun_, true)) writeBeginning();
         Part& part = package_.main;
         const std::string section = section_ ? sectionProperties(package_, *section_) : std::string();
         const RtfParagraph* paragraph = item_ ? std::get_if<RtfParagraph>(&*item_) : nullptr;
@@ -74,6 +79,7 @@ private:
 
     Package package_;
     BufferedFileWriter file_;
+    bool hasBegun_ = false;
     std::optional<TextItem> item_;
     std::optional<RtfSectionProperty> section_;  // ended behind the item
 };

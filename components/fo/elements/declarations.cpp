@@ -9,9 +9,13 @@ using document::RtfFont;
 
 void writeSettings(std::string& xml, const document::RtfDocument& document) {
     const document::RtfDocumentProperty& settings = document.Property;
+    const bool hasColor = settings.ShowBackground.isOn() && settings.PageColor.has_value();
     startTag(xml, "x:settings")
+        .number("mode", settings.CompatibilityMode)
         .twips("default-tab", settings.DefaultTab)
         .flag("add-spaces", settings.HtmlAutoSpacing == 0)
+        .flag("mark-after-page-break", settings.SplitPagesByParagraph.isOn())
+        .text("page-color", hasColor ? colorText(document::RtfColor::fromBlueGreenRed(*settings.PageColor)) : "")
         .flag("even-and-odd-headers", settings.FacingPages.isOn())
         .flag("mirror-margins", settings.MirrorMargins.isOn())
         .flag("gutter-at-top", settings.GutterAtTop.isOn())
@@ -30,6 +34,14 @@ void writeFont(std::string& xml, const RtfFont& font) {
         .text("alternative", font.AlternativeName)
         .text("kind", kindOf(font))
         .beginContent();
+    for (const document::EmbeddedFont& face : font.Embedded) {
+        startTag(xml, "x:embedded")
+            .text("src", face.File)
+            .text("key", face.Key)
+            .flag("bold", face.Bold)
+            .flag("italic", face.Italic)
+            .endElement();
+    }
     xml += "</x:font>";
 }
 

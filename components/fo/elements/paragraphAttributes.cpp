@@ -1,5 +1,7 @@
 #include "components/fo/elements/paragraphAttributes.h"
 
+#include "document/model/tables/inheritance.h"
+
 namespace folioport::fo {
 namespace {
 
@@ -66,6 +68,9 @@ std::string attributesOf(const RtfParagraphProperty& property, const document::R
         .flag("x:automatic-before", property.SpaceBeforeAuto.isOn())
         .flag("x:automatic-after", property.SpaceAfterAuto.isOn())
         .flag("x:contextual-spacing", property.ContextualSpacing.isOn())
+        .text("widows", property.WidowControl == 0 ? "1" : "")
+        .text("orphans", property.WidowControl == 0 ? "1" : "")
+        .flag("x:no-line-numbers", property.NoLineNumbers.isOn())
         .text("keep-together", property.KeepLines.isOn() ? "always" : "")
         .text("keep-with-next", property.KeepNext.isOn() ? "always" : "")
         .text("break-before", property.PageBreakBefore.isOn() ? "page" : "")
@@ -78,6 +83,43 @@ std::string attributesOf(const RtfParagraphProperty& property, const document::R
     return attributes;
 }
 
+bool hasRelativeLengths(const RtfParagraphProperty& property) {
+    return property.FirstIndentChars.isOn() || property.StartIndentChars.isOn() || property.EndIndentChars.isOn() ||
+           property.SpaceBeforeLines.isOn() || property.SpaceAfterLines.isOn();
+}
+
+const document::RtfCharProperty& firstFormatOf(const document::RtfParagraph& paragraph) {
+    for (const document::ParagraphItem& item : paragraph.Items)
+        if (const auto* run = std::get_if<document::RtfChar>(&item)) return *run->Property;
+    return *paragraph.CharProperty;
+}
+
+document::RtfCharProperty usualFormatOf(const document::RtfDocument& document) {
+    const document::RtfParagraphStyle* usual = document::styleOf(document, {});
+    return usual ? document::inheritedByRuns(document, *usual) : document.DefaultCharProperty;
+}
+
+// The first line counts in the paragraph's first character, the sides in that of the usual style; a line that hangs
+// moves the others inwards.
+RtfParagraphProperty withLengthsInTwips(const Writing& writing, const document::RtfParagraph& paragraph) {
+    constexpr std::int64_t twipsInHalfPoint = 10, usualLine = 240, hundred = 100;
+    RtfParagraphProperty property = *paragraph.Property;
+    const auto resolve = [](document::Number& length, document::Number hundredths, std::int64_t unit) {
+        if (hundredths.isOn()) length = *hundredths * *document::Number(unit) / hundred;
+    };
+    const std::int64_t usualCharacter = usualFormatOf(writing.document).FontSize.value_or(0) * twipsInHalfPoint;
+    document::Number& start = property.RightToLeft.isOn() ? property.RightIndent : property.LeftIndent;
+    document::Number& end = property.RightToLeft.isOn() ? property.LeftIndent : property.RightIndent;
+    resolve(property.FirstIndent, property.FirstIndentChars,
+            firstFormatOf(paragraph).FontSize.value_or(0) * twipsInHalfPoint);
+    resolve(start, property.StartIndentChars, usualCharacter);
+    resolve(end, property.EndIndentChars, usualCharacter);
+    if (property.StartIndentChars.isOn()) start = *start - std::min<std::int64_t>(property.FirstIndent.value_or(0), 0);
+    resolve(property.SpaceBefore, property.SpaceBeforeLines, writing.gridPitch.value_or(usualLine));
+    resolve(property.SpaceAfter, property.SpaceAfterLines, writing.gridPitch.value_or(usualLine));
+    return property;
+}
+
 }  // namespace
 
 std::string_view leaderName(document::Number leader) {
@@ -86,6 +128,7 @@ std::string_view leaderName(document::Number leader) {
         case RtfTab::MiddleDots: return "middle-dots";
         case RtfTab::Hyphens: return "hyphens";
         case RtfTab::Underline: return "underline";
+        case RtfTab::Heavy: return "heavy";
         default: return "";
     }
 }
@@ -94,7 +137,11 @@ void writeParagraphAttributes(Writing& writing, const document::RtfParagraph& pa
     const auto make = [&](const RtfParagraphProperty& property) {
         return attributesOf(property, writing.document.Colors);
     };
-    writing.xml += paragraph.Property.written(make);
+    if (hasRelativeLengths(*paragraph.Property)) {
+        writing.xml += make(withLengthsInTwips(writing, paragraph));
+    } else {
+        writing.xml += paragraph.Property.written(make);
+    }
 }
 
 }  // namespace folioport::fo

@@ -70,6 +70,8 @@ Placement::Position downOf(const auto& source) {
 
 Placement placementOf(const RtfFrame& frame) {
     Placement placement{.wrap = Placement::Wrap::square};
+    if (frame.Wrap == RtfFrame::NotBeside) placement.wrap = Placement::Wrap::topAndBottom;
+    if (frame.Wrap == RtfFrame::Overlay) placement.wrap = Placement::Wrap::none;
     if (!frame.DropCapType.isOn()) {
         placement.horizontal = acrossOf(frame);
         placement.vertical = downOf(frame);
@@ -118,7 +120,7 @@ void beginFrame(std::string& xml, const Placement& placement, const RtfFrame& fr
     beginFloat(xml, placement);
     startTag(xml, "x:frame")
         .twips("width", frame.Width > 0 ? frame.Width : std::nullopt)
-        .twips("min-height", frame.Height > 0 ? frame.Height : std::nullopt)
+        .height(frame.Height)
         .number("drop-cap-lines", frame.DropCapType.isOn() ? Number(frame.DropCapLines.value_or(1)) : std::nullopt)
         .flag("in-margin", frame.DropCapType == dropCapInMargin)
         .beginContent();

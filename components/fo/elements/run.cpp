@@ -3,7 +3,7 @@
 #include "components/fo/elements/drawing.h"
 #include "components/fo/elements/math.h"
 #include "components/fo/elements/note.h"
-#include "document/model/FieldTable.h"
+#include "components/fo/elements/paragraphAttributes.h"
 #include "document/model/text/specialCharacters.h"
 #include "platform/xml/XmlStringWriter.h"
 
@@ -24,6 +24,14 @@ const CharFormat* formatOf(const document::ParagraphItem& item) {
     if (const auto* special = std::get_if<RtfCharSpecial>(&item)) return &special->Property;
     const auto* note = held<document::RtfFootnote>(item);
     return note ? &note->Property : nullptr;
+}
+
+void writePositionTab(Writing& writing, const document::RtfPositionTab& tab) {
+    writing.tag("x:position-tab")
+        .text("align", nameOf(document::positionTabPlaces, tab.Place))
+        .flag("to-indents", tab.isToIndents())
+        .text("leader", leaderName(tab.Leader))
+        .endElement();
 }
 
 }  // namespace
@@ -74,6 +82,7 @@ void RunWriter::writeText(std::string_view text) {
 }
 
 void RunWriter::writeSpecial(const RtfCharSpecial& special) {
+    if (special.PositionTab.Place.has_value()) return writePositionTab(writing_, special.PositionTab);
     switch (special.Kind) {
         case RtfCharSpecial::LineBreak:
             return writing_.tag("x:break").text("clear", nameOf(document::breakClears, special.Clear)).endElement();

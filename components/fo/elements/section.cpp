@@ -94,6 +94,7 @@ bool hasNotesBeneathText(const Section& section, const document::RtfDocumentProp
 
 void SectionWriter::begin(const Section& section) {
     ++count_;
+    writing_.gridPitch = section.Grid.isOn() && section.GridPitch > 0 ? section.GridPitch : std::nullopt;
     writeMaster(section);
     writing_.tag("fo:page-sequence")
         .text("master-reference", "section" + std::to_string(count_))
@@ -123,6 +124,7 @@ void SectionWriter::writeMaster(const Section& section) {
         .text("margin", sidesText(section.HeaderDistance.value_or(0), section.MarginRight.value_or(0),
                                   section.FooterDistance.value_or(0), section.MarginLeft.value_or(0)))
         .text("writing-mode", section.RightToLeft.isOn() ? "rl-tb" : "")
+        .twips("x:grid-pitch", writing_.gridPitch)
         .twips("x:gutter", section.Gutter)
         .flag("x:gutter-at-right", section.RightGutter.isOn())
         .beginContent();

@@ -153,8 +153,7 @@ void TableWriter::writeRow(std::size_t row, const MergedRow& cells) {
         .markup(shared.written([&](const document::RtfRowProperty& property) {
             std::string attributes;
             Attributes tag(attributes);
-            if (property.Height.isOn())
-                tag.twips(property.Height < 0 ? "height" : "min-height", std::abs(*property.Height));
+            tag.height(property.Height);
             tag.text("keep-together", property.KeepTogether.isOn() ? "always" : "");
             tag.flag("x:header", property.Header.isOn());
             if (const std::string lines = linesOf(property, colors_); lines != lines_) tag.markup(lines);

@@ -39,6 +39,7 @@ bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter)
         case Table::ParagraphShading:
         case Table::Frame: executeParagraphWord(word, parameter); return true;
         case Table::Tab: setField(tab_, word, parameter); return true;
+        case Table::PositionTab: executePositionTabWord(word); return true;
         case Table::Special: addSpecial(word); return true;
         case Table::Row:
             setField(state.row, word, parameter);
@@ -218,6 +219,12 @@ void ParagraphContentBuilder::addSpecial(const Word& word) {
     }
     if (special.Kind == RtfCharSpecial::LineBreak) special.Clear = std::exchange(lineClear_, {});
     AddItem(std::move(special));
+}
+
+void ParagraphContentBuilder::executePositionTabWord(const Word& word) {
+    setField(positionTab_, word, {});
+    if (positionTab_.Place.has_value())
+        AddItem(RtfCharSpecial{RtfCharSpecial::Tab, {}, reader_.state().character, std::exchange(positionTab_, {})});
 }
 
 void ParagraphContentBuilder::addTab(const Word& word, Number position) {

@@ -47,6 +47,7 @@ private:
     void executeParagraphWord(const Word& word, Number parameter);
     void executeCondition(const Word& word, Number parameter);
     void addSpecial(const Word& word);
+    void executePositionTabWord(const Word& word);
     void addTab(const Word& word, Number position);
     void endCellDefinition(Number rightEdge);
     void setLeftEdge(Number edge);
@@ -62,10 +63,11 @@ private:
     TextItemContainer content_;
     OpenTables tables_;
     RtfParagraph paragraph_;
-    RtfTab tab_;               // the stop that the next `\tx` places
-    Number lineClear_;         // of the next `\line`
-    bool hasPicture_ = false;  // from `\shppict`, so that `\nonshppict` isn't needed
-    bool hasNumber_ = false;   // `\chftn` has come, the number of the next note
+    RtfTab tab_;                  // the stop that the next `\tx` places
+    RtfPositionTab positionTab_;  // whose leader has come
+    Number lineClear_;            // of the next `\line`
+    bool hasPicture_ = false;     // from `\shppict`, so that `\nonshppict` isn't needed
+    bool hasNumber_ = false;      // `\chftn` has come, the number of the next note
     Number alignment_;
     std::int64_t nestingLimit_ = 0;
 };

@@ -21,6 +21,7 @@ RtfReader::RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::f
       border_(findWord("chbrdr")) {
     reportProgress();
     states_.reserve(64);
+    document_.Property.WidowControl = 0;  // until `\widowctrl`
     plain_.edit().SetDefaultRtf();
     defaultParagraph_.edit().SetDefaultRtf();
     state().character = plain_;

@@ -46,6 +46,7 @@ public:
         addFields(paragraphShadingFields, Table::ParagraphShading);
         addFields(frameFields, Table::Frame);
         addFields(tabFields, Table::Tab);
+        addFields(positionTabFields, Table::PositionTab);
         addFields(rowFields, Table::Row);
         addFields(rowShadingFields, Table::RowShading);
         addFields(cellFields, Table::Cell);

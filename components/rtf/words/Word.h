@@ -32,6 +32,7 @@ enum class Table : std::uint8_t {
     ParagraphShading,
     Frame,
     Tab,
+    PositionTab,
     Row,
     RowShading,
     Cell,

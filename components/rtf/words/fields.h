@@ -26,6 +26,8 @@ inline constexpr Table tableOf<RtfFrame> = Table::Frame;
 template <>
 inline constexpr Table tableOf<RtfTab> = Table::Tab;
 template <>
+inline constexpr Table tableOf<RtfPositionTab> = Table::PositionTab;
+template <>
 inline constexpr Table tableOf<RtfRowProperty> = Table::Row;
 template <>
 inline constexpr Table tableOf<RtfCellProperty> = Table::Cell;

@@ -3,13 +3,14 @@
 #include <optional>
 #include <pugixml.hpp>
 
+#include "document/docxreader/OOXReaderParameter.h"
 #include "document/model/tables/RtfFontTable.h"
 
 namespace folioport::document {
 
 /// Reads "w:fonts".
 struct OOXFontTableReader {
-    static void Parse(RtfFontTable& fonts, pugi::xml_node root);
+    static void Parse(const OOXReaderParameter& parameter, pugi::xml_node root);
 };
 
 /// Reads one "w:font"; nothing for a font without a name.

@@ -15,6 +15,14 @@ void readNotes(pugi::xml_node node, RtfDocumentProperty& property, std::vector<i
     }
 }
 
+void readCompatibility(pugi::xml_node node, RtfDocumentProperty& property) {
+    const auto has = [&](const char* name) { return node.child(name) && isOn(node.child(name)); };
+    if (has("w:doNotUseHTMLParagraphAutoSpacing")) property.HtmlAutoSpacing = 0;
+    if (has("w:forgetLastTabAlignment")) property.KeepLastTabAlignment = 0;
+    property.SplitPagesByParagraph = has("w:splitPgBreakAndParaMark");
+    property.CompatibilityMode = measure(valueOf(node.find_child_by_attribute("w:name", "compatibilityMode")));
+}
+
 }  // namespace
 
 void OOXSettingsReader::Parse(RtfDocument& document, pugi::xml_node root) {
@@ -24,10 +32,7 @@ void OOXSettingsReader::Parse(RtfDocument& document, pugi::xml_node root) {
             case "m:mathPr"_xml: OOXMathPropertyReader::Parse(document, child); break;
             case "w:footnotePr"_xml: readNotes(child, property, property.FootnoteSeparatorIds); break;
             case "w:endnotePr"_xml: readNotes(child, property, property.EndnoteSeparatorIds); break;
-            case "w:compat"_xml:
-                if (child.child("w:doNotUseHTMLParagraphAutoSpacing")) property.HtmlAutoSpacing = 0;
-                if (child.child("w:forgetLastTabAlignment")) property.KeepLastTabAlignment = 0;
-                break;
+            case "w:compat"_xml: readCompatibility(child, property); break;
             default: setAttributes(property, child); break;
         }
     }

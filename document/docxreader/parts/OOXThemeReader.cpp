@@ -4,6 +4,7 @@
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXColorReader.h"
 #include "document/model/tables/fontFields.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::document {
 namespace {
@@ -19,28 +20,42 @@ void readColors(RtfColorTable& colors, pugi::xml_node scheme) {
     }
 }
 
-void readFonts(DocxReading& reading, pugi::xml_node fonts, const std::string& role) {
-    for (const pugi::xml_node child : fonts.children()) {
-        const std::string typeface(valueOf(child, "typeface"));
-        if (typeface.empty()) continue;
-        switch (xmlName(child)) {
-            case "a:latin"_xml:
-                reading.themeFonts[role + "Ascii"] = reading.themeFonts[role + "HAnsi"] = typeface;
-                break;
-            case "a:ea"_xml: reading.themeFonts[role + "EastAsia"] = typeface; break;
-            case "a:cs"_xml: reading.themeFonts[role + "Bidi"] = typeface; break;
-            default: break;
-        }
+// A language with its region stands before the language alone.
+constexpr std::pair<std::string_view, const char*> languageScripts[] = {
+    {"zh-TW", "Hant"}, {"zh-HK", "Hant"}, {"zh-MO", "Hant"}, {"zh", "Hans"}, {"ja", "Jpan"}, {"ko", "Hang"},
+    {"ar", "Arab"},    {"fa", "Arab"},    {"ur", "Arab"},    {"ps", "Arab"}, {"he", "Hebr"}, {"yi", "Hebr"},
+    {"syr", "Syrc"},   {"dv", "Thaa"},    {"hi", "Deva"},    {"mr", "Deva"}, {"ne", "Deva"}, {"sa", "Deva"},
+    {"bn", "Beng"},    {"pa", "Guru"},    {"gu", "Gujr"},    {"or", "Orya"}, {"ta", "Taml"}, {"te", "Telu"},
+    {"kn", "Knda"},    {"ml", "Mlym"},    {"si", "Sinh"},    {"th", "Thai"}, {"lo", "Laoo"}, {"km", "Khmr"},
+    {"bo", "Tibt"},    {"my", "Mymr"}};
+
+std::string_view fontOfLanguage(pugi::xml_node fonts, std::string_view language) {
+    for (const auto& [known, script] : languageScripts) {
+        if (equalIgnoringCase(known, language) || known == language.substr(0, language.find('-')))
+            return valueOf(fonts.find_child_by_attribute("script", script), "typeface");
     }
+    return {};
+}
+
+void readFonts(DocxReading& reading, pugi::xml_node fonts, const std::string& role, pugi::xml_node languages) {
+    const auto read = [&](const char* use, const char* element, std::string_view language) {
+        std::string_view typeface = valueOf(fonts.child(element), "typeface");
+        if (typeface.empty()) typeface = fontOfLanguage(fonts, language);
+        if (!typeface.empty()) reading.themeFonts[role + use] = typeface;
+    };
+    read("Ascii", "a:latin", {});
+    read("HAnsi", "a:latin", {});
+    read("EastAsia", "a:ea", valueOf(languages, "w:eastAsia"));
+    read("Bidi", "a:cs", valueOf(languages, "w:bidi"));
 }
 
 }  // namespace
 
-void OOXThemeReader::Parse(DocxReading& reading, pugi::xml_node root) {
+void OOXThemeReader::Parse(DocxReading& reading, pugi::xml_node root, pugi::xml_node languages) {
     const pugi::xml_node elements = root.child("a:themeElements");
     readColors(reading.document.Colors, elements.child("a:clrScheme"));
-    readFonts(reading, elements.child("a:fontScheme").child("a:majorFont"), "major");
-    readFonts(reading, elements.child("a:fontScheme").child("a:minorFont"), "minor");
+    readFonts(reading, elements.child("a:fontScheme").child("a:majorFont"), "major", languages);
+    readFonts(reading, elements.child("a:fontScheme").child("a:minorFont"), "minor", languages);
 }
 
 }  // namespace folioport::document

@@ -23,6 +23,13 @@ void readIndents(pugi::xml_node node, RtfParagraphProperty& property) {
     setLength(property.LeftIndent, node, "w:start");
     setLength(property.RightIndent, node, "w:right");
     setLength(property.RightIndent, node, "w:end");
+
+    setLength(property.FirstIndentChars, node, "w:firstLineChars");
+    if (const Number hanging = measure(valueOf(node, "w:hangingChars"));
+        hanging.isOn() || (hanging == 0 && !node.attribute("w:firstLineChars")))
+        property.FirstIndentChars = -*hanging;
+    for (const char* name : {"w:leftChars", "w:startChars"}) setLength(property.StartIndentChars, node, name);
+    for (const char* name : {"w:rightChars", "w:endChars"}) setLength(property.EndIndentChars, node, name);
 }
 
 void readSpacing(pugi::xml_node node, RtfParagraphProperty& property) {
@@ -85,7 +92,12 @@ void OOXParagraphPropertyReader::Parse(const DocxReading& reading, pugi::xml_nod
     }
 }
 
-void OOXFramePropertyReader::Parse(pugi::xml_node node, RtfFrame& frame) { setAttributes(frame, node); }
+void OOXFramePropertyReader::Parse(pugi::xml_node node, RtfFrame& frame) {
+    setAttributes(frame, node);
+    const std::string_view rule = valueOf(node, "w:hRule");
+    if (rule.empty() || !frame.Height.has_value()) return;
+    frame.Height = rule == "auto" ? 0 : rule == "exact" ? -std::abs(*frame.Height) : std::abs(*frame.Height);
+}
 
 void OOXTabsReader::Parse(pugi::xml_node node, RtfTabs& tabs) {
     for (const pugi::xml_node child : node.children()) {

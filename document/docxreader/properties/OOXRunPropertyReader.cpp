@@ -69,6 +69,7 @@ void OOXRunPropertyReader::Parse(DocxReading& reading, pugi::xml_node node, RtfC
                 break;
             case "w:rFonts"_xml: OOXRunFontsReader::Parse(reading, child, property); break;
             case "w:rtl"_xml: property.RightToLeft = isOn(child); break;
+            case "w14:ligatures"_xml: property.Ligatures = valueOf(child, "w14:val") != "none"; break;
             case "w:position"_xml: setPosition(property, measure(valueOf(child), halfPoints)); break;
             case "w:vertAlign"_xml: setVerticalAlign(property, valueOf(child)); break;
             case "w:fitText"_xml: setFitText(reading, child, property); break;
@@ -105,11 +106,9 @@ void OOXRunFontsReader::Parse(DocxReading& reading, pugi::xml_node node, RtfChar
     };
     const auto setFont = [&](Number& font, std::initializer_list<Source> sources) {
         for (const Source& source : sources) {
-            std::string_view name = valueOf(node, source.name);
-            if (name.empty()) {
-                const auto theme = reading.themeFonts.find(std::string(valueOf(node, source.theme)));
-                if (theme != reading.themeFonts.end()) name = theme->second;
-            }
+            const auto theme = reading.themeFonts.find(std::string(valueOf(node, source.theme)));
+            const std::string_view name =
+                theme != reading.themeFonts.end() ? theme->second : valueOf(node, source.name);
             if (name.empty()) continue;
             font = addFont(reading.document.Fonts, name);
             return;

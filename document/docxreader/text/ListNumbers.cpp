@@ -51,6 +51,7 @@ const Shared<RtfCharProperty>& ListNumbers::format(const Shared<RtfCharProperty>
     if (const auto found = formats_.find(key); found != formats_.end()) return found->second.number;
     if (formats_.size() >= mostFormats) formats_.clear();
     RtfCharProperty property = *mark;
+    property.UnderlineKind = {};  // that of the mark doesn't pass to the number
     property.Merge(level.CharProperty);
     return formats_.emplace(key, Format{mark, RunFormat(std::move(property)).latin()}).first->second.number;
 }

@@ -12,6 +12,7 @@
 #include "document/docxreader/properties/OOXRunPropertyReader.h"
 #include "document/docxreader/text/FieldMarks.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
+#include "document/model/text/specialCharacters.h"
 #include "document/model/textFunctions.h"
 #include "platform/text/utf8.h"
 
@@ -37,6 +38,7 @@ private:
     }
     void addNote(OOXNotesReader& notes, pugi::xml_node reference, bool isEndnote);
     void addBreak(pugi::xml_node node);
+    void addPositionTab(pugi::xml_node node);
     void addSymbol(pugi::xml_node node);
     void addRuby(pugi::xml_node node);
     void addFieldMark(pugi::xml_node node);
@@ -52,8 +54,8 @@ private:
 void Run::read(pugi::xml_node part) {
     switch (xmlName(part)) {
         case "w:t"_xml: addText(runText(part)); break;
-        case "w:tab"_xml:
-        case "w:ptab"_xml: addSpecial(RtfCharSpecial::Tab); break;
+        case "w:tab"_xml: addSpecial(RtfCharSpecial::Tab); break;
+        case "w:ptab"_xml: addPositionTab(part); break;
         case "w:br"_xml: addBreak(part); break;
         case "w:cr"_xml: addSpecial(RtfCharSpecial::LineBreak); break;
         case "w:noBreakHyphen"_xml: addSpecial(RtfCharSpecial::FixedHyphen); break;
@@ -114,6 +116,14 @@ void Run::addBreak(pugi::xml_node node) {
     const auto clear = std::ranges::find(clears, valueOf(node, "w:clear"));
     const bool isClearing = type == "textWrapping" && clear != std::end(clears);
     addSpecial(RtfCharSpecial::LineBreak, isClearing ? Number(clear - std::begin(clears) + 1) : Number());
+}
+
+void Run::addPositionTab(pugi::xml_node node) {
+    RtfPositionTab tab{RtfPositionTab::LeftMargin};
+    setAttributes(tab, node);
+    if (valueOf(node, "w:relativeTo") == "indent")
+        tab.Place = *tab.Place + (RtfPositionTab::LeftIndent - RtfPositionTab::LeftMargin);
+    paragraph_.AddItem(RtfCharSpecial{RtfCharSpecial::Tab, {}, format_.latin(), tab});
 }
 
 // Files name the characters of symbol fonts by their bytes or as U+F000 + byte; the model has the latter.

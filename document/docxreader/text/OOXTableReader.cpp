@@ -15,6 +15,7 @@ namespace {
 
 // No page is wider. Larger widths are nonsense, and their sums would leave the range of numbers.
 constexpr std::int64_t widestPage = 22 * 1440;
+constexpr std::ptrdiff_t mostSpannedColumns = 63;
 
 // The columns of a table. A column without a width has 0.
 class Grid {
@@ -77,6 +78,7 @@ private:
     std::int64_t width_;
     std::int64_t leftEdge_;
     bool fitsGrid_ = true;
+    bool keepsOpenWidths_ = false;
     std::vector<Mark> marks_;  // the bookmarks between rows and cells that are still to come, the next one last
     std::ptrdiff_t cellCount_ = 0;
     std::ptrdiff_t cellsRead_ = 0;
@@ -119,7 +121,7 @@ std::optional<RtfTable> TableReading::read() {
     table_.Property = format_->property;
     for (std::ptrdiff_t i = 0; i < std::ssize(rows); ++i) readRow(rows[i].first, rows[i].second, i, std::ssize(rows));
     passMarks();
-    if (fitsGrid_ && grid_.knows(0, grid_.size())) {
+    if (keepsOpenWidths_ || (fitsGrid_ && grid_.knows(0, grid_.size()))) {
         for (const std::int64_t width : grid_.widths()) table_.Grid.push_back(static_cast<std::int32_t>(width));
     } else {
         table_.CalculateGrid(width_);
@@ -133,6 +135,7 @@ std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t c
     fitsGrid_ = false;
     const TableWidth own = TableWidth::Parse(properties.child("w:tcW"));
     if (own.isTwips() && own.value > 0) return std::min(*own.value, widestPage);
+    keepsOpenWidths_ = parameter_.reading.options.keepsOpenWidths;
     return std::clamp<std::int64_t>(width_ / cellCount, 1, widestPage);
 }
 
@@ -174,8 +177,8 @@ void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node
         flags.Merge(own ? OOXConditionalFormatReader::Parse(own) : columnConditions(property, position));
 
         const std::int64_t wanted = measure(valueOf(cellProperties.child("w:gridSpan"))).value_or(1);
-        const std::ptrdiff_t span =
-            std::clamp<std::int64_t>(wanted, 1, std::max<std::ptrdiff_t>(grid_.size() - column, 1));
+        const std::ptrdiff_t room = grid_.size() == 0 ? mostSpannedColumns : grid_.size() - column;
+        const std::ptrdiff_t span = std::clamp<std::int64_t>(wanted, 1, std::max<std::ptrdiff_t>(room, 1));
         const std::int64_t width = cellWidth(cellProperties, column, span, cellCount);
         edge += width;
         column = std::min(column + span, grid_.size());

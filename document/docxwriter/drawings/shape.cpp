@@ -31,7 +31,7 @@ void appendFlag(std::string& xml, std::string_view attribute, Number value) {
 void appendShapeColor(std::string& xml, std::string_view attribute, Number color) {
     if (!color.has_value() || color < 0) return;
     const std::int64_t value = *color;
-    appendAttribute(xml, attribute, "#" + hex(RtfColor(value & 0xFF, value >> 8 & 0xFF, value >> 16 & 0xFF)));
+    appendAttribute(xml, attribute, "#" + hex(RtfColor::fromBlueGreenRed(value)));
 }
 
 void appendFillAndLine(std::string& xml, const RtfShape& shape) {

@@ -5,13 +5,19 @@
 namespace folioport::document {
 namespace {
 
-constexpr std::string_view clears[] = {"none", "left", "right", "all"};
-
 void appendText(std::string& xml, std::string_view text) {
     if (text.empty()) return;
     xml += "<w:t xml:space=\"preserve\">";
     appendXml(xml, text);
     xml += "</w:t>";
+}
+
+void appendPositionTab(std::string& xml, const RtfPositionTab& tab) {
+    xml += "<w:ptab";
+    appendAttribute(xml, "w:relativeTo", tab.isToIndents() ? "indent" : "margin");
+    appendAttribute(xml, "w:alignment", nameOf(positionTabPlaces, tab.Place));
+    appendAttribute(xml, "w:leader", nameOf(positionTabLeaders, tab.Leader.value_or(0)));
+    xml += "/>";
 }
 
 }  // namespace
@@ -45,8 +51,10 @@ void RenderToOOX(Part& part, const RtfCharSpecial& special) {
         appendRunProperties(part, special.Property);
         if (special.Kind == RtfCharSpecial::LineBreak && special.Clear >= 0 && special.Clear <= 3) {
             xml += "<w:br w:type=\"textWrapping\"";
-            appendAttribute(xml, "w:clear", clears[*special.Clear]);
+            appendAttribute(xml, "w:clear", nameOf(breakClears, special.Clear));
             xml += "/>";
+        } else if (special.PositionTab.Place.has_value()) {
+            appendPositionTab(xml, special.PositionTab);
         } else {
             xml += form.xml;
         }

@@ -26,7 +26,10 @@ constexpr std::string_view stylesStart =
       </w:rPr>
     </w:rPrDefault>
     <w:pPrDefault>
-      <w:pPr><w:spacing w:after="0" w:line="240" w:lineRule="auto"/></w:pPr>
+      <w:pPr>)xml";
+
+// Between the two stands whether widows are allowed.
+constexpr std::string_view defaultsEnd = R"xml(<w:spacing w:after="0" w:line="240" w:lineRule="auto"/></w:pPr>
     </w:pPrDefault>
   </w:docDefaults>
   <w:style w:type="paragraph" w:default="1" w:styleId="a"><w:name w:val="Normal"/><w:qFormat/>)xml";
@@ -155,6 +158,8 @@ std::string Styles::definition(const Kind& style) {
 void Styles::write() {
     const RtfStyleTable& styles = package_.document.Styles;
     std::string xml(stylesStart);
+    if (!package_.document.Property.WidowControl.isOn()) xml += R"(<w:widowControl w:val="false"/>)";
+    xml += defaultsEnd;
     if (const auto* usual = styles.GetStyleResulting<RtfParagraphStyle>(usualStyleNumber)) {
         xml += formatting(*usual, nullptr);
         defined_.insert(usualStyleNumber);

@@ -35,6 +35,8 @@ constexpr std::string_view settingsSequence[] = {"w:zoom",
                                                  "w:endnotePr/",
                                                  "w:compat/w:forgetLastTabAlignment",
                                                  "w:compat/w:doNotUseHTMLParagraphAutoSpacing",
+                                                 "w:compat/w:splitPgBreakAndParaMark",
+                                                 "w:compat/w:compatSetting",
                                                  "m:mathPr",
                                                  "w:clrSchemeMapping"};
 static_assert(Children::covers(settingsSequence, documentFields));
@@ -75,6 +77,16 @@ void addSeparators(Children& children, std::string_view wrapper, std::string_vie
     }
 }
 
+void setCompatibility(Children& children, const RtfDocumentProperty& property) {
+    if (property.KeepLastTabAlignment == 0) children.set("w:compat/w:forgetLastTabAlignment", "true");
+    if (property.HtmlAutoSpacing != 1) children.set("w:compat/w:doNotUseHTMLParagraphAutoSpacing", "true");
+    if (property.SplitPagesByParagraph.isOn()) children.set("w:compat/w:splitPgBreakAndParaMark", "true");
+    if (!property.CompatibilityMode.has_value()) return;
+    children.set("w:compat/w:compatSetting", "w:name", "compatibilityMode");
+    children.set("w:compat/w:compatSetting", "w:uri", "http://schemas.microsoft.com/office/word");
+    children.set("w:compat/w:compatSetting", *property.CompatibilityMode);
+}
+
 }  // namespace
 
 void writeSettings(Package& package) {
@@ -88,8 +100,7 @@ void writeSettings(Package& package) {
     // A package without a format has small roman numbers for endnotes.
     children.set("w:endnotePr/w:numFmt", "decimal");
     addSeparators(children, "w:endnotePr/", "w:endnote", package.endnotes);
-    if (property.KeepLastTabAlignment == 0) children.set("w:compat/w:forgetLastTabAlignment", "true");
-    if (property.HtmlAutoSpacing != 1) children.set("w:compat/w:doNotUseHTMLParagraphAutoSpacing", "true");
+    setCompatibility(children, property);
     children.add("m:mathPr", mathSettings(document));
     for (const auto& [role, color] : colorRoles) children.set("w:clrSchemeMapping", role, color);
 

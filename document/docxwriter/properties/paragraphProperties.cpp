@@ -14,8 +14,10 @@ constexpr std::string_view paragraphSequence[] = {"w:keepNext",
                                                   "w:keepLines",
                                                   "w:pageBreakBefore",
                                                   "w:framePr",
+                                                  "w:widowControl",
                                                   "w:numPr/w:ilvl",
                                                   "w:numPr/w:numId",
+                                                  "w:suppressLineNumbers",
                                                   "w:pBdr/w:top",
                                                   "w:pBdr/w:left",
                                                   "w:pBdr/w:bottom",
@@ -55,6 +57,8 @@ void setIndents(Children& children, const RtfParagraphProperty& property) {
     } else if (property.FirstIndent.has_value()) {
         children.set("w:ind", "w:firstLine", *property.FirstIndent);
     }
+    if (const Number characters = property.FirstIndentChars; characters.has_value())
+        children.set("w:ind", characters < 0 ? "w:hangingChars" : "w:firstLineChars", std::abs(*characters));
     if (start.has_value()) children.set("w:ind", "w:left", *start);
     if (end.has_value()) children.set("w:ind", "w:right", *end);
 }

@@ -29,7 +29,8 @@ constexpr std::string_view sectionSequence[] = {"w:footnotePr/w:pos",
                                                 "w:titlePg",
                                                 "w:textDirection",
                                                 "w:bidi",
-                                                "w:rtlGutter"};
+                                                "w:rtlGutter",
+                                                "w:docGrid"};
 static_assert(Children::covers(sectionSequence, sectionFields));
 
 constexpr std::string_view pageBorderSequence[] = {"w:top", "w:left", "w:bottom", "w:right"};

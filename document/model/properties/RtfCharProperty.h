@@ -42,7 +42,8 @@ struct RtfCharProperty {
     Number FontSize;     // half-points
     Number Italic;
     Number Imprint;
-    Number Kerning;  // from this size on, in half-points
+    Number Kerning;    // from this size on, in half-points
+    Number Ligatures;  // the optional ones of the font
     Number ComplexScript;
     Number Outline;
     Number SmallCaps;

@@ -38,8 +38,11 @@ struct RtfDocumentProperty {
     Number EndnoteStart;
     Number EndnoteRestart;
     Number EndnotePosition;
-    Number SplitPagesByParagraph = 1;
+    Number SplitPagesByParagraph = 1;  // a page break at a paragraph's end takes the mark to the next page
     Number HtmlAutoSpacing;
+    Number WidowControl = 1;   // of paragraphs that say nothing
+    Number CompatibilityMode;  // the version of the word processor whose rules of layout hold
+    Number PageColor;          // red + 256 × green + 65536 × blue; it shows with ShowBackground
 
     /// Page setup of sections that name none.
     Number PaperWidth = 12240;

@@ -13,7 +13,7 @@ inline constexpr int listLevelCount = 9;
 
 /// Where text goes on after a tab.
 struct RtfTab {
-    enum LeaderCode { Dots = 1, MiddleDots, Hyphens, Underline };
+    enum LeaderCode { Dots = 1, MiddleDots, Hyphens, Underline, Heavy };
     enum KindCode { Left = 1, Right, Centre, Decimal, Bar, Clear };  // Clear takes away the stop of a lower layer
 
     Number Position;  // twips
@@ -46,10 +46,10 @@ struct RtfFrame {
     enum VerticalAnchorCode { VerticalMargin = 1, VerticalPage, VerticalParagraph };
     enum HorizontalAlignCode { Centre = 1, InsideX, OutsideX, Left, Right };
     enum VerticalAlignCode { Top = 1, Inline, Bottom, Middle, InsideY, OutsideY };
-    enum WrapCode { Default = 1, Around, Tight, Through };
+    enum WrapCode { Default = 1, Around, Tight, Through, NotBeside, Overlay };
 
-    Number Width;  // lengths in twips
-    Number Height;
+    Number Width;   // lengths in twips
+    Number Height;  // as in RTF: at least, or exactly when negative
     Number HorizontalAnchor;
     Number X;
     Number HorizontalAlign;
@@ -86,6 +86,8 @@ struct RtfParagraphProperty {
     Number TableDepth;  // 1 for a table in the body
     Number KeepLines;
     Number KeepNext;
+    Number WidowControl;  // unset: as the document says
+    Number NoLineNumbers;
     Number OutlineLevel;
     Number PageBreakBefore;
     Number Style;          // number of a paragraph style
@@ -96,6 +98,9 @@ struct RtfParagraphProperty {
     Number StartIndent;
     Number RightIndent;
     Number EndIndent;
+    Number FirstIndentChars;  // hundredths of a character; unless 0 these three go before the twips
+    Number StartIndentChars;
+    Number EndIndentChars;
     Number AdjustRight;
     Number MirrorIndents;
     Number SpaceBefore;

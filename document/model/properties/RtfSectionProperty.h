@@ -17,6 +17,7 @@ struct RtfSectionProperty {
     enum EndnoteRestartCode { EndnotesEachSection = 1, EndnotesContinuous };
     enum LineNumberRestartCode { LinesEachSection = 1, LinesEachPage, LinesContinuous };
     enum VerticalAlignCode { Top = 1, Bottom, Centre, Justified };
+    enum GridCode { NoGrid = 0, GridOfLines, GridOfLinesAndCharacters, GridOfCells };
     enum PageBorderOption { FirstPageOnly = 1, NotFirstPage = 2, BehindText = 8, FromPageEdge = 32 };
 
     struct Column {
@@ -69,6 +70,8 @@ struct RtfSectionProperty {
     Number TextFlow;  // 0 to 5, as `\stextflow`
     Number BorderArt;
     Number BorderOptions;  // sum of PageBorderOption
+    Number Grid;           // GridCode
+    Number GridPitch;      // from line to line
 
     std::vector<Column> Columns;  // only when they differ
 

@@ -67,6 +67,7 @@ inline constexpr auto characterFields = std::to_array<Field<RtfCharProperty>>({
     field(&RtfCharProperty::UnderlineKind, Rule::ToggleChoice, {}, underlines).name("w:u"),
     value(&RtfCharProperty::UnderlineColor, "ulc"),
     value(&RtfCharProperty::Up, "up"),
+    field(&RtfCharProperty::Ligatures),
     field(&RtfCharProperty::EastAsianFont),
     field(&RtfCharProperty::ComplexFont),
     field(&RtfCharProperty::ComplexFontSize, Rule::ReadValue, "afs").number("w:szCs"),

@@ -13,6 +13,7 @@ inline constexpr Code alignments[] = {{1, "qc", "center"},          {2, "qj", "b
 inline constexpr Code fontAlignments[] = {{1, "faauto", "auto"},      {2, "fahang", "top"},   {3, "facenter", "center"},
                                           {4, "faroman", "baseline"}, {5, "favar", "bottom"}, {6, "fafixed", "bottom"}};
 inline constexpr Code paragraphDirections[] = {{1, "rtlpar", ""}, {0, "ltrpar", ""}};
+inline constexpr Code widowControls[] = {{1, "widctlpar", ""}, {0, "nowidctlpar", ""}};
 inline constexpr Code gridSnaps[] = {{0, "nosnaplinegrid", ""}};
 inline constexpr Code textBoxWraps[] = {{1, "txbxtwno", "none"},
                                         {2, "txbxtwalways", "allLines"},
@@ -31,6 +32,8 @@ inline constexpr auto paragraphFields = std::to_array<Field<RtfParagraphProperty
     value(&RtfParagraphProperty::TableDepth, "itap"),
     flag(&RtfParagraphProperty::KeepLines, "keep").onOff("w:keepLines"),
     flag(&RtfParagraphProperty::KeepNext, "keepn").onOff("w:keepNext"),
+    field(&RtfParagraphProperty::WidowControl, Rule::Switch, {}, widowControls).onOff("w:widowControl"),
+    flag(&RtfParagraphProperty::NoLineNumbers, "noline").onOff("w:suppressLineNumbers"),
     value(&RtfParagraphProperty::OutlineLevel, "outlinelevel").number("w:outlineLvl"),
     flag(&RtfParagraphProperty::PageBreakBefore, "pagebb").onOff("w:pageBreakBefore"),
     field(&RtfParagraphProperty::Style, Rule::ReadValue, "s"),
@@ -41,6 +44,9 @@ inline constexpr auto paragraphFields = std::to_array<Field<RtfParagraphProperty
     value(&RtfParagraphProperty::StartIndent, "lin"),
     value(&RtfParagraphProperty::RightIndent, "ri"),
     value(&RtfParagraphProperty::EndIndent, "rin"),
+    value(&RtfParagraphProperty::FirstIndentChars, "cufi"),
+    value(&RtfParagraphProperty::StartIndentChars, "culi").number("w:ind", "w:leftChars"),
+    value(&RtfParagraphProperty::EndIndentChars, "curi").number("w:ind", "w:rightChars"),
     flag(&RtfParagraphProperty::AdjustRight, "adjustright").onOff("w:adjustRightInd"),
     flag(&RtfParagraphProperty::MirrorIndents, "indmirror").onOff("w:mirrorIndents"),
     value(&RtfParagraphProperty::SpaceBefore, "sb").number("w:spacing", "w:before"),
@@ -84,8 +90,9 @@ inline constexpr Code horizontalAligns[] = {{1, "posxc", "center"},
 inline constexpr Code verticalAnchors[] = {{1, "pvmrg", "margin"}, {2, "pvpg", "page"}, {3, "pvpara", "text"}};
 inline constexpr Code verticalAligns[] = {{1, "posyt", "top"},    {2, "posyil", "inline"}, {3, "posyb", "bottom"},
                                           {4, "posyc", "center"}, {5, "posyin", "inside"}, {6, "posyout", "outside"}};
-inline constexpr Code frameWraps[] = {
-    {1, "wrapdefault", "auto"}, {2, "wraparound", "around"}, {3, "wraptight", "tight"}, {4, "wrapthrough", "through"}};
+inline constexpr Code frameWraps[] = {{1, "wrapdefault", "auto"}, {2, "wraparound", "around"},
+                                      {3, "wraptight", "tight"},  {4, "wrapthrough", "through"},
+                                      {5, "nowrap", "notBeside"}, {6, "overlay", "none"}};
 inline constexpr Code dropCaps[] = {{1, "", "drop"}, {2, "", "margin"}};
 
 inline constexpr auto frameFields = std::to_array<Field<RtfFrame>>({
@@ -108,8 +115,11 @@ inline constexpr auto frameFields = std::to_array<Field<RtfFrame>>({
 template <>
 struct FieldTable<RtfFrame> : TableOf<frameFields> {};
 
-inline constexpr Code tabLeaders[] = {
-    {1, "tldot", "dot"}, {2, "tlmdot", "middleDot"}, {3, "tlhyph", "hyphen"}, {4, "tlul", "underscore"}};
+inline constexpr Code tabLeaders[] = {{1, "tldot", "dot"},
+                                      {2, "tlmdot", "middleDot"},
+                                      {3, "tlhyph", "hyphen"},
+                                      {4, "tlul", "underscore"},
+                                      {5, "tlth", "heavy"}};
 inline constexpr Code tabKinds[] = {{1, "", "left"},         {2, "tqr", "right"}, {3, "tqc", "center"},
                                     {4, "tqdec", "decimal"}, {5, "", "bar"},      {6, "", "clear"}};
 

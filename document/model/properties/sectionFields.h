@@ -59,6 +59,11 @@ inline constexpr Code sectionVerticalAligns[] = {
 inline constexpr Code sectionTextFlows[] = {{0, "", "lrTb"}, {1, "", "tbRl"},  {2, "", "btLr"},
                                             {3, "", "tbRl"}, {4, "", "lrTbV"}, {5, "", "tbRlV"}};
 
+inline constexpr Code sectionGrids[] = {{0, "sectdefaultcl", "default"},
+                                        {1, "sectspecifyl", "lines"},
+                                        {2, "sectspecifycl", "linesAndChars"},
+                                        {3, "sectspecifygenN", "snapToChars"}};
+
 inline constexpr auto sectionFields = std::to_array<Field<RtfSectionProperty>>({
     flag(&RtfSectionProperty::RightToLeft, "rtlsect").onOff("w:bidi"),
     value(&RtfSectionProperty::FirstPaperSource, "binfsxn").number("w:paperSrc", "w:first"),
@@ -103,6 +108,8 @@ inline constexpr auto sectionFields = std::to_array<Field<RtfSectionProperty>>({
     value(&RtfSectionProperty::TextFlow, "stextflow", sectionTextFlows).name("w:textDirection"),
     value(&RtfSectionProperty::BorderArt, "brdrart"),
     value(&RtfSectionProperty::BorderOptions, "pgbrdropt"),
+    value(&RtfSectionProperty::GridPitch, "sectlinegrid").number("w:docGrid", "w:linePitch"),
+    choice(&RtfSectionProperty::Grid, sectionGrids).name("w:docGrid", "w:type"),
 });
 template <>
 struct FieldTable<RtfSectionProperty> : TableOf<sectionFields> {};
@@ -168,6 +175,7 @@ inline constexpr auto documentFields = std::to_array<Field<RtfDocumentProperty>>
     choice(&RtfDocumentProperty::EndnotePosition, endnotePositions).name("w:endnotePr/w:pos"),
     value(&RtfDocumentProperty::SplitPagesByParagraph, "spltpgpar"),
     flag(&RtfDocumentProperty::HtmlAutoSpacing, "htmautsp"),
+    flag(&RtfDocumentProperty::WidowControl, "widowctrl"),
     // The first section gives its own page setup to the head.
     field(&RtfDocumentProperty::PaperWidth, Rule::ReadValue, "paperw"),
     field(&RtfDocumentProperty::PaperHeight, Rule::ReadValue, "paperh"),

@@ -185,7 +185,7 @@ std::uint64_t keyOf(const RtfColor& color) {
 std::optional<RtfColor> RtfColor::fromHexString(std::string_view text) {
     if (text == "auto" || text.find_first_of("0123456789abcdefABCDEF") == std::string_view::npos) return std::nullopt;
     const std::uint32_t color = ParseHexColor(text);
-    return RtfColor(color & 0xFF, color >> 8 & 0xFF, color >> 16 & 0xFF);
+    return fromBlueGreenRed(color);
 }
 
 std::optional<RtfColor> RtfColor::FromPresetName(std::string_view name) {

@@ -25,6 +25,10 @@ struct RtfColor {
     constexpr explicit RtfColor(std::uint32_t redGreenBlue)  // 0xRRGGBB
         : RtfColor(redGreenBlue >> 16 & 0xFF, redGreenBlue >> 8 & 0xFF, redGreenBlue & 0xFF) {}
 
+    /// From red + 256 × green + 65536 × blue, as shapes and pages have their colours.
+    static constexpr RtfColor fromBlueGreenRed(std::int64_t number) {
+        return RtfColor(number & 0xFF, number >> 8 & 0xFF, number >> 16 & 0xFF);
+    }
     /// The colour of six hexadecimal digits, with "#" or "0x" before them or not. "auto" and texts without a digit give
     /// none: they are reference 0.
     static std::optional<RtfColor> fromHexString(std::string_view text);

@@ -10,6 +10,16 @@
 
 namespace folioport::document {
 
+/// A font program that a package brings along.
+struct EmbeddedFont {
+    bool Bold = false;
+    bool Italic = false;
+    std::string File;
+    std::string Key;  // "{302EE813-EB4A-4642-A93A-89EF99B2457E}", when the file's beginning is obfuscated
+
+    bool operator==(const EmbeddedFont&) const = default;
+};
+
 struct RtfFont {
     enum FamilyCode { Nil = 1, Roman, Swiss, Modern, Script, Decorative, Technical, Bidirectional };
     enum PitchCode { DefaultPitch = 0, Fixed, Variable };
@@ -23,6 +33,7 @@ struct RtfFont {
     std::string Panose;  // what the font looks like
     std::string Name;
     std::string AlternativeName;
+    std::vector<EmbeddedFont> Embedded{};
 
     /// Files also hold other texts in the place of the twenty hexadecimal digits.
     bool hasValidPanose() const;

@@ -32,7 +32,8 @@ RtfParagraphProperty plainParagraph(bool isLeftwards) {
     plain.RightToLeft = plain.FirstIndent = plain.AdjustRight = plain.MirrorIndents = plain.ContextualSpacing = 0;
     plain.SpaceBefore = plain.SpaceBeforeAuto = plain.SpaceAfterAuto = plain.SpaceBeforeLines = plain.SpaceAfterLines =
         0;
-    plain.AutoHyphenation = plain.SnapToGrid = 1;
+    plain.NoLineNumbers = plain.FirstIndentChars = plain.StartIndentChars = plain.EndIndentChars = 0;
+    plain.AutoHyphenation = plain.SnapToGrid = plain.WidowControl = 1;
     plain.OutlineLevel = RtfParagraphProperty::bodyTextLevel;
     plain.Alignment = isLeftwards ? RtfParagraphProperty::Right : RtfParagraphProperty::Left;
     plain.FontAlignment = RtfParagraphProperty::Auto;

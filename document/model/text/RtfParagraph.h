@@ -25,6 +25,16 @@ struct RtfChar {
     Shared<RtfCharProperty> Property;
 };
 
+/// A tab that aligns to the margins or the indents, whatever the stops are.
+struct RtfPositionTab {
+    enum PlaceCode { LeftMargin = 1, CentreOfMargins, RightMargin, LeftIndent, CentreOfIndents, RightIndent };
+
+    Number Place;   // PlaceCode; unset for an ordinary tab
+    Number Leader;  // RtfTab::LeaderCode
+
+    bool isToIndents() const { return Place >= LeftIndent; }
+};
+
 /// A character or break that text can't hold.
 struct RtfCharSpecial {
     enum KindCode {
@@ -65,6 +75,7 @@ struct RtfCharSpecial {
     KindCode Kind = None;
     Number Clear;  // of a LineBreak: where text goes on beside floating objects
     Shared<RtfCharProperty> Property;
+    RtfPositionTab PositionTab{};  // of a Tab
 };
 
 /// A start and an end belong together by their names.

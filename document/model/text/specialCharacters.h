@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-#include "document/model/Field.h"
+#include "document/model/FieldTable.h"
 #include "document/model/text/RtfParagraph.h"
 
 namespace folioport::document {
@@ -55,5 +55,22 @@ inline constexpr auto specialCharacters = std::to_array<SpecialCharacter>({
 
 /// The w:clear of a line break.
 inline constexpr Code breakClears[] = {{0, "", "none"}, {1, "", "left"}, {2, "", "right"}, {3, "", "all"}};
+
+inline constexpr Code positionTabPlaces[] = {{1, "pmartabql", "left"},   {2, "pmartabqc", "center"},
+                                             {3, "pmartabqr", "right"},  {4, "pindtabql", "left"},
+                                             {5, "pindtabqc", "center"}, {6, "pindtabqr", "right"}};
+inline constexpr Code positionTabLeaders[] = {{0, "ptablnone", "none"},
+                                              {1, "ptabldot", "dot"},
+                                              {2, "ptablmdot", "middleDot"},
+                                              {3, "ptablminus", "hyphen"},
+                                              {4, "ptabluscore", "underscore"}};
+
+/// In RTF the word of the place is the tab. WordprocessingML tells margins from indents by w:relativeTo.
+inline constexpr auto positionTabFields = std::to_array<Field<RtfPositionTab>>({
+    choice(&RtfPositionTab::Leader, positionTabLeaders).name("w:ptab", "w:leader"),
+    choice(&RtfPositionTab::Place, positionTabPlaces).name("w:ptab", "w:alignment"),
+});
+template <>
+struct FieldTable<RtfPositionTab> : TableOf<positionTabFields> {};
 
 }  // namespace folioport::document

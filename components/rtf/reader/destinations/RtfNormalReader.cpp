@@ -10,6 +10,7 @@
 #include "components/rtf/reader/destinations/RtfFontTableReader.h"
 #include "components/rtf/reader/destinations/RtfInfoReader.h"
 #include "components/rtf/reader/destinations/RtfMathReader.h"
+#include "components/rtf/reader/destinations/ShapeReader.h"
 #include "components/rtf/words/fields.h"
 
 namespace folioport::rtf {
@@ -21,6 +22,15 @@ template <class Reader>
 bool start(RtfReader& reader) {
     Reader destination(reader);
     return reader.StartSubReader(destination);
+}
+
+// The ground of the pages is a shape, of which only the colour counts.
+bool readBackground(RtfReader& reader) {
+    RtfShape shape;
+    ShapeReader destination(reader, shape);
+    if (!reader.StartSubReader(destination)) return false;
+    if (shape.Filled != 0) reader.document().Property.PageColor = shape.FillColor;
+    return true;
 }
 
 }  // namespace
@@ -50,6 +60,7 @@ bool RtfNormalReader::executeOther(const Word& word, Number parameter) {
         case "listoverridetable"_word: return start<ListOverrideTableReader>(reader_);
         case "info"_word: return start<RtfInfoReader>(reader_);
         case "mmathPr"_word: return start<RtfMathPropReader>(reader_);
+        case "background"_word: return readBackground(reader_);
         case "ftnsep"_word: return readSeparator(document.FootnoteSeparator, document.Property.FootnoteSeparatorIds, 0);
         case "ftnsepc"_word:
             return readSeparator(document.FootnoteContinuationSeparator, document.Property.FootnoteSeparatorIds, 1);

@@ -22,7 +22,7 @@ void RenderToRtf(RtfOutput& output, const RtfCharSpecial& special) {
     rtf += '{';
     appendCharacterWords(output, special.Property);
     if (special.Kind == RtfCharSpecial::LineBreak && special.Clear.has_value()) appendWord(rtf, "lbr", *special.Clear);
-    appendWord(rtf, word);
+    appendWord(rtf, word);  // also for a position tab, which programs that lack its words would drop
     rtf += '}';
 }
 

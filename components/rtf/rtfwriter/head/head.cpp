@@ -14,6 +14,13 @@ void appendSeparator(RtfOutput& output, std::string_view word, const TextItemCon
     output.text += '}';
 }
 
+void appendBackground(std::string& rtf, Number color) {
+    if (!color.has_value()) return;
+    rtf += R"({\*\background{\shp{\*\shpinst{\sp{\sn shapeType}{\sv 1}}{\sp{\sn fillColor}{\sv )";
+    rtf += std::to_string(*color);
+    rtf += R"(}}{\sp{\sn fFilled}{\sv 1}}{\sp{\sn fLine}{\sv 0}}{\sp{\sn fBackground}{\sv 1}}}}})";
+}
+
 }  // namespace
 
 void WriteHead(RtfOutput& output) {
@@ -30,6 +37,7 @@ void WriteHead(RtfOutput& output) {
     RenderToRtf(output, document.Lists);
     RenderToRtf(output, document.ListOverrides);
     RenderToRtf(output, document.Information);
+    appendBackground(output.text, document.Property.PageColor);
     output.text += "\\fet2";
     appendSeparator(output, "ftnsep", document.FootnoteSeparator);
     appendSeparator(output, "ftnsepc", document.FootnoteContinuationSeparator);

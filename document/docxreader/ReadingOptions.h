@@ -1,0 +1,11 @@
+#pragma once
+
+namespace folioport::document {
+
+/// Where a receiver that lays out pages wants other things than one that writes a file.
+struct ReadingOptions {
+    /// A table whose file leaves widths open keeps them so, with 0 in its grid; else its cells share the width.
+    bool keepsOpenWidths = false;
+};
+
+}  // namespace folioport::document
