@@ -1,13 +1,11 @@
 #include "components/fo/Fields.h"
 
 #include "components/fo/Attributes.h"
-#include "document/model/NumberFormat.h"
+#include "platform/text/NumberFormat.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::fo {
 namespace {
-
-using document::NumberFormat;
 
 /// A format that has capitals gives them when its name begins with one.
 struct FormatSwitch {

@@ -16,11 +16,11 @@ void NoteNumbers::beginSection(const document::RtfDocumentProperty& settings,
 
     const Number restart = chosen(section.FootnoteRestart, settings.FootnoteRestart, {});
     restartsOnEachPage_ = restart == Section::FootnotesEachPage;
-    footnotes_.format = chosen(section.FootnoteFormat, settings.FootnoteFormat, document::NumberFormat::Decimal);
+    footnotes_.format = chosen(section.FootnoteFormat, settings.FootnoteFormat, NumberFormat::Decimal);
     if (!footnotes_.next.has_value() || restart == Section::FootnotesEachSection)
         footnotes_.next = chosen(section.FootnoteStart, settings.FootnoteStart, 1);
 
-    endnotes_.format = chosen(section.EndnoteFormat, settings.EndnoteFormat, document::NumberFormat::LowerRoman);
+    endnotes_.format = chosen(section.EndnoteFormat, settings.EndnoteFormat, NumberFormat::LowerRoman);
     if (!endnotes_.next.has_value() ||
         chosen(section.EndnoteRestart, settings.EndnoteRestart, {}) == Section::EndnotesEachSection)
         endnotes_.next = chosen(section.EndnoteStart, settings.EndnoteStart, 1);
