@@ -91,8 +91,8 @@ void appendByTable(const CodePage::ByteTable& table, std::string_view bytes, std
         for (std::size_t count = 0; count < steps && !bytes.empty(); ++count) {
             const std::size_t length = std::min(step, bytes.size());
             std::uint64_t eight = 0;
-            std::memcpy(&eight, bytes.data(), length);
-            if (eight & 0x8080808080808080) {
+            if (length == step) std::memcpy(&eight, bytes.data(), step);
+            if (length < step || eight & 0x8080808080808080) {
                 for (const char byte : bytes.substr(0, length)) {
                     const CodePage::Utf8& character = table[static_cast<unsigned char>(byte)];
                     std::memcpy(out, &character, sizeof character);

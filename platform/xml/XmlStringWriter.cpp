@@ -1,5 +1,6 @@
 #include "platform/xml/XmlStringWriter.h"
 
+#include <algorithm>
 #include <array>
 
 #include "platform/text/utf8.h"
@@ -35,11 +36,8 @@ std::string_view escapeOf(char character) {
 void appendXml(std::string& xml, std::string_view text) {
     const char* copied = text.data();
     const char* const end = text.data() + text.size();
-    for (const char* at = copied; at != end;) {
-        if (plain[static_cast<unsigned char>(*at)]) {
-            ++at;
-            continue;
-        }
+    const auto needsLook = [](char byte) { return !plain[static_cast<unsigned char>(byte)]; };
+    for (const char* at = copied; (at = std::find_if(at, end, needsLook)) != end;) {
         std::string_view replacement;
         const char* next = at + 1;
         if (static_cast<signed char>(*at) >= 0) {
