@@ -39,7 +39,7 @@ public:
     explicit StoryReader(FoReading& reading) : reading_(reading) {}
 
     Blocks read(pugi::xml_node node, const Format& format) {
-        readChildren(node, {.format = format, .block = format});
+        readContent({.node = node, .format = format, .block = format});
         endParagraph();
         return std::move(blocks_);
     }
@@ -47,21 +47,25 @@ public:
 private:
     /// What holds for the content of an element.
     struct Place {
+        pugi::xml_node node;
         Format format;
         Format block;  // of the innermost one
         const std::string* link = nullptr;
         std::int32_t list = 0;
         bool isInBlock = false;
+        std::size_t firstBlock = 0;  // that the element gives
+        bool beginsParagraph = false;
     };
 
-    void readChildren(pugi::xml_node node, const Place& place);
-    void readElement(pugi::xml_node node, Place place);
-    void readInline(pugi::xml_node node, const Place& place);
-    void readBlock(pugi::xml_node node, Place place);
-    void readLabel(pugi::xml_node node, const Place& place);
+    void readContent(const Place& outer);
+    Place enter(pugi::xml_node node, Place place);
+    bool readWhole(const Place& place);
+    bool readInline(const Place& place);
+    void leave(const Place& place);
+    void endBlock(const Place& place);
     void readListItem(pugi::xml_node node, const Place& place);
     void readFootnote(pugi::xml_node node, const Place& place);
-    void readPageField(pugi::xml_node node, PageField::Kind kind, const Place& place);
+    void addPageField(PageField::Kind kind, const Place& place);
     void breakPageBefore(std::size_t block);
 
     void addText(std::string_view text, const Place& place);
@@ -76,73 +80,105 @@ private:
     std::vector<std::string_view> waitingAnchors_;
 };
 
-void StoryReader::readChildren(pugi::xml_node node, const Place& place) {
-    for (pugi::xml_node child = node.first_child(); child; child = child.next_sibling()) {
-        const pugi::xml_node_type type = child.type();
-        if (type == pugi::node_element) readElement(child, place);
-        if (type == pugi::node_pcdata || type == pugi::node_cdata) addText(child.value(), place);
+// Only a story within this one takes room on the stack.
+void StoryReader::readContent(const Place& outer) {
+    std::vector<Place> open{outer};
+    for (pugi::xml_node node = outer.node.first_child(); node || open.size() > 1; node = node.next_sibling()) {
+        while (node.type() == pugi::node_element) {
+            const Place place = enter(node, open.back());
+            if (readWhole(place) || readInline(place)) break;
+            open.push_back(place);
+            node = node.first_child();
+        }
+        if (node.type() == pugi::node_pcdata || node.type() == pugi::node_cdata) addText(node.value(), open.back());
+        if (node) continue;
+        node = open.back().node;
+        leave(open.back());
+        open.pop_back();
     }
 }
 
-void StoryReader::readElement(pugi::xml_node node, Place place) {
+StoryReader::Place StoryReader::enter(pugi::xml_node node, Place place) {
+    place.node = node;
     place.format = reading_.formats.of(node, place.format);
     const TextHash element = elementOf(node);
-    if (element == "block"_element) endParagraph();
+    if (element == "basic-link"_element) place.link = reading_.links.targetOf(node);
+    if (element == "block"_element) {
+        endParagraph();
+        place.block = place.format;
+        place.list = integerOf(valueOf(node, "x:list"), 0, INT32_MAX).value_or(0);
+        place.isInBlock = true;
+    }
     if (const std::string_view id = valueOf(node, "id"); !id.empty() && reading_.links.isWantedAnchor(node, id)) {
         waitingAnchors_.push_back(id);
         if (place.isInBlock && element == "inline"_element) paragraph(place);
     }
-    switch (element) {
-        case "block"_element: return readBlock(node, place);
-        case "table"_element: return addBlock(readTable(reading_, node, place.format));
-        case "list-item"_element: return readListItem(node, place);
-        case "label"_element: return readLabel(node, place);
-        case "footnote"_element: return readFootnote(node, place);
-        case "basic-link"_element: place.link = reading_.links.targetOf(node); return readChildren(node, place);
+    place.firstBlock = blocks_.size();
+    place.beginsParagraph = !paragraph_;
+    return place;
+}
+
+/// Reads an element that holds stories of its own; false for any other.
+bool StoryReader::readWhole(const Place& place) {
+    const pugi::xml_node node = place.node;
+    std::shared_ptr<const Float> placed;
+    switch (elementOf(node)) {
+        case "table"_element: addBlock(readTable(reading_, node, place.format)); return true;
+        case "list-item"_element: readListItem(node, place); return true;
+        case "footnote"_element:
+            if (reading_.note) return false;  // notes have no notes
+            readFootnote(node, place);
+            return true;
+        case "drawing"_element:
+        case "external-graphic"_element: addInline(readDrawing(reading_, node), place); return true;
         case "float"_element:
-            if (auto placed = readFloat(reading_, node))
-                return place.isInBlock ? addInline(placed, place) : addBlock(placed);
-            return readChildren(node, place);
+            if ((placed = readFloat(reading_, node))) place.isInBlock ? addInline(placed, place) : addBlock(placed);
+            return placed != nullptr;
         case "block-container"_element:
-            if (auto placed = readPlacedContainer(reading_, node, place.format)) return addBlock(placed);
-            return readChildren(node, place);
-        case "marker"_element: return;
-        default: return readInline(node, place);
+            if ((placed = readPlacedContainer(reading_, node, place.format))) addBlock(placed);
+            return placed != nullptr;
+        default: return false;
     }
 }
 
-void StoryReader::readInline(pugi::xml_node node, const Place& place) {
+/// Reads an element that is one thing in a line; false for any other.
+bool StoryReader::readInline(const Place& place) {
+    const pugi::xml_node node = place.node;
     switch (elementOf(node)) {
         case "tab"_element:
-        case "leader"_element: return addInline(Tab(), place);
-        case "position-tab"_element: return addInline(readPositionTab(node), place);
-        case "break"_element: return addInline(readBreak(node), place);
-        case "character"_element: return addText(valueOf(node, "character"), place);
-        case "note-separator"_element: return addInline(NoteSeparator{isTrue(node, "full-width")}, place);
-        case "page-number"_element: return readPageField(node, PageField::Kind::page, place);
-        case "page-count"_element: return readPageField(node, PageField::Kind::pageCount, place);
-        case "section-page-count"_element: return readPageField(node, PageField::Kind::sectionPageCount, place);
-        case "page-number-citation"_element: return readPageField(node, PageField::Kind::pageOfAnchor, place);
-        case "note-number"_element: return readPageField(node, PageField::Kind::noteOnPage, place);
-        case "drawing"_element:
-        case "external-graphic"_element: return addInline(readDrawing(reading_, node), place);
+        case "leader"_element: addInline(Tab(), place); break;
+        case "position-tab"_element: addInline(readPositionTab(node), place); break;
+        case "break"_element: addInline(readBreak(node), place); break;
+        case "character"_element: addText(valueOf(node, "character"), place); break;
+        case "note-separator"_element: addInline(NoteSeparator{isTrue(node, "full-width")}, place); break;
+        case "page-number"_element: addPageField(PageField::Kind::page, place); break;
+        case "page-count"_element: addPageField(PageField::Kind::pageCount, place); break;
+        case "section-page-count"_element: addPageField(PageField::Kind::sectionPageCount, place); break;
+        case "page-number-citation"_element: addPageField(PageField::Kind::pageOfAnchor, place); break;
+        case "note-number"_element: addPageField(PageField::Kind::noteOnPage, place); break;
         case "math"_element:
             if (auto equation = readEquation(reading_, node, place.format)) addInline(std::move(equation), place);
-            return;
-        default: return readChildren(node, place);
+            break;
+        case "marker"_element: break;
+        default: return false;
+    }
+    return true;
+}
+
+void StoryReader::leave(const Place& place) {
+    const TextHash element = elementOf(place.node);
+    if (element == "block"_element) endBlock(place);
+    if (element == "label"_element && place.beginsParagraph && paragraph_) {
+        paragraph_->labelLength = paragraph_->inlines.size();
+        paragraph_->labelAlignment = tabKindOf(valueOf(place.node, "align"));
     }
 }
 
-void StoryReader::readBlock(pugi::xml_node node, Place place) {
-    const std::size_t first = blocks_.size();
-    place.block = place.format;
-    place.list = integerOf(valueOf(node, "x:list"), 0, INT32_MAX).value_or(0);
-    place.isInBlock = true;
-    readChildren(node, place);
-    if (blocks_.size() == first) paragraph(place);
-    if (valueOf(node, "break-after").ends_with("page")) addInline(Break{Break::Kind::page}, place);
+void StoryReader::endBlock(const Place& place) {
+    if (blocks_.size() == place.firstBlock) paragraph(place);
+    if (valueOf(place.node, "break-after").ends_with("page")) addInline(Break{Break::Kind::page}, place);
     endParagraph();
-    if (place.block.paragraph->pageBreakBefore) breakPageBefore(first);
+    if (place.block.paragraph->pageBreakBefore) breakPageBefore(place.firstBlock);
 }
 
 // A block may hold nothing but other blocks.
@@ -152,14 +188,6 @@ void StoryReader::breakPageBefore(std::size_t block) {
     ParagraphStyle style = *first->style;
     style.pageBreakBefore = true;
     first->style = reading_.formats.one(style);
-}
-
-void StoryReader::readLabel(pugi::xml_node node, const Place& place) {
-    const bool beginsParagraph = !paragraph_;
-    readChildren(node, place);
-    if (!beginsParagraph || !paragraph_) return;
-    paragraph_->labelLength = paragraph_->inlines.size();
-    paragraph_->labelAlignment = tabKindOf(valueOf(node, "align"));
 }
 
 // The label's paragraph becomes the label of the body's first, which hangs by the list's distance.
@@ -189,16 +217,16 @@ void StoryReader::readListItem(pugi::xml_node node, const Place& place) {
 }
 
 void StoryReader::readFootnote(pugi::xml_node node, const Place& place) {
-    if (reading_.note) return readChildren(node, place);  // notes have no notes
     const auto note = std::make_shared<Footnote>();
     reading_.note = note.get();
-    if (const pugi::xml_node mark = childOf(node, "inline")) readElement(mark, place);
+    if (const pugi::xml_node mark = childOf(node, "inline")) readContent(enter(mark, place));
     note->blocks = readStory(reading_, childOf(node, "footnote-body"));
     reading_.note = nullptr;
     addInline(note, place);
 }
 
-void StoryReader::readPageField(pugi::xml_node node, PageField::Kind kind, const Place& place) {
+void StoryReader::addPageField(PageField::Kind kind, const Place& place) {
+    const pugi::xml_node node = place.node;
     using Kind = PageField::Kind;
     PageField field{.kind = kind,
                     .format = integerOf(valueOf(node, "x:number-format"), 0, UINT8_MAX),

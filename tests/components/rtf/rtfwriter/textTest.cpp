@@ -286,4 +286,19 @@ TEST_F(ToRtfTest, FailuresKeepTheOlderTarget) {
     EXPECT_TRUE(file().starts_with("{\\rtf1\\uc1\\ansi"));
 }
 
+TEST_F(ToRtfTest, WhatDecidesTheLayout) {
+    finishPackageWith(
+        "<w:document><w:background w:color='FF0000'/><w:body>" +
+        paragraph("a",
+                  "<w:widowControl w:val='0'/><w:suppressLineNumbers/><w:ind w:firstLineChars='200'/><w:framePr "
+                  "w:h='400' w:hRule='exact' w:wrap='none'/>") +
+        "<w:sectPr><w:docGrid w:type='linesAndChars' w:linePitch='312'/></w:sectPr></w:body></w:document>");
+    ASSERT_EQ(save(), S_OK);
+    for (const char* words :
+         {R"(\spltpgpar0)", R"(\widowctrl)", R"({\sn fillColor}{\sv 255})", R"(\sectlinegrid312\sectspecifycl)",
+          R"(\nowidctlpar\noline\cufi200)", R"(\absh-400\overlay)"})
+        EXPECT_TRUE(contains(file(), words)) << words << '\n' << file();
+    EXPECT_EQ(readBack(), "a");
+}
+
 }  // namespace folioport::rtf
