@@ -2,6 +2,7 @@
 
 #include "graphics/fonts/faces/Face.h"
 #include "graphics/fonts/installed/InstalledFonts.h"
+#include "graphics/fonts/installed/missingFamilies.h"
 #include "graphics/fonts/installed/standIns.h"
 #include "platform/object/Failure.h"
 
@@ -60,8 +61,11 @@ Font standInFont(const StandIn& standIn, const FontRequest& request) {
 std::optional<Font> knownFont(const FontRequest& request) {
     const InstalledFamily* family = InstalledFonts::all().find(request.key);
     if (auto font = fontIn(family, request)) return asFamily(std::move(*font), family->name(), true);
-    if (const StandIn* standIn = findStandIn(request.key)) return standInFont(*standIn, request);
-    return std::nullopt;
+    const StandIn* standIn = findStandIn(request.key);
+    if (!standIn) return std::nullopt;
+    Font font = standInFont(*standIn, request);
+    font.missing = findMissingFamily(request.key);
+    return font;
 }
 
 // Moves the words of a style from the end of the name into the request.
@@ -87,6 +91,20 @@ Font findFont(std::string_view name, bool bold, bool italic, std::optional<FontK
     std::optional<Font> font = knownFont(request);
     if (!font && takeStyleWords(request)) font = knownFont(request);
     return font ? std::move(*font) : fontOfKind(request);
+}
+
+bool isEastAsian(const Font& font) {
+    if (font.missing) return font.missing->eastAsian;
+    const Face& face = Face::of(*font.file);
+    return !face.isSymbolic() && (face.glyphOf(U'一') != 0 || face.glyphOf(U'가') != 0);
+}
+
+VerticalMetrics lineMetrics(const Font& font) {
+    const auto& [header, typographic, window] =
+        std::tie(font.metrics.horizontalHeader, font.metrics.typographic, font.metrics.window);
+    if (font.missing) return {font.missing->ascent, font.missing->descent};
+    if (font.metrics.useTypographic) return {typographic.ascent + typographic.lineGap, typographic.descent};
+    return {std::max(window.ascent, header.ascent + header.descent + header.lineGap - window.descent), window.descent};
 }
 
 Font embeddedFont(std::shared_ptr<const FontFile> file, bool bold, bool italic) {

@@ -27,6 +27,8 @@ struct FontMetrics {
     double underlineThickness = 0;
 };
 
+struct MissingFamily;
+
 enum class FontKind { sans, serif, mono };
 
 /// The face that stands for a family and a style.
@@ -43,6 +45,8 @@ struct Font {
     bool italic = false;
     FontKind kind = FontKind::sans;
     std::optional<SymbolFont> symbols;  // the text addresses signs by bytes
+
+    const MissingFamily* missing = nullptr;  // of a family that isn't installed, but whose measures are known
 };
 
 /// Case, blanks, commas and hyphens in the name don't count, and it may end in a style ("Arial Bold"). An unknown
@@ -51,7 +55,11 @@ struct Font {
 /// Any thread may call it. Throws Failure when no font is installed at all.
 Font findFont(std::string_view name, bool bold, bool italic, std::optional<FontKind> kind = std::nullopt);
 
-/// The same for a face that a document brings along. Throws Failure (errorFileFormat) when it can't be read.
+/// What a line of the font takes in a word processor, with the gap in the ascent. A missing family keeps its own.
+VerticalMetrics lineMetrics(const Font& font);
+bool isEastAsian(const Font& font);
+
+/// As findFont() for a face that a document brings along. Throws Failure (errorFileFormat) when it can't be read.
 Font embeddedFont(std::shared_ptr<const FontFile> file, bool bold = false, bool italic = false);
 
 }  // namespace folioport::graphics

@@ -5,6 +5,7 @@
 #include "graphics/fonts/shaping/chooseFaces.h"
 #include "graphics/fonts/shaping/directions.h"
 #include "graphics/fonts/shaping/findClusters.h"
+#include "graphics/fonts/shaping/fitToMissingFamily.h"
 #include "graphics/fonts/shaping/shapePiece.h"
 
 namespace folioport::graphics {
@@ -62,9 +63,11 @@ std::vector<ShapedRun> shapeText(const Font& font, double size, std::string_view
         direction == Direction::leftToRight && !options.kerning && !options.ligatures && !font.symbols;
     if (auto run = mayBePlain ? shapePlainText(font, text, em) : std::nullopt) {
         runs.push_back(std::move(*run));
-        return runs;
+    } else {
+        runs = shapeAnyText(font, em, ShapingText(font, text), direction, options);
     }
-    return shapeAnyText(font, em, ShapingText(font, text), direction, options);
+    if (options.ownWidths && font.missing && !font.symbols) fitToMissingFamily(font, em, runs);
+    return runs;
 }
 
 double widthOf(std::span<const ShapedRun> runs) {

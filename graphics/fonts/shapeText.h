@@ -14,6 +14,7 @@ enum class Direction { leftToRight, rightToLeft };
 struct ShapingOptions {
     bool kerning = false;
     bool ligatures = false;  // the optional ones
+    bool ownWidths = false;  // a missing family keeps its advances, as far as they are known
 };
 
 /// A piece of a text in one script and one face. Its glyphs go from left to right; their places count from the left end
@@ -26,7 +27,9 @@ struct ShapedRun {
     bool slant = false;
     double left = 0;  // millimetres: the piece of the base line that it takes
     double width = 0;
+    std::vector<float> steps;  // how far each glyph moves the pen; empty where that is its advance
 
+    float stepOf(std::size_t glyph) const { return steps.empty() ? glyphs[glyph].advance : steps[glyph]; }
     GlyphRun view(GlyphRun::Paint paint = GlyphRun::fill) const { return {font, text, glyphs, paint, embolden, slant}; }
 };
 

@@ -108,12 +108,11 @@ private:
     }
 
     Line setFree(TextPosition position, Length y, std::span<const Stretch> free) const {
-        const bool inBody = space_.story == Space::Story::body, onPage = space_.paper.width > 0;
+        const bool inBody = space_.story == Space::Story::body;
         const LineSpace room{.width = space_.width,
                              .free = free,
-                             .paperEdge = onPage ? space_.paper.right() : space_.width,
-                             .largestDrawing = space_.margins,
-                             .paperHeight = onPage ? space_.paper.height : unbounded,
+                             .paper = space_.paper,
+                             .margins = space_.margins,
                              .gridPitch = space_.gridPitch,
                              .ground = style_.shading ? style_.shading : space_.ground,
                              .breaksPages = inBody};

@@ -78,7 +78,7 @@ std::optional<Length> dropCapHeight(const Frame& frame, const Blocks& blocks, st
                                     const LayoutContext& context) {
     const auto* text = index + 1 < blocks.size() ? std::get_if<Paragraph>(&blocks[index + 1]) : nullptr;
     if (frame.dropCapLines <= 0 || !text) return std::nullopt;
-    const LineSpace room{.width = space.width, .paperEdge = space.width, .gridPitch = space.gridPitch};
+    const LineSpace room{.width = space.width, .gridPitch = space.gridPitch};
     return frame.dropCapLines * setLine(*context.paragraphs.shaped(*text, context), {}, room, context).box.rect.height;
 }
 

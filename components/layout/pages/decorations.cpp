@@ -38,7 +38,7 @@ void addLineNumbers(const Band& band, const Section::LineNumbers& numbers, const
             if (number % std::max(numbers.step, 1) != 0) continue;
 
             auto runs = graphics::shapeText(font, inPoints(style.size), std::to_string(number));
-            const Length width = points(graphics::widthOf(runs) / inMillimetres(onePoint));
+            const Length width = fromMillimetres(graphics::widthOf(runs));
             const Rect place{room.x - numbers.distance - width, box.rect.y + line->baseLine, width, 0};
             for (auto& run : runs)
                 boxes.push_back({place, Glyphs{std::move(run), &style, style.size, style.color.value_or(0)}});

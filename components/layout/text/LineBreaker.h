@@ -24,9 +24,9 @@ struct LineSpace {
     Length width = 0;  // indents and tab stops count from these edges
     /// What floats leave free, from left to right; empty when no float is in the way.
     std::span<const Stretch> free;
-    Length paperEdge = 0;  // the right one, up to which tab stops are honoured
-    Rect largestDrawing;   // the size of the page's text area, for pictures that are larger than the paper
-    Length paperHeight = unbounded;
+    /// Both are empty where no page is known. Tab stops are honoured up to the paper's edge; a picture that is larger
+    /// than the paper is scaled down to the margins.
+    Rect paper, margins;
     Length gridPitch = 0;
     std::optional<Color> ground;  // what lies under the text, the paragraph's own shading included
     bool breaksPages = true;      // false in cells, notes and headers, where page and column breaks do nothing

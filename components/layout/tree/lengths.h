@@ -16,6 +16,8 @@ constexpr Length points(double count) { return static_cast<Length>(count * onePo
 constexpr double inPoints(Length length) { return static_cast<double>(length) / onePoint; }
 constexpr double inMillimetres(Length length) { return inPoints(length) * 25.4 / 72; }
 
+constexpr Length fromMillimetres(double length) { return points(length * (72 / 25.4)); }
+
 /// Something for each side.
 template <class Value>
 struct Sides {

@@ -20,6 +20,7 @@ constexpr std::string_view likeSchoolbook[] = {"c059"};
 constexpr std::string_view likeAvantGarde[] = {"urwgothic"};
 constexpr std::string_view likeChancery[] = {"z003"};
 constexpr std::string_view likeVerdana[] = {"dejavusans"};
+constexpr std::string_view likeSimSun[] = {"wenquanyimicroheimono", "wenquanyimicrohei"};
 constexpr std::string_view likeSymbol[] = {"standardsymbolsps"};
 
 constexpr StandIn standIns[] = {
@@ -50,6 +51,14 @@ constexpr StandIn standIns[] = {
     {"Zapf Chancery", likeChancery, true},
     {"Monotype Corsiva", likeChancery, true},
     {"Verdana", likeVerdana, false},
+    {"Malgun Gothic", likeArial, false},
+    {"맑은 고딕", likeArial, false},
+    {"SimSun", likeSimSun, false},
+    {"宋体", likeSimSun, false},
+    {"MS Mincho", likeSimSun, false},
+    {"ＭＳ 明朝", likeSimSun, false},
+    {"MS Gothic", likeSimSun, false},
+    {"ＭＳ ゴシック", likeSimSun, false},
     {"Symbol", likeSymbol, true},
     {"Wingdings", likeArial, false},
 };

@@ -51,6 +51,7 @@ void placeGlyphs(ShapedRun& run, std::span<const ShaperGlyph> shaped, const Shap
                               .y = static_cast<float>(-glyph.yOffset * scale),
                               .advance = isHidden ? 0 : static_cast<float>(face.advance(glyph.id) * scale),
                               .textStart = glyph.cluster});
+        run.steps.push_back(static_cast<float>(glyph.advance * scale));
         pen += glyph.advance;
     }
     run.width = pen * scale;
@@ -71,11 +72,13 @@ void attachText(ShapedRun& run, const Piece& piece, const ShapingText& text) {
 }
 
 // Turns the order of the clusters, and leaves each one's letter before its marks.
-void reverseClusters(std::vector<Glyph>& glyphs) {
+void reverseClusters(ShapedRun& run) {
+    std::vector<Glyph>& glyphs = run.glyphs;
     std::ranges::reverse(glyphs);
     for (auto first = glyphs.begin(); first != glyphs.end();) {
         const auto next = std::find_if(first, glyphs.end(), [](const Glyph& g) { return g.textLength > 0; }) + 1;
         std::reverse(first, next);
+        std::reverse(run.steps.begin() + (first - glyphs.begin()), run.steps.begin() + (next - glyphs.begin()));
         first = next;
     }
 }
@@ -88,7 +91,7 @@ ShapedRun shapePiece(const Piece& piece, const ShapingText& text, double em, con
     const bool backward = piece.direction() == Direction::rightToLeft;
     if (backward) std::ranges::reverse(run.glyphs);
     attachText(run, piece, text);
-    if (backward) reverseClusters(run.glyphs);
+    if (backward) reverseClusters(run);
     return run;
 }
 
