@@ -29,6 +29,18 @@ void scaleTo(Length sum, std::span<Length> widths) {
     shareOut(sum - sumOf(widths), widths, {widths.begin(), widths.end()});
 }
 
+/// Only the widest columns give way, all to one width, until the sum is no more than `most`.
+void cutWidest(Length most, Widths& widths) {
+    Widths rising = widths;
+    std::ranges::sort(rising);
+    for (std::size_t i = 0; i < rising.size(); most -= rising[i++]) {
+        const Length share = most / static_cast<Length>(rising.size() - i);
+        if (rising[i] <= share) continue;
+        for (Length& width : widths) width = std::min(width, share);
+        return;
+    }
+}
+
 /// What a cell asks of its columns.
 struct Demand {
     const Cell* cell = nullptr;
@@ -117,8 +129,7 @@ std::vector<Length> columnWidths(const Table& table, const std::vector<ContentWi
     const Length target = given > 0 ? given : room.available, excess = sumOf(widths) - target;
     if (excess > 0) {
         shareOut(-std::min(excess, sumOf(spare)), widths, spare);
-        const Length widest = std::max(target, room.toPaperEdge);
-        if (sumOf(widths) > widest) scaleTo(widest, widths);
+        cutWidest(std::max(target, room.toPaperEdge), widths);
     } else if (given > 0) {
         scaleTo(given, widths);
     }

@@ -9,13 +9,14 @@
 namespace folioport::layout {
 namespace {
 
-bool isWrittenWithoutBlanks(char32_t c) {
-    return (c >= 0xE00 && c < 0x10A0) || (c >= 0x1780 && c < 0x1800) || (c >= 0x2E80 && c < 0xA000) ||
-           (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
+bool isEastAsianLetter(char32_t c) {
+    return (c >= 0x2E80 && c < 0xA000) || (c >= 0xAC00 && c < 0xD7A4) || (c >= 0xF900 && c < 0xFB00) ||
+           (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
 }
 
-bool isHangulLetter(char32_t c) {
-    return (c >= 0xAC00 && c < 0xD7A4) || (c >= 0x1100 && c < 0x1200) || (c >= 0x3130 && c < 0x3190);
+/// Those, and the scripts from Thai to Khmer.
+bool breaksWithoutBlanks(char32_t c) {
+    return c >= 0xE00 && (c < 0x10A0 || (c >= 0x1780 && c < 0x1800) || isEastAsianLetter(c));
 }
 
 bool isBreakingBlank(char32_t c) { return c == ' ' || (c >= 0x2000 && c <= 0x200B && c != 0x2007) || c == 0x3000; }
@@ -38,13 +39,20 @@ char32_t characterBefore(std::string_view text, std::size_t place) {
 
 }  // namespace
 
+bool hasEastAsianLetters(std::string_view text) {
+    while (!text.empty()) {
+        if (isEastAsianLetter(takeCharacter(text))) return true;
+    }
+    return false;
+}
+
 void BreakPoints::mark(ParagraphText& all) {
     bool needsIcu = false;
     char32_t before = 0;
     for (std::string_view rest = all.text; !rest.empty();) {
         const std::size_t place = all.text.size() - rest.size();
         const char32_t character = takeCharacter(rest);
-        needsIcu = needsIcu || isWrittenWithoutBlanks(character);
+        needsIcu = needsIcu || breaksWithoutBlanks(character);
         if (place > 0 && mayBreakBetween(before, all.marks[place - 1], character))
             all.marks[place] |= ParagraphText::breakBefore;
         before = character;
@@ -52,7 +60,7 @@ void BreakPoints::mark(ParagraphText& all) {
     if (needsIcu) markByIcu(all);
 }
 
-/// Only beside the scripts that need it: so never after "/" in an address, and in Korean only at blanks.
+/// Only beside the scripts that need it: so never after "/" in an address.
 void BreakPoints::markByIcu(ParagraphText& all) {
     UErrorCode error = U_ZERO_ERROR;
     if (!iterator_) iterator_ = {ubrk_open(UBRK_LINE, "@lb=strict", nullptr, 0, &error), ubrk_close};
@@ -65,9 +73,7 @@ void BreakPoints::markByIcu(ParagraphText& all) {
     for (std::int32_t place; (place = ubrk_next(iterator_.get())) != UBRK_DONE && place < std::ssize(all.text);) {
         std::string_view rest = std::string_view(all.text).substr(place);
         const char32_t before = characterBefore(all.text, place), after = takeCharacter(rest);
-        if (isHangulLetter(before) || isHangulLetter(after)) continue;
-        if (isWrittenWithoutBlanks(before) || isWrittenWithoutBlanks(after))
-            all.marks[place] |= ParagraphText::breakBefore;
+        if (breaksWithoutBlanks(before) || breaksWithoutBlanks(after)) all.marks[place] |= ParagraphText::breakBefore;
     }
 }
 

@@ -8,6 +8,8 @@ struct UBreakIterator;
 
 namespace folioport::layout {
 
+bool hasEastAsianLetters(std::string_view text);
+
 /// Finds where a line may break. Text in alphabets needs no more than a look at two characters; for scripts without
 /// blanks ICU is asked, whose iterator is made at its first use.
 class BreakPoints {

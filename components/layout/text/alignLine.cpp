@@ -1,7 +1,5 @@
 #include "components/layout/text/alignLine.h"
 
-#include "platform/text/utf8.h"
-
 namespace folioport::layout {
 namespace {
 
@@ -24,13 +22,6 @@ bool spread(LinePlan& line, const LinePlan::Segment& segment, std::size_t first,
     return true;
 }
 
-bool hasIdeographs(std::string_view text) {
-    while (!text.empty()) {
-        if (const char32_t c = takeCharacter(text); c >= 0x2E80 && c < 0xA000) return true;
-    }
-    return false;
-}
-
 /// Only what stands behind the last tab.
 void justify(LinePlan& line, const LinePlan::Segment& segment, Length free, bool allGaps) {
     const ShapedParagraph& text = line.text;
@@ -39,7 +30,7 @@ void justify(LinePlan& line, const LinePlan::Segment& segment, Length free, bool
     const auto isBlank = [&](std::size_t i) { return text[i].kind == Cluster::Kind::blank && !text.spanOf(i).inLabel; };
     const auto isGap = [&](std::size_t i) { return i + 1 < segment.visibleEnd && line[i].width > 0; };
     if (!allGaps && spread(line, segment, first, free, isBlank)) return;
-    if (free > 0 && (allGaps || hasIdeographs(text.textOf(first, segment.visibleEnd))))
+    if (free > 0 && (allGaps || hasEastAsianLetters(text.textOf(first, segment.visibleEnd))))
         spread(line, segment, first, free, isGap);
 }
 

@@ -45,7 +45,8 @@ private:
 
         if (startsOrEndsDisplay(i)) return endBefore(i, false);
         const Length width = cluster.kind == Kind::object ? widthOfObject(i) : cluster.advance;
-        if (x_ + width > reach() && width > 0) {
+        if (width > 0 && x_ + width > segment_.right &&
+            (x_ + width > reach() || hasEastAsianLetters(text_.textOf(i, i + 1)))) {
             if (lastBreak_) return endBefore(lastBreak_, true);
             if (narrowed_) return endBefore(segment_.first, true);
             if (lastVisible_) return endBefore(i, true);
@@ -54,7 +55,7 @@ private:
         return place(width);
     }
 
-    /// Blanks may give a fifth of their width for one more word.
+    /// Blanks may give a fifth of their width for one more word, but not for one more syllable or ideograph.
     Length reach() const { return segment_.right + (blanksShrink_ ? blanks_ / 5 : 0); }
 
     Length hyphenBefore(std::size_t i) const {

@@ -1,0 +1,207 @@
+#include "graphics/fonts/findFont.h"
+#include "tests/components/layout/LayoutTest.h"
+
+namespace folioport::layout {
+namespace {
+
+class TextTest : public LayoutTest {
+protected:
+    /// The words of each line, as they are drawn.
+    std::vector<std::string> shownLines() const {
+        std::vector<std::string> all;
+        const Word* last = nullptr;
+        for (const Word& each : pages.at(0).words) {
+            if (!last || std::abs(each.y - last->y) > 6) all.emplace_back();
+            all.back() += (all.back().empty() ? "" : " ") + each.text;
+            last = &each;
+        }
+        return all;
+    }
+    /// Leaves so many points for the text.
+    static std::string narrow(double width) {
+        return "<w:ind w:right='" + std::to_string(int((468 - width) * 20)) + "'/>";
+    }
+    static std::string font(const std::string& name) {
+        return "<w:rFonts w:ascii='" + name + "' w:hAnsi='" + name + "'/>";
+    }
+    static std::string stop(const std::string& kind, int position, const std::string& leader = "none") {
+        return "<w:tab w:val='" + kind + "' w:pos='" + std::to_string(position * 20) + "' w:leader='" + leader + "'/>";
+    }
+
+    const std::string tab = "<w:r><w:tab/></w:r>";
+    const std::string courier = font("Courier New") + "<w:sz w:val='20'/>";  // 6 points for each letter
+};
+
+TEST_F(TextTest, LineRules) {
+    struct Case {
+        std::string spacing, section;
+        double first, second;
+    };
+    for (const Case& c : {Case{"w:line='276' w:lineRule='auto'", "", 82.47, 97.91},
+                          Case{"w:line='400' w:lineRule='atLeast'", "", 89.05, 109.05},
+                          Case{"w:line='400' w:lineRule='exact'", "", 88, 108},
+                          Case{"", "<w:docGrid w:linePitch='400'/>", 82.47, 95.90},
+                          Case{"", "<w:docGrid w:type='lines' w:linePitch='200'/>", 85.76, 105.76}}) {
+        layOut(paragraph(lines(2), "<w:spacing " + c.spacing + "/>"), c.section);
+        EXPECT_NEAR(word("l1").y, c.first, 0.1) << c.spacing << c.section;
+        EXPECT_NEAR(word("l2").y, c.second, 0.1) << c.spacing << c.section;
+    }
+    const std::string huge = "<w:sz w:val='80'/>";
+    layOut(paragraph(run("a") + run(" ", huge) + run("b", "<w:vertAlign w:val='superscript'/>"),
+                     "<w:rPr>" + huge + "</w:rPr>"));
+    EXPECT_NEAR(word("a").y, 82.47, 0.1);
+    EXPECT_NEAR(word("b").y, 82.47 - 3.85, 0.1);
+}
+
+TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
+    if (!graphics::findFont("Cambria", false, false).missing) GTEST_SKIP() << "Cambria is installed";
+    const std::string spacing = "<w:spacing w:line='276' w:lineRule='auto'/>";
+    layOut(paragraph(run("1111100000 x", font("Cambria")), spacing) + paragraph(run("next", font("Cambria")), spacing));
+    EXPECT_NEAR(word("x").x - 72, 60.9 + 2.42, 0.15);
+    EXPECT_NEAR(word("next").y - word("1111100000").y, 14.83, 0.1);
+}
+
+TEST_F(TextTest, WhereLinesBreak) {
+    const std::pair<std::string, std::vector<std::string>> cases[] = {
+        {"one two three four", {"one two", "three four"}},
+        {"exactly 10        next", {"exactly 10", "next"}},
+        {"a well-known one", {"a well-", "known one"}},
+        {"a well\u2011known", {"a", "well-known"}},
+        {"a b\u00ADc hy\u00ADphen\u00ADated", {"a bc hy-", "phenated"}},
+        {"see http://x/y", {"see", "http://x/y"}},
+        {"ab abcdefghijklm", {"ab", "abcdefghij", "klm"}},
+        {"一二三四五六。七", {"一二三四五", "六。七"}}};
+    for (const auto& [text, expected] : cases) {
+        layOut(paragraph(run(text, courier), narrow(60.5)));
+        EXPECT_EQ(shownLines(), expected);
+    }
+}
+
+TEST_F(TextTest, Alignment) {
+    const auto set = [&](const std::string& alignment, double width) {
+        layOut(paragraph(run("aa bb cc dd ee", courier), narrow(width) + "<w:jc w:val='" + alignment + "'/>"));
+    };
+    set("right", 60);
+    EXPECT_NEAR(word("cc").right, 132, 0.1);
+    set("center", 60);
+    EXPECT_NEAR(word("dd").x, 87, 0.1);
+    set("both", 60);
+    EXPECT_NEAR(word("cc").right, 132, 0.1);
+    EXPECT_NEAR(word("ee").right, 102, 0.1);
+    set("both", 64);  // three blanks give two points
+    EXPECT_NEAR(word("dd").right, 136, 0.1);
+    mode = 14;
+    set("both", 64);
+    EXPECT_NEAR(word("dd").x, 72, 0.1);
+}
+
+TEST_F(TextTest, Tabs) {
+    const std::pair<std::string, double> cases[] = {
+        {"", 36},
+        {"<w:tabs>" + stop("left", 100) + "</w:tabs>", 100},
+        {"<w:tabs>" + stop("center", 100) + "</w:tabs>", 85},
+        {"<w:tabs>" + stop("right", 100) + "</w:tabs>", 70},
+        {"<w:tabs>" + stop("right", 20) + "</w:tabs>", 6},
+        {"<w:tabs>" + stop("decimal", 100) + "</w:tabs>", 82},
+        {"<w:tabs>" + stop("right", 500) + "</w:tabs>", 470},
+        {"<w:tabs>" + stop("left", 100) + "</w:tabs><w:ind w:left='1000' w:hanging='1000'/>", 50}};
+    for (const auto& [properties, x] : cases) {
+        layOut(paragraph(run("a", courier) + tab + run("123.4", courier), properties));
+        EXPECT_NEAR(word("123.4").x - 72, x, 0.1) << properties;
+        EXPECT_EQ(shownLines().size(), 1u) << properties;
+    }
+    layOut(paragraph("<w:r><w:ptab w:relativeTo='margin' w:alignment='right' w:leader='none'/></w:r>" + run("end")));
+    EXPECT_NEAR(word("end").right, 540, 0.1);
+}
+
+TEST_F(TextTest, APageReferenceShowsTheTruePageAndLeadsToIt) {
+    layOut(paragraph(run("Title") + tab + field("PAGEREF there \\h", "99"),
+                     "<w:tabs>" + stop("right", 468, "dot") + "</w:tabs>") +
+           paragraphs(100) +
+           paragraph("<w:bookmarkStart w:id='1' w:name='there'/>" + run("here") + "<w:bookmarkEnd w:id='1'/>"));
+    const std::string line = shownLines().at(0);
+    EXPECT_TRUE(line.starts_with("Title ......") && line.ends_with("3") && line.find("99") == line.npos) << line;
+
+    using Element = graphics::NotingRenderer::Element;
+    const auto link = std::ranges::find(pages[0].elements, Element::link, &Element::kind);
+    const auto anchor = std::ranges::find(pages.at(2).elements, Element::anchor, &Element::kind);
+    ASSERT_TRUE(link != pages[0].elements.end() && anchor != pages[2].elements.end());
+    EXPECT_EQ(link->text, "#" + anchor->text);
+    EXPECT_NEAR(link->box.right() / graphics::millimetresPerPoint, 540, 0.1);
+}
+
+TEST_F(TextTest, ListLabelsCountWithTheirAscentAndAlign) {
+    const std::string indent = "<w:pPr><w:ind w:left='720' w:hanging='360'/></w:pPr>";
+    add("word/numbering.xml", "numbering", "w:numbering",
+        "<w:abstractNum w:abstractNumId='0'><w:lvl w:ilvl='0'><w:numFmt w:val='bullet'/><w:lvlText w:val='\uF0B7'/>" +
+            indent + "<w:rPr>" + font("Symbol") +
+            "</w:rPr></w:lvl><w:lvl w:ilvl='1'><w:start w:val='10'/><w:numFmt w:val='decimal'/>"
+            "<w:lvlText w:val='%2.'/><w:lvlJc w:val='right'/>" +
+            indent + "</w:lvl></w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='0'/></w:num>");
+    const auto level = [](const std::string& number) {
+        return "<w:numPr><w:ilvl w:val='" + number + "'/><w:numId w:val='1'/></w:numPr>";
+    };
+    layOut(paragraphs(2, "p", level("0")) + paragraph("inner", level("1")));
+    EXPECT_EQ(pages[0].text(), "• p1 • p2 10. inner");
+    EXPECT_NEAR(word("p2").y - word("p1").y, 14.0, 0.1);
+    EXPECT_NEAR(word("p1").x, 108, 0.1);
+    EXPECT_NEAR(word("10.").right, 90, 0.1);
+}
+
+TEST_F(TextTest, DirectionsAreOrderedForEachLine) {
+    layOut(paragraph(run("אבג 12 abc def דהו", font("Arial")), "<w:bidi/><w:ind w:end='7900'/>"));
+    const auto place = [&](const std::string& character) {
+        for (const auto& element : pages[0].elements) {
+            for (const Glyph& glyph : element.glyphs) {
+                if (element.text.substr(glyph.textStart, glyph.textLength) == character)
+                    return graphics::Point{glyph.x, glyph.y};
+            }
+        }
+        return graphics::Point{};
+    };
+    EXPECT_GT(place("א").x, 530 * graphics::millimetresPerPoint);
+    for (const auto& [left, right] :
+         {std::pair{"ג", "א"}, {"2", "ג"}, {"1", "2"}, {"c", "1"}, {"a", "c"}, {"ו", "ד"}}) {
+        EXPECT_TRUE(place(left).x < place(right).x && place(left).y == place(right).y) << left << right;
+    }
+    EXPECT_GT(place("ד").y, place("א").y);
+}
+
+TEST_F(TextTest, ArabicStaysJoinedAcrossColours) {
+    const auto glyphs = [&](const std::string& runs) {
+        std::vector<std::pair<float, std::uint32_t>> all;
+        for (const auto& element : layOut(paragraph(runs)).at(0).elements) {
+            for (const Glyph& glyph : element.glyphs) all.emplace_back(std::round(glyph.x * 100), glyph.id);
+        }
+        std::ranges::sort(all);
+        return all;
+    };
+    const auto whole = glyphs(run("كتب"));
+    EXPECT_EQ(glyphs(run("ك") + run("ت", "<w:color w:val='FF0000'/>") + run("ب")), whole);
+    EXPECT_EQ(pages[0].elements.at(1).state.brush.color1, 0xFF);
+}
+
+TEST_F(TextTest, LooksOfRuns) {
+    layOut(
+        paragraph(run("Ab", "<w:smallCaps/>") + run(" wide", courier + "<w:w w:val='200'/><w:spacing w:val='20'/>")) +
+        paragraph(run("lined  ", courier + "<w:u w:val='single'/>"), "<w:shd w:val='clear' w:fill='000040'/>"));
+    const auto& drawn = pages[0].elements;
+    EXPECT_TRUE(drawn.at(1).text == "B" && std::abs(drawn[1].state.font.size - 8.8) < 0.01);
+    EXPECT_NEAR(word("wide").right - word("wide").x, 4 * 12 + 3, 0.1);
+    EXPECT_EQ(drawn.end()[-2].state.brush.color1, 0xFFFFFF);
+    EXPECT_NEAR(drawn.back().outline.bounds().width / graphics::millimetresPerPoint, 30, 0.1);
+}
+
+TEST_F(TextTest, AnEndlessWordAndWildIndentsLoseNoLetter) {
+    for (const auto& [count, properties] :
+         {std::pair{100'000u, ""}, {300u, "<w:ind w:left='30000' w:right='30000'/>"}}) {
+        std::size_t letters = 0;
+        for (const Page& page : layOut(paragraph(std::string(count, 'x'), properties))) {
+            for (const Word& each : page.words) letters += each.right < 612 ? each.text.size() : 0;
+        }
+        EXPECT_EQ(letters, count);
+    }
+}
+
+}  // namespace
+}  // namespace folioport::layout
