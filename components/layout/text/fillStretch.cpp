@@ -33,8 +33,10 @@ private:
     /// False when the stretch has ended.
     bool take(std::size_t i) {
         const Cluster& cluster = text_[i];
-        if (cluster.breakBefore && i > segment_.first && (hyphenBefore(i) == 0 || x_ + hyphenBefore(i) <= reach()))
+        if (cluster.breakBefore && i > segment_.first && (hyphenBefore(i) == 0 || x_ + hyphenBefore(i) <= reach())) {
             lastBreak_ = i;
+            endWithoutWord_ = visibleEnd_;
+        }
         if (cluster.kind == Kind::lineEnd) return takeBreak(i);
         if (cluster.kind == Kind::tab) return takeTab(i);
         if (!cluster.isVisible()) {
@@ -45,18 +47,21 @@ private:
 
         if (startsOrEndsDisplay(i)) return endBefore(i, false);
         const Length width = cluster.kind == Kind::object ? widthOfObject(i) : cluster.advance;
-        if (width > 0 && x_ + width > segment_.right &&
-            (x_ + width > reach() || hasEastAsianLetters(text_.textOf(i, i + 1)))) {
+        if (width > 0 && x_ + width > reach()) {
             if (lastBreak_) return endBefore(lastBreak_, true);
             if (narrowed_) return endBefore(segment_.first, true);
             if (lastVisible_) return endBefore(i, true);
         }
         lastVisible_ = &text_.spanOf(i);
+        visibleEnd_ = x_ + width;
         return place(width);
     }
 
-    /// Blanks may give a fifth of their width for one more word, but not for one more syllable or ideograph.
-    Length reach() const { return segment_.right + (blanksShrink_ ? blanks_ / 5 : 0); }
+    /// Blanks may give a fifth of their width for one more word, when they would have to grow twice as much without it.
+    Length reach() const {
+        if (!blanksShrink_) return segment_.right;
+        return segment_.right + std::clamp<Length>((segment_.right - endWithoutWord_) / 2, 0, blanks_ / 5);
+    }
 
     Length hyphenBefore(std::size_t i) const {
         return text_[i - 1].kind == Kind::softHyphen ? text_[i - 1].advance : 0;
@@ -121,7 +126,9 @@ private:
     bool blanksShrink_;
     std::size_t lastBreak_ = 0;
     const Span* lastVisible_ = nullptr;
-    Length blanks_ = 0;  // behind the last tab
+    Length visibleEnd_ = 0;
+    Length endWithoutWord_ = 0;  // the same at the last break
+    Length blanks_ = 0;          // behind the last tab
 };
 
 }  // namespace
