@@ -87,6 +87,8 @@ def isConvertible(question, source):
     """Whether others can read the file, and we have a road for it."""
     if source.suffix == ".fb2" or source.read_bytes().startswith(b"{\\rtf"):
         return True
+    if question == "copies" and source.suffix == ".pdf":
+        return source.read_bytes().startswith(b"%PDF-1.")
     try:
         with zipfile.ZipFile(source) as archive:
             if question == "copies":  # OpenXPS isn't recognised; a wrong checksum isn't seen

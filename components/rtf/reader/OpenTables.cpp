@@ -14,16 +14,31 @@ std::int64_t textWidth(const RtfSectionProperty& section) {
 }
 
 // Cells without margins at their sides have the gap of older files.
-RtfTableProperty tablePropertyOf(const RtfRowProperty& row) {
-    RtfTableProperty table = row;
-    const auto complete = [&](Number& margin, Number& unit) {
-        if (margin.has_value() && unit != TableUnit::None) return;
-        margin = table.CellGap.value_or(0);
-        unit = TableUnit::Twips;
+void completeMargin(Shared<RtfRowProperty>& row, Number RtfTableProperty::*margin, Number RtfTableProperty::*unit) {
+    if (((*row).*margin).has_value() && (*row).*unit != TableUnit::None) return;
+    RtfRowProperty& property = row.edit();
+    property.*margin = property.CellGap.value_or(0);
+    property.*unit = TableUnit::Twips;
+}
+
+// A table has the margins of its last row. Rows with others hand them to their cells.
+void keepMarginsOfRows(RtfTable& table) {
+    const auto keep = [&](Number RtfTableProperty::*ofRow, Number RtfCellProperty::*margin,
+                          Number RtfCellProperty::*unit) {
+        for (RtfTableRow& row : table.Rows) {
+            const Number value = (*row.Property).*ofRow;
+            if (value == (*table.Property).*ofRow) continue;
+            for (RtfTableCell& cell : row.Cells) {
+                if (((*cell.Property).*margin).has_value()) continue;
+                cell.Property.edit().*margin = value;
+                cell.Property.edit().*unit = TableUnit::Twips;
+            }
+        }
     };
-    complete(table.MarginLeft, table.MarginLeftUnit);
-    complete(table.MarginRight, table.MarginRightUnit);
-    return table;
+    keep(&RtfTableProperty::MarginLeft, &RtfCellProperty::MarginLeft, &RtfCellProperty::MarginLeftUnit);
+    keep(&RtfTableProperty::MarginTop, &RtfCellProperty::MarginTop, &RtfCellProperty::MarginTopUnit);
+    keep(&RtfTableProperty::MarginRight, &RtfCellProperty::MarginRight, &RtfCellProperty::MarginRightUnit);
+    keep(&RtfTableProperty::MarginBottom, &RtfCellProperty::MarginBottom, &RtfCellProperty::MarginBottomUnit);
 }
 
 }  // namespace
@@ -61,6 +76,8 @@ void OpenTables::endRow() {
 void OpenTables::finishRow(OpenTable& open) {
     if (!open.cell.empty()) open.row.Cells.push_back({std::exchange(open.cell, {}), {}});
     RtfTableRow row = std::exchange(open.row, {});
+    completeMargin(open.definition, &RtfTableProperty::MarginLeft, &RtfTableProperty::MarginLeftUnit);
+    completeMargin(open.definition, &RtfTableProperty::MarginRight, &RtfTableProperty::MarginRightUnit);
     row.Property = open.definition;
     const std::vector<Shared<RtfCellProperty>>& definitions = open.definition->Cells;
     for (std::size_t i = 0; i < std::min(row.Cells.size(), definitions.size()); ++i)
@@ -77,7 +94,8 @@ TextItemContainer OpenTables::close() {
         items = std::move(open.cell);
     } else {
         if (!open.cell.empty() || !open.row.Cells.empty()) finishRow(open);
-        open.table.Property = tablePropertyOf(*open.definition);
+        open.table.Property = RtfTableProperty(*open.definition);
+        keepMarginsOfRows(open.table);
         open.table.CalculateGrid(textWidth(reader_.section));
         items.push_back(std::move(open.table));
     }

@@ -54,8 +54,9 @@ void renderCell(Part& part, Cells cells) {
     part.xml += "</w:tc>";
 }
 
-void renderRow(Part& part, const RtfTableRow& row) {
+void renderRow(Part& part, const RtfTableRow& row, const RtfTableProperty& table) {
     part.xml += "<w:tr>";
+    appendWrapped(part.xml, "w:tblPrEx", rowExceptions(part.package.document, *row.Property, table));
     appendWrapped(part.xml, "w:trPr",
                   row.Property.written([](const RtfRowProperty& record) { return rowProperties(record); }));
     const Cells cells = row.Cells;
@@ -83,7 +84,7 @@ void RenderToOOX(Part& part, const RtfTable& table) {
     }
     xml += "</w:tblGrid>";
     for (const RtfTableRow& row : table.Rows)
-        if (!row.Cells.empty()) renderRow(part, row);
+        if (!row.Cells.empty()) renderRow(part, row, *table.Property);
     xml += "</w:tbl>";
 }
 

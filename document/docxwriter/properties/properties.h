@@ -17,6 +17,8 @@ std::string characterProperties(const RtfDocument& document, const RtfCharProper
 /// `bullet` is the number of a list that the paragraph carries itself.
 std::string paragraphProperties(Package& package, const RtfParagraphProperty& property,
                                 const std::optional<RtfParagraphProperty>& inherited = {}, Number bullet = {});
+/// For w:tblPrEx: the borders of a row, when they aren't those of its table.
+std::string rowExceptions(const RtfDocument& document, const RtfRowProperty& row, const RtfTableProperty& table);
 std::string rowProperties(const RtfRowProperty& property);
 std::string cellProperties(const RtfDocument& document, const RtfCellProperty& property);
 

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "document/docxwriter/properties/properties.h"
 #include "document/model/FieldTable.h"
 #include "document/model/cells/tableFields.h"
@@ -76,6 +78,11 @@ void setMargins(Children& children, const std::string& wrapper, const auto& prop
     setLength(children, wrapper + "w:right", property.MarginRight, property.MarginRightUnit);
 }
 
+void setTableBorders(Children& children, const RtfTableProperty& property, const RtfColorTable& colors) {
+    for (const BorderField<RtfTableProperty>& border : tableBorders)
+        setBorder(children, "w:tblBorders/" + std::string(border.element), property.*border.member, colors);
+}
+
 }  // namespace
 
 std::string tableProperties(const RtfDocument& document, const RtfTableProperty& property) {
@@ -91,9 +98,18 @@ std::string tableProperties(const RtfDocument& document, const RtfTableProperty&
     }
     setLength(children, "w:tblCellSpacing", property.SpacingBottom, property.SpacingBottomUnit);
     setMargins(children, "w:tblCellMar/", property);
-    for (const BorderField<RtfTableProperty>& border : tableBorders)
-        setBorder(children, "w:tblBorders/" + std::string(border.element), property.*border.member, document.Colors);
+    setTableBorders(children, property, document.Colors);
     setShading(children, property.Shading, document.Colors);
+    return children.text();
+}
+
+std::string rowExceptions(const RtfDocument& document, const RtfRowProperty& row, const RtfTableProperty& table) {
+    const auto isTables = [&](const BorderField<RtfTableProperty>& border) {
+        return row.*border.member == table.*border.member;
+    };
+    if (std::ranges::all_of(tableBorders, isTables)) return {};
+    Children children(tableSequence);
+    setTableBorders(children, row, document.Colors);
     return children.text();
 }
 

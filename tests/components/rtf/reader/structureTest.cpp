@@ -51,6 +51,14 @@ TEST_F(StructureTest, makesAGridOfTheCellDefinitions) {
     EXPECT_EQ(countOf(R"(w:fill="0000ff")"), 1);
     EXPECT_EQ(countOf(R"(<w:tcBorders><w:top w:val="single")"), 1);
 
+    EXPECT_EQ(countOf("<w:tblPrEx>"), 0);
+
+    // Each row has its own margins and borders.
+    read(R"(\trowd\trgaph70\trbrdrl\brdrdb\cellx2000 A\cell\row\trowd\cellx2000 B\cell\row)");
+    EXPECT_EQ(countOf("<w:tblPrEx>"), 1);
+    EXPECT_EQ(countOf(R"(<w:left w:w="70" )"), 1);
+    EXPECT_EQ(countOf(R"(<w:left w:val="double")"), 1);
+
     // The second row begins under the second column.
     read(R"(\trowd\trleft0\cellx2000\cellx4000\intbl A\cell B\cell\row\trowd\trleft2000\cellx4000 C\cell\row)");
     EXPECT_NE(document().find(R"(<w:tblInd w:w="0" w:type="dxa"/>)"), std::string::npos) << document();
