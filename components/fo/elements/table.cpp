@@ -194,18 +194,23 @@ void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool follow
     writing_.xml += "</fo:table-cell>";
 }
 
-// The model has laid the table's lines into its cells. Only one that differs is the cell's own, and goes first.
+// The model has laid the table's lines into its cells. One that the cell names, or that differs, is its own and goes
+// first.
 void TableWriter::writeOwnLines(Attributes& tag, std::size_t row, const MergedCell& cell) {
-    const auto write = [&](std::string_view side, const document::RtfBorder& line, const document::RtfBorder& usual) {
-        if (line != usual) tag.border(side, colors_, line);
+    const auto write = [&](std::string_view side, bool named, const document::RtfBorder& line,
+                           const document::RtfBorder& usual) {
+        if (named || line != usual) tag.border(side, colors_, line);
     };
     const std::size_t lastRow = row + cell.rowSpan - 1;
     const RtfTableProperty &upper = *table_.Rows[row].Property, &lower = *table_.Rows[lastRow].Property;
-    write("top", cell.first->Property->BorderTop, row == 0 ? upper.BorderTop : upper.BorderHorizontal);
-    write("right", cell.rightmost->BorderRight, cell.endsRow ? upper.BorderRight : upper.BorderVertical);
-    write("bottom", cell.lowest->BorderBottom,
+    write("top", cell.first->Property->OwnTop, cell.first->Property->BorderTop,
+          row == 0 ? upper.BorderTop : upper.BorderHorizontal);
+    write("right", cell.rightmost->OwnRight, cell.rightmost->BorderRight,
+          cell.endsRow ? upper.BorderRight : upper.BorderVertical);
+    write("bottom", cell.lowest->OwnBottom, cell.lowest->BorderBottom,
           lastRow + 1 == table_.Rows.size() ? lower.BorderBottom : lower.BorderHorizontal);
-    write("left", cell.first->Property->BorderLeft, cell.beginsRow ? upper.BorderLeft : upper.BorderVertical);
+    write("left", cell.first->Property->OwnLeft, cell.first->Property->BorderLeft,
+          cell.beginsRow ? upper.BorderLeft : upper.BorderVertical);
 }
 
 }  // namespace

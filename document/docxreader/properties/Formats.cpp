@@ -200,6 +200,11 @@ Shared<RtfCellProperty> Formats::cell(const TableFormat& table, const CellCondit
             property.Merge(style->CellProperty);
         conditions.ApplyTableStyle(table.style, property, position);
         OOXCellPropertyReader::Parse(reading_, properties, property);
+        const pugi::xml_node lines = properties.child("w:tcBorders");
+        property.OwnLeft = lines.child("w:left") || lines.child("w:start");
+        property.OwnTop = !lines.child("w:top").empty();
+        property.OwnRight = lines.child("w:right") || lines.child("w:end");
+        property.OwnBottom = !lines.child("w:bottom").empty();
         property.RightEdge = rightEdge;
         property.GridSpan = gridSpan > 1 ? Number(gridSpan) : Number();
         return shared;

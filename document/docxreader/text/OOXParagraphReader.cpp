@@ -44,6 +44,9 @@ void addField(const OOXReaderParameter& parameter, pugi::xml_node node, std::str
     field->Instruction = storyOf(std::move(instruction));
     RtfParagraph result;
     OOXParagraphReader::parseContent(parameter.deeper(), node, runs, result);
+    if (result.Items.empty() && node.child("w:r")) {  // an empty run still tells how a computed result looks
+        result.CharProperty = parameter.reading.formats.run(runs, node.child("w:r").child("w:rPr")).latin();
+    }
     field->Result = storyOf(std::move(result));
     if (hasFlag(node, "w:fldLock")) field->Mode = RtfField::Locked;
     if (hasFlag(node, "w:dirty")) field->Mode = RtfField::Dirty;

@@ -127,6 +127,8 @@ struct RtfCellProperty {
     RtfBorder BorderBottom;
     RtfBorder BorderInsideH;  // in the formats of table styles
     RtfBorder BorderInsideV;
+    /// The sides whose lines the cell names itself; the others have what a reader took from its table and its style.
+    bool OwnLeft = false, OwnTop = false, OwnRight = false, OwnBottom = false;
     RtfShading Shading;
     CellConditionFlags Conditions;
 

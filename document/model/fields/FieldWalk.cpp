@@ -13,7 +13,7 @@ const Shared<RtfCharProperty>& resultFormat(const RtfField& field, const RtfPara
     if (!first) return paragraph.CharProperty;
     for (const ParagraphItem& item : first->Items)
         if (const RtfChar* run = std::get_if<RtfChar>(&item)) return run->Property;
-    return paragraph.CharProperty;
+    return *first->CharProperty == RtfCharProperty() ? paragraph.CharProperty : first->CharProperty;
 }
 
 }  // namespace

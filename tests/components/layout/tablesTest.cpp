@@ -81,6 +81,22 @@ TEST_F(TablesTest, WidthsFollowTheLayoutOfTheTable) {
     EXPECT_LT(word("i").x, 612);
 }
 
+TEST_F(TablesTest, ACellsOwnBorderGoesFirstAndOfTwoTheWider) {
+    const auto line = [](const std::string& side, const std::string& look) {
+        return "<w:tcBorders><w:" + side + " " + look + "/></w:tcBorders>";
+    };
+    const std::string none = "w:val='nil'", usual = "w:val='single' w:sz='4'", wide = "w:val='single' w:sz='24'";
+    struct Case {
+        std::string above, below;
+        double width;
+    };
+    for (const Case& c : {Case{line("bottom", none), "", 0}, Case{line("bottom", none), line("top", usual), 0.5},
+                          Case{line("bottom", wide), line("top", usual), 3}}) {
+        layOut(table(row(cell("a", c.above)) + row(cell("b", c.below)), {2000}));
+        EXPECT_NEAR(word("b").y - word("a").y, 13.43 + c.width, 0.05) << c.above << c.below;
+    }
+}
+
 TEST_F(TablesTest, HeightsMergesAndAlignment) {
     layOut(table(row(cell(paragraph(lines(5)), mergedFrom) + cell("a"), "<w:trHeight w:val='600'/>") +
                      row(cell("", merged) + cell("b", "<w:vAlign w:val='bottom'/>")) +

@@ -130,6 +130,11 @@ TEST_F(TextTest, APageReferenceShowsTheTruePageAndLeadsToIt) {
     EXPECT_NEAR(link->box.right() / graphics::millimetresPerPoint, 540, 0.1);
 }
 
+TEST_F(TextTest, AFieldWithAnEmptyResultKeepsItsLook) {
+    layOut(paragraph("<w:fldSimple w:instr='PAGE'>" + run("", courier) + "</w:fldSimple>"));
+    EXPECT_NEAR(word("1").right, 78, 0.05);
+}
+
 TEST_F(TextTest, ListLabelsCountWithTheirAscentAndAlign) {
     const std::string indent = "<w:pPr><w:ind w:left='720' w:hanging='360'/></w:pPr>";
     add("word/numbering.xml", "numbering", "w:numbering",
