@@ -1,26 +1,61 @@
 #include "components/fo/elements/drawing.h"
 
+#include "components/fo/elements/placement.h"
+#include "components/fo/shapes/writeShape.h"
+
 namespace folioport::fo {
+namespace {
 
-// PROVISIONAL: only the room of pictures in the line.
-void writeDrawing(Writing& writing, const document::RtfShape& shape) {
-    if (shape.HorizontalRelation != document::RtfShape::CharacterOrLine) return;
+using document::RtfShape;
+using document::RtfShapeGroup;
+
+void writeShapes(Writing& writing, const RtfShape& shape, const ShapePlace& place) {
+    if (!shape.Hidden.isOn()) writeShape(writing, shape, place);
+}
+
+/// Groups leave no trace: each member gets its place in the whole drawing.
+void writeShapes(Writing& writing, const RtfShapeGroup& group, const ShapePlace& place) {
+    if (group.Hidden.isOn()) return;
+    for (const document::ShapeItem& item : group.Members)
+        std::visit([&](const auto& member) { writeShapes(writing, *member, place.ofMember(group, *member)); }, item);
+}
+
+void writeContent(Writing& writing, const auto& shape, const ShapePlace& place) {
+    const auto effect = [](document::Number twips) { return static_cast<double>(twips.value_or(0)); };
     writing.tag("x:drawing")
-        .twips("width", shape.Right.value_or(0) - shape.Left.value_or(0))
-        .twips("height", shape.Bottom.value_or(0) - shape.Top.value_or(0))
-        .endElement();
+        .points("width", place.box.width)
+        .points("height", place.box.height)
+        .text("effect-extent", sidesText(effect(shape.EffectTop), effect(shape.EffectRight), effect(shape.EffectBottom),
+                                         effect(shape.EffectLeft)))
+        .beginContent();
+    writeShapes(writing, shape, place);
+    writing.xml += "</x:drawing>";
 }
 
-void writeDrawing(Writing& writing, const document::RtfShapeGroup& group) {
-    writeDrawing(writing, static_cast<const document::RtfShape&>(group));
+void writeAtItsPlace(Writing& writing, const auto& shape) {
+    const bool floats = !shape.InLine.isOn();
+    if (floats && shape.Hidden.isOn()) return;
+    if (floats) beginFloat(writing.xml, placementOf(shape));
+    writeContent(writing, shape, ShapePlace::ofWhole(shape));
+    if (floats) endFloat(writing.xml);
 }
+
+}  // namespace
+
+void writeDrawing(Writing& writing, const RtfShape& shape) { writeAtItsPlace(writing, shape); }
+void writeDrawing(Writing& writing, const RtfShapeGroup& group) { writeAtItsPlace(writing, group); }
 
 void writeDrawing(Writing& writing, const document::RtfOle& object) {
     if (object.Result) writeDrawing(writing, *object.Result);
 }
 
-void writeBullet(Writing& writing, const document::RtfShape& picture, const CharFormat&) {
-    writeDrawing(writing, picture);
+void writeBullet(Writing& writing, const RtfShape& picture, const CharFormat& mark) {
+    constexpr std::int64_t usualHalfPoints = 20;
+    constexpr double shareOfSize = 0.8;  // about as high as the capitals
+    ShapePlace place = ShapePlace::ofWhole(picture);
+    const double height = mark->FontSize.value_or(usualHalfPoints) / 2.0 * shareOfSize;
+    place.box = {0, 0, place.box.isEmpty() ? height : place.box.width * height / place.box.height, height};
+    writeContent(writing, picture, place);
 }
 
 }  // namespace folioport::fo

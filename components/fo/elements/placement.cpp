@@ -7,6 +7,7 @@ namespace {
 
 using document::Number;
 using document::RtfFrame;
+using document::RtfShape;
 
 // In the order of their enumerations.
 constexpr std::string_view referenceNames[] = {"page",         "margin",     "text",          "character",
@@ -66,7 +67,66 @@ Placement::Position downOf(const auto& source) {
     return position;
 }
 
+// The fields of shapes have the alignments in the order of ours.
+Placement::Position positionOf(Number relation, Number alignment, Number offset, Number thousandths) {
+    using enum Placement::From;
+    constexpr Placement::From references[] = {margin,      page,      text,         character,
+                                              startMargin, endMargin, insideMargin, outsideMargin};
+    constexpr std::int64_t farthest = 10'000;  // one beyond it stands for "none"
+    Placement::Position position{.offset = static_cast<double>(offset.value_or(0))};
+    if (relation >= 0 && relation < std::size(references)) position.from = references[*relation];
+    if (alignment > 0 && alignment <= RtfShape::Outside)
+        position.alignment = static_cast<Placement::Alignment>(*alignment);
+    if (thousandths.has_value() && std::abs(*thousandths) <= farthest) position.percent = *thousandths / 10.0;
+    return position;
+}
+
+std::optional<Placement::RelativeSize> relativeSizeOf(Number relation, Number thousandths) {
+    using enum Placement::From;
+    constexpr Placement::From references[] = {margin, page, startMargin, endMargin, insideMargin, outsideMargin};
+    if (!(thousandths > 0)) return std::nullopt;
+    return Placement::RelativeSize{relation >= 0 && relation < std::size(references) ? references[*relation] : page,
+                                   *thousandths / 10.0};
+}
+
+Placement::Wrap wrapOf(const RtfShape& shape) {
+    switch (shape.Wrap.value_or(RtfShape::NoWrap)) {
+        case RtfShape::TopAndBottom: return Placement::Wrap::topAndBottom;
+        case RtfShape::Square: return Placement::Wrap::square;
+        case RtfShape::Tight:
+        case RtfShape::Through: return Placement::Wrap::tight;
+        default: return Placement::Wrap::none;
+    }
+}
+
 }  // namespace
+
+Placement placementOf(const RtfShape& shape) {
+    constexpr std::int64_t usualSideDistance = 180;
+    constexpr double polygonSpace = 21'600;
+    const auto twips = [](Number length, std::int64_t usual = 0) {
+        return static_cast<double>(length.value_or(usual));
+    };
+    Placement placement{
+        .horizontal =
+            positionOf(shape.HorizontalRelation, shape.HorizontalPosition, shape.Left, shape.PercentHorizontalPosition),
+        .vertical =
+            positionOf(shape.VerticalRelation, shape.VerticalPosition, shape.Top, shape.PercentVerticalPosition),
+        .width = relativeSizeOf(shape.WidthRelation, shape.PercentWidth),
+        .height = relativeSizeOf(shape.HeightRelation, shape.PercentHeight),
+        .wrap = wrapOf(shape),
+        .distances = {twips(shape.WrapDistanceTop), twips(shape.WrapDistanceRight, usualSideDistance),
+                      twips(shape.WrapDistanceBottom), twips(shape.WrapDistanceLeft, usualSideDistance)},
+        .behindText = shape.BelowText.isOn(),
+        .inCell = shape.LayoutInCell != 0,
+        .mayOverlap = shape.AllowOverlap != 0,
+        // Behind the text the numbers of VML are negative, and rise towards the front as all others.
+        .zOrder = shape.ZOrder.value_or(0)};
+    if (shape.WrapSide > 0 && shape.WrapSide <= RtfShape::LargestSide)
+        placement.side = static_cast<Placement::Side>(*shape.WrapSide);
+    for (const std::int32_t coordinate : shape.WrapPolygon) placement.polygon.push_back(coordinate / polygonSpace);
+    return placement;
+}
 
 Placement placementOf(const RtfFrame& frame) {
     Placement placement{.wrap = Placement::Wrap::square};

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "document/model/cells/RtfTableProperty.h"
+#include "document/model/drawings/RtfShape.h"
 #include "document/model/properties/RtfParagraphProperty.h"
 
 namespace folioport::fo {
@@ -43,6 +44,7 @@ struct Placement {
 };
 
 Placement placementOf(const document::RtfFrame& frame);
+Placement placementOf(const document::RtfShape& shape);
 /// Nothing for a table that stands in the flow.
 std::optional<Placement> placementOf(const document::RtfTableProperty& table);
 

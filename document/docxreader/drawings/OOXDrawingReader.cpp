@@ -230,6 +230,7 @@ std::optional<ShapeItem> OOXDrawingReader::Parse(const OOXReaderParameter& param
 void OOXInlineDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
     const Size size = sizeOf(node);
     shape.PictureHolder = shape.Picture != nullptr;
+    shape.InLine = 1;
     shape.Left = shape.Top = 0;
     shape.Right = size.width;
     shape.Bottom = size.height;

@@ -238,6 +238,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
         }
     }
     if (standsInLine(node, shape)) {
+        shape.InLine = 1;
         shape.Left = shape.Top = 0;
         shape.HorizontalRelation = shape.VerticalRelation = RtfShape::CharacterOrLine;
         shape.PictureHolder = shape.Picture != nullptr;
@@ -265,7 +266,7 @@ void OOXVmlGroupReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     for (ShapeItem& item : group.Members) {
         RtfShape& member = shapeOf(item);
         member.PictureHolder = false;
-        member.HorizontalRelation = member.VerticalRelation = {};
+        member.InLine = member.HorizontalRelation = member.VerticalRelation = {};
         // Members measure in the space of their group, and what they don't say is 0.
         if (!member.RelativeLeft.has_value()) {
             member.RelativeLeft = 0;

@@ -54,9 +54,7 @@ bool areSet(std::initializer_list<Number> numbers) {
 
 void addPlace(Style& style, const RtfShape& shape) {
     if (areSet({shape.Left, shape.Top, shape.Right, shape.Bottom})) {
-        const bool isInLine = shape.HorizontalRelation == RtfShape::CharacterOrLine &&
-                              shape.VerticalRelation == RtfShape::CharacterOrLine;
-        if (!isInLine) {
+        if (!shape.InLine.isOn()) {
             style.add("position", "absolute");
             style.addPoints("margin-left", *shape.Left);
             style.addPoints("margin-top", *shape.Top);

@@ -2,15 +2,27 @@
 
 #include <array>
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <variant>
 #include <vector>
 
 #include "document/model/drawings/RtfPicture.h"
+#include "document/model/drawings/ShapeGeometry.h"
 #include "document/model/text/RtfField.h"
 
 namespace folioport::document {
+
+/// Angles, opacities and crops of shapes count in parts of which so many make one.
+inline constexpr std::int64_t shapeFraction = 65536;
+
+/// One colour of a gradient.
+struct ShapeGradientStop {
+    double Position = 0;  // 0 to 1
+    std::int32_t Color = 0;
+    double Opacity = 1;
+};
 
 /// A drawing, a text box, or the frame that every picture has.
 struct RtfShape {
@@ -38,6 +50,11 @@ struct RtfShape {
         InnerMargin,
         OuterMargin
     };
+    enum FillTypeCode { Solid = 0, Shade = 4, ShadeFromCentre, ShadeFromShape, ScaledShade };
+    enum ArrowheadCode { NoArrow = 0, Triangle, Stealth, Diamond, Dot, OpenArrow };
+    enum TextAnchorCode { TextAtTop = 0, TextInMiddle, TextAtBottom };
+    enum TextWrapCode { WrapsText = 0, KeepsLines = 2 };
+    enum TextFlowCode { Horizontal = 0, EastAsianDownwards, Upwards, Downwards };
 
     bool PictureHolder = false;  // a picture of its own in the line
 
@@ -117,6 +134,41 @@ struct RtfShape {
     Number LineColor;
     Number LineWidth;  // EMU, 12700 to a point
     Number FitToText;  // the box grows with its text
+    Number InLine;     // it stands in the line as a character does, whatever its place says
+
+    Number FillType;       // FillTypeCode
+    Number FillBackColor;  // at the end of a gradient
+    Number FillOpacity;    // in 1/65536
+    Number FillBackOpacity;
+    Number FillAngle;   // degrees in 1/65536, anticlockwise; at 0 a gradient runs upwards
+    Number FillFocus;   // percent: 100 turns a gradient round, 50 lets it run there and back
+    Number FillToLeft;  // the centre of a round gradient, in 1/65536 of the box
+    Number FillToTop;
+    Number LineOpacity;
+    Number LineDashing;  // these three are codes of their tables in shapeFields.h
+    Number LineCap;
+    Number LineJoin;
+    Number TextLeft;  // twips between the text and the sides of its area
+    Number TextTop;
+    Number TextRight;
+    Number TextBottom;
+    Number TextAnchor;    // TextAnchorCode
+    Number TextWrap;      // TextWrapCode
+    Number TextFlow;      // TextFlowCode
+    Number TextRotation;  // beyond that of the shape, in the same unit
+    Number TextColor;     // of text without a colour of its own
+    Number ArtBold;
+    Number ArtItalic;
+    Number EffectLeft;  // twips that it takes beyond its box
+    Number EffectTop;
+    Number EffectRight;
+    Number EffectBottom;
+
+    std::string Preset;                            // its name in DrawingML; it goes before the type
+    std::map<std::string, double> Handles;         // of that preset, by name, in 1/100,000
+    ShapeGeometry Geometry;                        // figures and a text area of its own go before those of a preset
+    std::vector<ShapeGradientStop> GradientStops;  // in place of the two colours of a gradient
+    std::string ArtFont;
 
     std::string MetroBlob;
     std::string ArtText;                    // the shape consists of these letters, as watermarks do

@@ -174,6 +174,7 @@ inline constexpr auto shapeProperties = std::to_array<ShapeProperty>({
     {&RtfShape::LineColor, "lineColor"},
     {&RtfShape::LineWidth, "lineWidth"},
     {&RtfShape::FitToText, "fFitShapeToText"},
+    {&RtfShape::InLine, "fPseudoInline"},
 });
 
 }  // namespace folioport::document

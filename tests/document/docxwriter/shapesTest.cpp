@@ -53,6 +53,7 @@ constexpr std::string_view png("\x89PNG\r\n\x1A\n\0\0\0\rIHDR\0\0\0\x64\0\0\0\x3
 std::unique_ptr<RtfShape> pictureShape(DataFile file) {
     auto shape = std::make_unique<RtfShape>();
     shape->HorizontalPosition = shape->VerticalPosition = RtfShape::Absolute;
+    shape->InLine = 1;
     shape->HorizontalRelation = shape->VerticalRelation = RtfShape::CharacterOrLine;
     shape->Picture = std::make_unique<RtfPicture>();
     shape->Picture->Type = RtfPicture::Png;

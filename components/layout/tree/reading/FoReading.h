@@ -1,5 +1,6 @@
 #pragma once
 
+#include "components/layout/tree/PictureFile.h"
 #include "components/layout/tree/reading/Formats.h"
 #include "components/layout/tree/reading/Links.h"
 #include "components/layout/tree/reading/values.h"
@@ -18,6 +19,7 @@ struct FoReading {
     Formats formats;
     Links links;
     Format rootFormat;
+    std::unordered_map<std::string_view, std::shared_ptr<const PictureFile>> pictures;  // by their paths
     int storyDepth = 0;
     const Footnote* note = nullptr;  // that is being read
 };

@@ -127,6 +127,7 @@ bool readPicture(RtfReader& reader, RtfShape& shape) {
     PictureReader picture(reader, shape);
     if (!reader.StartSubReader(picture)) return false;
     shape.PictureHolder = true;
+    shape.InLine = 1;
     shape.ShapeType = RtfShape::PictureFrame;
     shape.Wrap = RtfShape::NoWrap;
     shape.HorizontalRelation = RtfShape::CharacterOrLine;

@@ -10,12 +10,6 @@ namespace {
 
 enum class Place { Page, Group };
 
-bool standsInLine(const RtfShape& shape) {
-    return shape.HorizontalRelation == RtfShape::CharacterOrLine &&
-           shape.VerticalRelation == RtfShape::CharacterOrLine && shape.Left == 0 && shape.Top == 0 &&
-           (!shape.Wrap.has_value() || shape.Wrap == RtfShape::NoWrap || shape.Wrap == RtfShape::TopAndBottom);
-}
-
 // The fields of a shape as RTF has them.
 class ShapeValues {
 public:
@@ -83,8 +77,7 @@ void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, boo
     std::string& rtf = output.text;
     ShapeValues values(shape, isGroup);
     // Programs that know no shapes in the line at least put none of the text behind it.
-    const bool isInLine = place == Place::Page && standsInLine(shape);
-    if (isInLine) values.set(&RtfShape::Wrap, RtfShape::TopAndBottom);
+    if (place == Place::Page && shape.InLine.isOn()) values.set(&RtfShape::Wrap, RtfShape::TopAndBottom);
     // Only members of a group have a place in it.
     if (place == Place::Page)
         for (const ShapeValues::Member member :
@@ -95,7 +88,6 @@ void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, boo
     for (const ShapeProperty& property : shapeProperties)
         if (const Number value = values[property.member]; value.has_value())
             appendProperty(rtf, property.name, std::to_string(*value * property.scale));
-    if (isInLine) appendProperty(rtf, "fPseudoInline", "1");
     // Where nothing else tells it, the older words say to what the place relates.
     if (place == Place::Page && !shape.HorizontalRelation.has_value() && shape.HorizontalAnchor != RtfShape::Column)
         appendProperty(rtf, "posrelh", shape.HorizontalAnchor == RtfShape::PageX ? "1" : "0");
