@@ -23,6 +23,15 @@ bool fitsIntoXml(const std::string& name) {
            });
 }
 
+/// A text can be cut to pages only on its way through them.
+std::string optionsFor(OfficeFileType target, const std::set<std::int32_t>& pages) {
+    if (pages.empty()) return "";
+    std::string options = "<DocumentPages>";
+    for (const std::int32_t page : pages) options += "<Page>" + std::to_string(page) + "</Page>";
+    options += "</DocumentPages>";
+    return fileType::isText(target) ? options + "<LoadInCommandRenderer/>" : options;
+}
+
 }  // namespace
 
 Batch::Batch(const CommandLine& line) : origin_("convert") {
@@ -45,7 +54,8 @@ void Batch::addFiles(const CommandLine& line) {
         const auto target = line.folder.empty() ? line.target : names.next(source);
         const auto path = nameForXml(source);
         documents_[id] = {source.string(), path.string()};
-        xml.add(id++, path, nameForXml(target), fileType::ofExtension(target.extension().string()));
+        const OfficeFileType type = fileType::ofExtension(target.extension().string());
+        xml.add(id++, path, nameForXml(target), type, optionsFor(type, line.pages));
     }
     taskXml_ = xml.take();
 }

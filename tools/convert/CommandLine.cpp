@@ -5,13 +5,16 @@
 #include <getopt.h>
 
 #include "interfaces/OfficeFileType.h"
+#include "platform/text/numbers.h"
 
 namespace folioport::tools {
 
 const char* const usage =
     "convert SOURCE TARGET                    one file; the target's extension decides the format\n"
     "convert --to EXT --out DIR SOURCE...     a batch into a folder, which is made when it is missing\n"
-    "convert --task TASK.xml                  a batch described in XML\n";
+    "convert --task TASK.xml                  a batch described in XML\n"
+    "\n"
+    "--pages 1,3-5                            only these pages of each source\n";
 
 namespace {
 
@@ -22,14 +25,30 @@ void requireKnown(const std::string& extension) {
     }
 }
 
+/// "1,3-5" gives 0, 2, 3 and 4.
+std::set<std::int32_t> pagesOf(std::string_view list) {
+    constexpr std::int32_t highestPage = 100'000;
+    std::set<std::int32_t> pages;
+    for (std::size_t start = 0, end; start <= list.size(); start = end + 1) {
+        end = std::min(list.find(',', start), list.size());
+        const std::string_view range = list.substr(start, end - start);
+        const std::size_t dash = range.find('-');
+        const std::int32_t first = parseNumber<std::int32_t>(range.substr(0, dash)).value_or(0);
+        const std::int32_t last =
+            dash == range.npos ? first : parseNumber<std::int32_t>(range.substr(dash + 1)).value_or(0);
+        if (first < 1 || last < first || last > highestPage)
+            throw WrongCall("--pages takes a list such as 1,3-5, of numbers up to 100,000");
+        for (std::int32_t page = first; page <= last; ++page) pages.insert(page - 1);
+    }
+    return pages;
+}
+
 }  // namespace
 
 CommandLine CommandLine::parse(int count, char** arguments) {
-    constexpr option options[] = {{"to", required_argument, nullptr, 't'},
-                                  {"out", required_argument, nullptr, 'o'},
-                                  {"task", required_argument, nullptr, 'x'},
-                                  {"help", no_argument, nullptr, 'h'},
-                                  {}};
+    constexpr option options[] = {{"to", required_argument, nullptr, 't'},   {"out", required_argument, nullptr, 'o'},
+                                  {"task", required_argument, nullptr, 'x'}, {"pages", required_argument, nullptr, 'p'},
+                                  {"help", no_argument, nullptr, 'h'},       {}};
     CommandLine line;
     opterr = 0;
     for (int option; (option = getopt_long(count, arguments, ":h", options, nullptr)) != -1;) {
@@ -37,6 +56,7 @@ CommandLine CommandLine::parse(int count, char** arguments) {
             case 't': line.extension = optarg; break;
             case 'o': line.folder = optarg; break;
             case 'x': line.task = optarg; break;
+            case 'p': line.pages = pagesOf(optarg); break;
             case 'h': line.asksForHelp = true; return line;
             case ':': throw WrongCall(std::string(arguments[optind - 1]) + " needs a value");
             default: throw WrongCall(std::string("unknown option ") + arguments[optind - 1]);
@@ -46,7 +66,7 @@ CommandLine CommandLine::parse(int count, char** arguments) {
     if (line.extension.starts_with('.')) line.extension.erase(0, 1);
 
     if (!line.task.empty()) {
-        if (!line.sources.empty() || !line.extension.empty() || !line.folder.empty()) {
+        if (!line.sources.empty() || !line.extension.empty() || !line.folder.empty() || !line.pages.empty()) {
             throw WrongCall("--task says everything; nothing else goes with it");
         }
     } else if (!line.extension.empty() || !line.folder.empty()) {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -21,6 +23,7 @@ struct CommandLine {
     std::string extension;  // without a dot
     std::filesystem::path folder;
     std::filesystem::path task;
+    std::set<std::int32_t> pages;  // counted from 0; empty for all
     bool asksForHelp = false;
 
     /// Throws WrongCall.

@@ -28,14 +28,12 @@ bool changesDocument(OfficeFileType type, const std::string& options) {
     if (options.empty()) return false;
     const auto document = XmlDocument::parse("<Options>" + options + "</Options>");
     const pugi::xml_node root = document->root();
+    if (root.child("DocumentPages").first_child()) return true;
     if (fileType::isText(type)) return root.child("AddObjects");
     if (type == fileType::jpeg && root.child("JPEGOptions")) return true;
-    if (type == fileType::tiff && (root.child("TIFFOptions") || root.child("DocumentPages").first_child())) return true;
+    if (type == fileType::tiff && root.child("TIFFOptions")) return true;
     if (fileType::isPicture(type)) return root.child("WaterMarks");
-    if (fileType::isPaged(type)) {
-        return root.child("WaterMarks") || root.child("DocumentPages").first_child() ||
-               root.child("PDFOptions").first_child();
-    }
+    if (fileType::isPaged(type)) return root.child("WaterMarks") || root.child("PDFOptions").first_child();
     return false;
 }
 
