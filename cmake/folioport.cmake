@@ -56,6 +56,12 @@ function(folioport_test name)
     if(test_NEEDS)
         add_dependencies(${name} ${test_NEEDS})
     endif()
+    if(test_LABEL)  # the target threads_tests builds all that have it
+        if(NOT TARGET ${test_LABEL}_tests)
+            add_custom_target(${test_LABEL}_tests)
+        endif()
+        add_dependencies(${test_LABEL}_tests ${name})
+    endif()
     gtest_discover_tests(${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
         PROPERTIES TIMEOUT 300 LABELS "${test_LABEL}")
 endfunction()

@@ -107,12 +107,27 @@ TEST_F(ConvertTest, wrongCalls) {
              Names{"--to", "xyz", "--out", "out", "a.txt"},
              Names{"--to", "docx", "--out", "out"},
              Names{"--task", "a.xml", "a.txt"},
+             Names{"--task", "a.xml", "--pages", "1"},
+             Names{"--pages", "3-1", "a.txt", "b.pdf"},
+             Names{"--pages", "0", "a.txt", "b.pdf"},
+             Names{"--pages", "1,", "a.txt", "b.pdf"},
+             Names{"--pages", "1-100001", "a.txt", "b.pdf"},
              Names{"--fast", "a.txt", "b.docx"},
              Names{"--to"},
          }) {
         EXPECT_EQ(convert(arguments), 2) << testing::PrintToString(arguments);
         EXPECT_EQ(list("."), Names{"a.txt"});
     }
+}
+
+TEST_F(ConvertTest, chosenPages) {
+    write("a.txt", "one\ntwo\nthree\nfour\nfive\n");
+    EXPECT_EQ(convert({"--pages", "4-9,2,4", "a.txt", "b.pdf"}), 0);
+    EXPECT_EQ(read("b.pdf"), "%PDF-1.4\ntwo\nfour\nfive\n");
+    EXPECT_EQ(convert({"--pages", "3", "a.txt", "b.txt"}), 0);
+    EXPECT_EQ(read("b.txt"), "three\n");
+    EXPECT_EQ(convert({"--pages", "9", "a.txt", "c.pdf"}), 1);
+    EXPECT_EQ(errors_, "a.txt: there is no page to save\n");
 }
 
 TEST_F(ConvertTest, noTargetFallsOnAnother) {

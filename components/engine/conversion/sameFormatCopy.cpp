@@ -28,8 +28,10 @@ bool changesDocument(OfficeFileType type, const std::string& options) {
     if (options.empty()) return false;
     const auto document = XmlDocument::parse("<Options>" + options + "</Options>");
     const pugi::xml_node root = document->root();
-    if (root.child("DocumentPages").first_child()) return true;
-    if (fileType::isText(type)) return root.child("AddObjects");
+    const bool choosesPages = !root.child("DocumentPages").first_child().empty();
+    if (fileType::isText(type))
+        return root.child("AddObjects") || (choosesPages && root.child("LoadInCommandRenderer"));
+    if (choosesPages) return true;
     if (type == fileType::jpeg && root.child("JPEGOptions")) return true;
     if (type == fileType::tiff && root.child("TIFFOptions")) return true;
     if (fileType::isPicture(type)) return root.child("WaterMarks");

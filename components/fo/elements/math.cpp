@@ -126,7 +126,7 @@ private:
             .text("alphabet", nameOf(document::mathScripts, look.Script))
             .flag("ordinary", look.NormalText.isOn() || isSwitchedOn(properties, "nor"))
             .beginContent();
-        appendXmlText(writing_.xml, signs.Text);
+        appendXml(writing_.xml, signs.Text);
         writing_.xml += "</x:signs>";
     }
 

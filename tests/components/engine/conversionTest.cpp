@@ -81,6 +81,7 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
     for (const Case& each : {
              Case{"txt", "a ", "", true},
              Case{"txt", "a ", "<DocumentPages><Page>0</Page></DocumentPages>", true},
+             Case{"txt", "a ", "<DocumentPages><Page>0</Page></DocumentPages><LoadInCommandRenderer/>", false},
              Case{"txt", "a ", "<AddObjects/>", false},
              Case{"gif", gif, "<AddObjects/>", true},
              Case{"gif", gif, "<WaterMarks>draft</WaterMarks>", false},
