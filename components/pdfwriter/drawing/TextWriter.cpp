@@ -10,7 +10,7 @@ using graphics::Point;
 
 namespace {
 
-constexpr double thousandthsPerEm = 1000;
+constexpr double thousandth = 0.001;     // of the size: the unit of widths and moves
 constexpr double placeTolerance = 0.02;  // points
 constexpr std::string_view arrayEnd = ")]TJ\n";
 
@@ -58,7 +58,7 @@ private:
     double stretchOf(const Glyph& glyph, const CodedGlyph& code) const {
         double stretch = glyph.stretch;
         if (text_.fitsAdvances && code.width > 0) {
-            stretch = glyph.advance / (code.width / thousandthsPerEm * text_.size * graphics::millimetresPerPoint);
+            stretch = glyph.advance / (code.width * thousandth * text_.size * graphics::millimetresPerPoint);
         }
         return std::abs(stretch) < narrowest ? narrowest : stretch;
     }
@@ -121,19 +121,23 @@ void TextWriter::setFont(Reference font, double size) {
 }
 
 void TextWriter::showGlyph(const CodedGlyph& glyph, const Matrix& matrix) {
-    if (!continuesLine(matrix)) beginLine(matrix);
-    moveAlongLine(line_->inverse({matrix.e, matrix.f}).x);
+    Point place = line_->inverse({matrix.e, matrix.f});
+    if (!hasSameFactors(matrix, line_->matrix) || !liesInLine(place)) {
+        beginLine(matrix);
+        place = line_->inverse({matrix.e, matrix.f});
+    }
+    if (const double way = place.x - line_->advance; std::abs(way) * line_->widening > placeTolerance)
+        moveAlongLine(way);
     openString();
     appendLiteralByte(content_.text(), static_cast<char>(glyph.code >> 8));
     appendLiteralByte(content_.text(), static_cast<char>(glyph.code));
-    line_->advance += glyph.width * size_ / thousandthsPerEm;
+    line_->advance += glyph.width * size_ * thousandth;
     ++line_->glyphCount;
 }
 
-bool TextWriter::continuesLine(const Matrix& matrix) const {
-    if (!hasSameFactors(matrix, line_->matrix) || line_->glyphCount == mostGlyphsInLine) return false;
-    const Point place = line_->inverse({matrix.e, matrix.f});
-    return std::abs(place.y) <= placeTolerance && std::abs(place.x - line_->advance) <= longestMove * size_;
+bool TextWriter::liesInLine(Point place) const {
+    return std::abs(place.y) <= placeTolerance && std::abs(place.x - line_->advance) <= longestMove * size_ &&
+           line_->glyphCount < mostGlyphsInLine;
 }
 
 void TextWriter::beginLine(Matrix matrix) {
@@ -145,18 +149,21 @@ void TextWriter::beginLine(Matrix matrix) {
     } else {
         writeMatrix(content_, matrix, "Tm");
     }
-    line_ = {matrix, matrix.inverse().value_or(Matrix{})};
+    line_ = {matrix, matrix.inverse().value_or(Matrix{}), std::hypot(matrix.a, matrix.b)};
 }
 
 /// A move is a whole number of thousandths of the size, unless the letters are so large that this would show.
-void TextWriter::moveAlongLine(double place) {
-    const double widening = std::abs(line_->matrix.a) + std::abs(line_->matrix.b), way = place - line_->advance;
-    if (std::abs(way) * widening <= placeTolerance || std::abs(way) > longestMove * size_) return;
-    double step = size_ / thousandthsPerEm, stepsPerUnit = 1;
-    for (; step * widening > placeTolerance && stepsPerUnit < 1e5; stepsPerUnit *= 10) step /= 10;
+void TextWriter::moveAlongLine(double way) {
+    if (std::abs(way) > longestMove * size_) return;  // tiny letters, and the rounding of the line's start
+    double step = size_ * thousandth, stepsPerUnit = 1;
+    int decimals = 0;
+    for (; step * line_->widening > placeTolerance && decimals < usualDecimals; ++decimals) {
+        step /= 10;
+        stepsPerUnit *= 10;
+    }
     const double steps = std::round(way / step);
     closeString();
-    appendReal(content_.text(), -steps / stepsPerUnit);
+    appendReal(content_.text(), -steps / stepsPerUnit, decimals);
     line_->advance += steps * step;
 }
 

@@ -37,6 +37,7 @@ private:
     struct Line {
         graphics::Matrix matrix;
         graphics::Matrix inverse;
+        double widening = 1;  // how long its unit is on the page
         double advance = 0;
         std::size_t glyphCount = 0;
     };
@@ -44,9 +45,9 @@ private:
     void beginText();
     void setFont(Reference font, double size);
     void showGlyph(const CodedGlyph& glyph, const graphics::Matrix& matrix);
-    bool continuesLine(const graphics::Matrix& matrix) const;
+    bool liesInLine(graphics::Point place) const;
     void beginLine(graphics::Matrix matrix);
-    void moveAlongLine(double place);
+    void moveAlongLine(double way);
     void beginSpan(std::string_view actualText);
 
     void openString();

@@ -8,7 +8,7 @@ namespace folioport::pdfwriter {
 
 namespace {
 
-constexpr int deflateLevel = 6;
+constexpr int deflateLevel = 5;
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "components/pdfwriter/fonts/codes/CodeList.h"
@@ -19,10 +20,10 @@ public:
     /// A glyph that the face doesn't have becomes glyph 0.
     CodedGlyph encode(std::uint32_t glyph, std::string_view text) {
         if (glyph >= glyphCount_) glyph = 0;
-        for (const Font& font : fonts_) {
-            if (const auto code = font.codes.find(text, glyph)) return {font.reference, *code, font.widths[*code]};
-        }
-        return addCode(glyph, text);
+        if (text.size() != 1) return findOrAddCode(glyph, text);
+        Recent& recent = recentByByte_[static_cast<std::uint8_t>(text.front())];
+        if (recent.glyph != glyph) recent = {glyph, findOrAddCode(glyph, text)};
+        return recent.coded;
     }
 
     void write(FileWriter& file) const;
@@ -34,6 +35,18 @@ private:
         std::vector<std::int32_t> widths{0};  // by code
     };
 
+    /// The glyph that last stood for a text of one byte.
+    struct Recent {
+        std::uint32_t glyph = UINT32_MAX;
+        CodedGlyph coded;
+    };
+
+    CodedGlyph findOrAddCode(std::uint16_t glyph, std::string_view text) {
+        for (const Font& font : fonts_) {
+            if (const auto code = font.codes.find(text, glyph)) return {font.reference, *code, font.widths[*code]};
+        }
+        return addCode(glyph, text);
+    }
     CodedGlyph addCode(std::uint16_t glyph, std::string_view text);
     void write(FileWriter& file, const Font& font) const;
 
@@ -41,6 +54,7 @@ private:
     std::unique_ptr<TrueTypeFontDef> definition_;
     std::uint32_t glyphCount_;
     std::vector<Font> fonts_;
+    std::array<Recent, 256> recentByByte_;
 };
 
 }  // namespace folioport::pdfwriter
