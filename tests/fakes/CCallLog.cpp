@@ -8,7 +8,7 @@ namespace folioport {
 namespace {
 
 std::mutex mutex;
-std::vector<std::string> lines;
+auto& lines = *new std::vector<std::string>;  // outlives the workers of an engine that was released in an event
 
 }  // namespace
 

@@ -18,6 +18,10 @@ NoteType noteTypeOf(pugi::xml_node note) {
     return type == "continuationSeparator" ? NoteType::ContinuationSeparator : NoteType::Other;
 }
 
+bool hasText(pugi::xml_node note) {
+    return note.find_node([](pugi::xml_node node) { return node.name() == std::string_view("w:t"); });
+}
+
 }  // namespace
 
 void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string>& part) {
@@ -33,7 +37,7 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
     const auto notes = document_->root().children(kind_ == Footnotes ? "w:footnote" : "w:endnote");
     const bool hasTypes =
         std::ranges::any_of(notes, [](pugi::xml_node note) { return noteTypeOf(note) != NoteType::Normal; });
-    // Files without types name the separators in their settings, or have them as notes 0 and 1.
+    // Files without types name the separators in their settings, or have them as notes 0 and 1, unless those have text.
     std::vector<int> ids =
         kind_ == Footnotes ? document.Property.FootnoteSeparatorIds : document.Property.EndnoteSeparatorIds;
     std::ranges::sort(ids);
@@ -45,8 +49,8 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
         const Number id = measure(valueOf(note, "w:id"));
         if (!id.has_value()) continue;
         NoteType type = noteTypeOf(note);
-        if (!hasTypes && id == ids[0]) type = NoteType::Separator;
-        if (!hasTypes && id == ids[1]) type = NoteType::ContinuationSeparator;
+        if (!hasTypes && (id == ids[0] || id == ids[1]) && !hasText(note))
+            type = id == ids[0] ? NoteType::Separator : NoteType::ContinuationSeparator;
         if (type == NoteType::Normal) {
             notes_.try_emplace(*id, Note{note});
         } else if (type != NoteType::Other) {

@@ -214,13 +214,16 @@ TEST_F(ReaderTest, Notes) {
     EXPECT_EQ(notes(), "one;two;");
     EXPECT_EQ(plainText(document->FootnoteSeparator) + plainText(document->FootnoteContinuationSeparator), "linelong");
 
-    // Without types the lowest ids are the separators. A note may not hold notes: this one would never end.
+    // Without types the lowest ids are the separators, unless they have text. A note may not hold notes: this one would
+    // never end.
     addFile("word/footnotes.xml",
             "<w:footnotes xmlns:w='http://schemas.openxmlformats.org/wordprocessingml/2006/main'>" +
-                note("0", "", "line") + note("1", "", "long") + "<w:footnote w:id='2'><w:p>" + words("two") +
+                std::string("<w:footnote w:id='0'><w:p><w:r><w:separator/></w:r></w:p></w:footnote>") +
+                note("1", "", "one") + "<w:footnote w:id='2'><w:p>" + words("two") +
                 run("<w:footnoteReference w:id='2'/>") + "</w:p></w:footnote></w:footnotes>");
     read(references);
-    EXPECT_EQ(notes(), "two;");
+    EXPECT_EQ(notes(), "one;two;");
+    EXPECT_EQ(document->FootnoteSeparator.size(), 1u);
 }
 
 TEST_F(ReaderTest, Equations) {
