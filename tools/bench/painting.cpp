@@ -2,7 +2,10 @@
 
 #include <cstdio>
 
+#include "graphics/pictures/pixels/packPixels.h"
+#include "graphics/pictures/tiff/TiffWriter.h"
 #include "interfaces/IKwDocumentPainter.h"
+#include "interfaces/IKwOfficeFileConverter.h"
 #include "interfaces/IKwPagedFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
@@ -45,8 +48,8 @@ struct TwinDocument {
     }
 };
 
-/// Into one frame, as mutool uses its memory again.
-void paintAll(const Ref<IKwDocumentRenderer>& pages, int dpi) {
+/// Into one frame, as mutool uses its memory again. The last page stays in it.
+Ref<IKwUncompressedVideoFrame> paintAll(const Ref<IKwDocumentRenderer>& pages, int dpi) {
     const auto pixels = [dpi](double length) {
         return static_cast<std::int32_t>(std::lround(length / graphics::millimetresPerInch * dpi));
     };
@@ -61,6 +64,7 @@ void paintAll(const Ref<IKwDocumentRenderer>& pages, int dpi) {
         requireDone(painter->SetTarget(frame, 0, 0, width, height), painter);
         requireDone(pages->DrawPage(page, *painter, dpi, dpi), pages);
     }
+    return frame;
 }
 
 void saveAsPng(const Ref<IKwDocumentRenderer>& pages, const fs::path& file) {
@@ -101,11 +105,34 @@ void comparePainters(const fs::path& folder) {
     }
 }
 
+/// 200 pages of text, of one bit at 300 dpi.
+void writeScan(const fs::path& file) {
+    constexpr int pageCount = 200, dpi = 300;
+    const auto frame = paintAll(TwinDocument({"scan", drawTextPage, 1}, file.parent_path()).pages, dpi);
+    const graphics::PixelView view{graphics::PixelView::bgra, frame->Width(), frame->Height(), frame->Buffer().data()};
+    const graphics::TiffPage page = graphics::encodeTiffPage(graphics::packPixels(view, Picture::bilevel),
+                                                             graphics::TiffCompression::fax, {dpi, dpi});
+    TargetFile target(file);
+    graphics::TiffWriter writer(target);
+    for (int count = 0; count < pageCount; ++count) writer.add(page);
+    target.commit();
+}
+
+void measureScan(const fs::path& file) {
+    const auto converter = required<IKwOfficeFileConverter>("CKwOfficeFileConverter");
+    requireDone(converter->LoadFromFile(file, {}, ""), converter);
+    requireDone(converter->SaveToFile(fs::path(file).replace_extension("docx"), {}, ""), converter);
+    std::printf("\na scan of 200 pages to DOCX: a file of %.0f MB, peak %.0f MB\n", file_size(file) / 1e6,
+                peakMemory());
+}
+
 }  // namespace
 
 bool measurePainting(const fs::path& keep) {
     const TemporaryFolder folder{fs::path()};
-    return inOwnProcess([&] { comparePainters(keep.empty() ? folder.path() : keep); });
+    const fs::path& files = keep.empty() ? folder.path() : keep;
+    return inOwnProcess([&] { comparePainters(files); }) && inOwnProcess([&] { writeScan(files / "scan.tif"); }) &&
+           inOwnProcess([&] { measureScan(files / "scan.tif"); });
 }
 
 }  // namespace folioport::tools
