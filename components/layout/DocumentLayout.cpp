@@ -1,5 +1,6 @@
 #include "components/layout/DocumentLayout.h"
 
+#include "components/layout/floats/FloatContents.h"
 #include "components/layout/pages/PageLayout.h"
 #include "components/layout/pages/decorations.h"
 #include "components/layout/paint/paintPage.h"
@@ -17,8 +18,12 @@ public:
     DocumentLayout(const Document& document, PageNumbers& numbers, const LayoutEvents& events)
         : document_(document),
           numbers_(numbers),
-          context_{document.settings, paragraphs_, tables_,
-                   [&numbers](const PageField& field) { return numbers.textOf(field); }, events.checkpoint},
+          context_{document.settings,
+                   paragraphs_,
+                   tables_,
+                   floats_,
+                   [&numbers](const PageField& field) { return numbers.textOf(field); },
+                   events.checkpoint},
           headers_(context_, numbers),
           nextNumber_(section().firstPageNumber.value_or(1)) {
         for (const Section& each : document.sections)
@@ -86,6 +91,7 @@ private:
         if (&section() != &own) goOnInContinuousSection();
         paragraphs_.endPage();
         tables_.endPage();
+        floats_.endPage();
 
         PageBoxes page{.width = geometry.paper.width,
                        .height = geometry.paper.height,
@@ -108,6 +114,7 @@ private:
     PageNumbers& numbers_;
     ShapedParagraphs paragraphs_;
     TableMeasures tables_;
+    FloatContents floats_;
     LayoutContext context_;
     HeadersAndFooters headers_;
     Progress progress_;

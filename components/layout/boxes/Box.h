@@ -73,8 +73,10 @@ Rect boundsOf(const Boxes& boxes);
 void addBorders(const Rect& outer, const Sides<Border>& lines, Boxes& boxes);
 void moveBoxes(Boxes& boxes, Length dx, Length dy);
 
+inline std::shared_ptr<const Boxes> shareBoxes(Boxes boxes) { return std::make_shared<const Boxes>(std::move(boxes)); }
+
 inline Box groupBox(const Rect& rect, Boxes children, Group::Role role = Group::Role::other) {
-    return {rect, Group{std::make_shared<const Boxes>(std::move(children)), role}};
+    return {rect, Group{shareBoxes(std::move(children)), role}};
 }
 
 }  // namespace folioport::layout

@@ -6,6 +6,7 @@
 
 namespace folioport::layout {
 
+class FloatContents;
 class ShapedParagraphs;
 class TableMeasures;
 
@@ -14,6 +15,7 @@ struct LayoutContext {
     const Settings& settings;
     ShapedParagraphs& paragraphs;
     TableMeasures& tables;
+    FloatContents& floats;
     /// The text of a field on the page that is being set.
     std::function<std::string(const PageField&)> textOf;
     /// Called for every paragraph and row: waits while the layout is suspended, throws Cancelled after a stop.

@@ -15,11 +15,14 @@ struct BreakToken {
     std::size_t row = 0;    // in a table
     /// Of a row that is split, or that merged cells reach into: for each column, where its cell goes on. The same for
     /// the one list of blocks of a frame that flows as ordinary text.
-    std::vector<BreakToken> inner;
+    std::shared_ptr<const std::vector<BreakToken>> inner;
     Cause cause = Cause::beginning;
 
-    bool isAtBeginning() const { return block == 0 && text == TextPosition{} && row == 0 && inner.empty(); }
-    bool operator==(const BreakToken&) const = default;
+    bool isAtBeginning() const { return block == 0 && text == TextPosition{} && row == 0 && !inner; }
+    BreakToken innerAt(std::size_t index) const { return inner ? (*inner)[index] : BreakToken{}; }
+    void setInner(std::vector<BreakToken> tokens) {
+        inner = std::make_shared<const std::vector<BreakToken>>(std::move(tokens));
+    }
 };
 
 }  // namespace folioport::layout

@@ -65,11 +65,13 @@ Flowed flowAsTable(const Table& table, const BreakToken& from, const Slot& slot,
 
 Flowed flowAsOrdinaryText(const Frame& frame, const BreakToken& from, const Slot& slot, const Space& space,
                           const LayoutContext& context) {
-    const BreakToken inside = from.inner.empty() ? BreakToken{} : from.inner.front();
+    const BreakToken inside = from.innerAt(0);
     Flowed flowed = flowBelow(slot.anchorTop, slot, space,
                               [&](const Space& room) { return flowBlocks(frame.blocks, inside, room, context); });
-    if (flowed.next)
-        flowed.next = BreakToken{.block = from.block, .inner = {*flowed.next}, .cause = flowed.next->cause};
+    if (!flowed.next) return flowed;
+    BreakToken next{.block = from.block, .cause = flowed.next->cause};
+    next.setInner({*flowed.next});
+    flowed.next = std::move(next);
     return flowed;
 }
 
@@ -85,7 +87,7 @@ std::optional<Length> dropCapHeight(const Frame& frame, const Blocks& blocks, st
 Flowed flowAsFloat(const Float& source, const Blocks& blocks, const BreakToken& from, const Slot& slot,
                    const Space& space, const LayoutContext& context) {
     const auto* frame = std::get_if<Frame>(&source.content);
-    if (frame && !from.inner.empty()) return flowAsOrdinaryText(*frame, from, slot, space, context);
+    if (frame && from.inner) return flowAsOrdinaryText(*frame, from, slot, space, context);
 
     Box box = layOutFloat(source, {slot.anchorTop, {0, slot.anchorTop}}, space, slot.floats, context);
     if (frame && space.story == Space::Story::body) {

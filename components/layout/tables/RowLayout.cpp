@@ -6,15 +6,15 @@
 
 namespace folioport::layout {
 
-bool RowLayout::add(std::size_t index, const std::vector<BreakToken>& from, Force force) {
+bool RowLayout::add(std::size_t index, const BreakToken& from, Force force) {
     context_.checkpoint();
     const Row& row = frame_.table.rows[index];
     const Length top = rows_.empty() ? frame_.table.cellSpacing : rows_.back().bottom;
     const Length limit = space_.height - frame_.roomBelow(index);
     const Length inside = top + frame_.roomAbove(index);
-    const bool isRest = !from.empty() && std::ranges::any_of(row.cells, [&](const Cell& cell) {
-        return !from[cell.column].isAtBeginning();
-    });
+    const bool isRest = from.inner && std::ranges::any_of(row.cells, [&](const Cell& cell) {
+                            return !from.innerAt(cell.column).isAtBeginning();
+                        });
     const Length leastBottom = isRest ? inside : std::max(inside, (row.exactHeight ? top : inside) + row.height);
     if (leastBottom > limit && force == Force::nothing) return false;
 
@@ -28,12 +28,12 @@ bool RowLayout::add(std::size_t index, const std::vector<BreakToken>& from, Forc
     return false;
 }
 
-void RowLayout::openCells(RowSlice& slice, const std::vector<BreakToken>& from) {
+void RowLayout::openCells(RowSlice& slice, const BreakToken& from) {
     const bool followsRowAbove = rows_.size() > 1 && rows_.end()[-2].row + 1 == slice.row;
     const Length top = slice.top + frame_.roomAbove(slice.row);
     for (const CellGrid::Entry& entry : frame_.grid.cellsIn(slice.row)) {
         if (entry.firstRow < slice.row && followsRowAbove) continue;
-        cells_.push_back({entry, from.empty() ? BreakToken{} : from[entry.cell->column], rows_.size() - 1, top});
+        cells_.push_back({entry, from.innerAt(entry.cell->column), rows_.size() - 1, top});
     }
 }
 
@@ -98,15 +98,17 @@ std::optional<BreakToken> RowLayout::finish() {
     BreakToken next{.row = last.complete ? last.row + 1 : last.row};
     if (next.row == frame_.table.rows.size()) return std::nullopt;
 
+    std::vector<BreakToken> cells;
     for (CellSlice& slice : cells_) {
         const Cell& cell = *slice.entry.cell;
         if (slice.entry.lastRow() < next.row) continue;
         if (slice.entry.lastRow() > last.row && cell.style->turn == TextTurn::none) {
             slice.text = flow(slice, textArea(slice, last.bottom), false);
         }
-        next.inner.resize(frame_.table.grid.size());
-        next.inner[cell.column] = slice.text.next.value_or(BreakToken{.block = cell.blocks.size()});
+        cells.resize(frame_.table.grid.size());
+        cells[cell.column] = slice.text.next.value_or(BreakToken{.block = cell.blocks.size()});
     }
+    if (!cells.empty()) next.setInner(std::move(cells));
     return next;
 }
 

@@ -31,9 +31,8 @@ public:
     RowLayout(const TableFrame& frame, const Space& space, const LayoutContext& context)
         : frame_(frame), space_(space), context_(context) {}
 
-    /// Adds the row or its first part; false, with nothing added, when it belongs into the next space. `from` has a
-    /// token for each column, or none.
-    bool add(std::size_t row, const std::vector<BreakToken>& from, Force force);
+    /// Adds the row or its first part; false, with nothing added, when it belongs into the next space.
+    bool add(std::size_t row, const BreakToken& from, Force force);
     void dropLastRow();
     /// Sets the cells that reach beyond the last row, and tells where all go on.
     std::optional<BreakToken> finish();
@@ -46,7 +45,7 @@ public:
     Flowed flow(const CellSlice& cell, const Rect& area, bool mustTake) const;
 
 private:
-    void openCells(RowSlice& slice, const std::vector<BreakToken>& from);
+    void openCells(RowSlice& slice, const BreakToken& from);
     bool setEndingCells(RowSlice& slice, Length limit, Force force);
     Length heightOfTurnedText(const CellSlice& cell) const;
 

@@ -28,7 +28,7 @@ void dropKeptRows(const Table& table, std::size_t leading, bool atTop, RowLayout
 /// The header stands above the first row of the table, and above any row that follows it.
 std::size_t headerRowsAbove(const BreakToken& from, const TableFrame& frame, const Space& space) {
     const std::size_t rows = space.story == Space::Story::body ? frame.grid.headerRows() : 0;
-    return from.row >= rows || (from.row == 0 && from.inner.empty()) ? rows : 0;
+    return from.row >= rows || (from.row == 0 && !from.inner) ? rows : 0;
 }
 
 /// Nothing when no more than the header finds room.
@@ -41,7 +41,7 @@ std::optional<Flowed> flowRows(const TableFrame& frame, const BreakToken& from, 
     }
 
     std::size_t row = std::max(from.row, header);
-    if (!layout.add(row, from.inner, attempt.force)) return std::nullopt;
+    if (!layout.add(row, from, attempt.force)) return std::nullopt;
     while (layout.rows().back().complete && ++row < frame.table.rows.size()) {
         if (layout.add(row, {}, Force::nothing)) continue;
         dropKeptRows(frame.table, header, space.atTop, layout);

@@ -61,9 +61,8 @@ private:
             text.moveBy(area.x - whole.x, area.y - whole.y);
             area = whole;
         }
-        boxes_.push_back({area, Group{.children = std::make_shared<const Boxes>(std::move(text.boxes)),
-                                      .clips = clips,
-                                      .turn = style.turn}});
+        boxes_.push_back(
+            {area, Group{.children = shareBoxes(std::move(text.boxes)), .clips = clips, .turn = style.turn}});
     }
 
     void addOwnLines(const CellSlice& cell) {

@@ -69,6 +69,18 @@ TEST_F(FloatsTest, FloatsThatLeaveNoRoomLoseNoText) {
     EXPECT_NEAR(word("pushed").y, 382.47, 0.1);
 }
 
+TEST_F(FloatsTest, FloatsInFloatsEndQuickly) {
+    std::string content = paragraph("innermost");
+    for (int depth = 0; depth < 40; ++depth) {
+        content = paragraph(
+            "<w:r><w:pict><v:shape style='position:absolute;width:300pt;height:200pt'><w10:wrap "
+            "type='square'/><v:textbox><w:txbxContent>" +
+            content + "</w:txbxContent></v:textbox></v:shape></w:pict></w:r>");
+    }
+    layOut(content);
+    EXPECT_EQ(countOf("innermost"), 1u);
+}
+
 TEST_F(FloatsTest, FramesDropCapsAndFloatingTables) {
     const std::string frame =
         "<w:framePr w:w='2000' w:hSpace='200' w:wrap='around' w:vAnchor='text' w:hAnchor='margin' w:y='1'/>";
