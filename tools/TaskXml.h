@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 
@@ -10,27 +11,31 @@
 
 namespace folioport::tools {
 
-/// Builds the engine's task XML, one source and one target at a time.
+/// Builds the engine's task XML, one source at a time.
 class TaskXml {
 public:
+    struct Target {
+        std::filesystem::path file;
+        OfficeFileType type;
+        std::string_view options = {};
+    };
+
     TaskXml() { writer_.writeNodeBegin("Folioport"); }
 
     void add(std::int32_t id, const std::filesystem::path& source, const std::filesystem::path& target,
              OfficeFileType targetType, std::string_view targetOptions = {}) {
+        add(id, source, {Target{target, targetType, targetOptions}});
+    }
+
+    /// The source is loaded once for all its targets.
+    void add(std::int32_t id, const std::filesystem::path& source, std::initializer_list<Target> targets) {
         writer_.writeNodeBegin("Document");
         writer_.writeNodeBegin("Source", true);
         writer_.writeAttribute("filename", source.string());
         writer_.writeAttribute("id", id);
         writer_.writeNodeEnd("Source", true);
         writer_.writeNodeBegin("Destinations");
-        writer_.writeNodeBegin("Destination", true);
-        writer_.writeAttribute("filename", target.string());
-        writer_.writeAttribute("filetype", targetType);
-        writer_.writeNodeEnd("Destination", true, false);
-        writer_.writeNodeBegin("Options");
-        writer_.writeXml(targetOptions);
-        writer_.writeNodeEnd("Options");
-        writer_.writeNodeEnd("Destination");
+        for (const Target& target : targets) addTarget(target);
         writer_.writeNodeEnd("Destinations");
         writer_.writeNodeEnd("Document");
     }
@@ -42,6 +47,17 @@ public:
     }
 
 private:
+    void addTarget(const Target& target) {
+        writer_.writeNodeBegin("Destination", true);
+        writer_.writeAttribute("filename", target.file.string());
+        writer_.writeAttribute("filetype", target.type);
+        writer_.writeNodeEnd("Destination", true, false);
+        writer_.writeNodeBegin("Options");
+        writer_.writeXml(target.options);
+        writer_.writeNodeEnd("Options");
+        writer_.writeNodeEnd("Destination");
+    }
+
     XmlStringWriter writer_;
 };
 

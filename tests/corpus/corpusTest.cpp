@@ -1,3 +1,4 @@
+#include <functional>
 #include <future>
 #include <vector>
 
@@ -20,10 +21,19 @@ protected:
         if (!exists(corpus)) GTEST_SKIP() << "there is no folder " << corpus;
     }
 
-    /// Converts all files below `sources` in one batch, into a folder whose files keep the sources' names, whatever
-    /// their format is. A file that fails has to say why, and leaves nothing.
+    using AddTask = std::function<void(tools::TaskXml&, std::int32_t id, const std::filesystem::path& source,
+                                       const std::filesystem::path& result)>;
+
     std::filesystem::path convert(const std::filesystem::path& sources, OfficeFileType type,
                                   std::string_view options = {}) {
+        return convert(sources, [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+            tasks.add(id, source, result, type, options);
+        });
+    }
+
+    /// Converts all files below `sources` in one batch, into a folder whose files keep the sources' names, whatever
+    /// their format is. A file that fails has to say why, and leaves nothing.
+    std::filesystem::path convert(const std::filesystem::path& sources, const AddTask& addTask) {
         const std::filesystem::path results = folder_.path() / std::to_string(++batches_);
         const std::filesystem::path temporary = folder_.path() / "temporary";
         create_directory(results);
@@ -33,7 +43,7 @@ protected:
         for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
             if (!entry.is_regular_file()) continue;
             const std::filesystem::path name = entry.path().filename();
-            tasks.add(static_cast<std::int32_t>(files_.size()), entry.path(), results / name, type, options);
+            addTask(tasks, static_cast<std::int32_t>(files_.size()), entry.path(), results / name);
             files_.push_back(results / name);
         }
 
@@ -100,6 +110,16 @@ TEST_F(Corpus, PicturesAreThoseThatTheDocumentNames) {
 TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
     const std::filesystem::path rtf = convert(corpus, fileType::rtf, throughThePivot);
     judge("words", convert(corpus, fileType::docx, throughThePivot), convert(rtf, fileType::docx));
+}
+
+// All pages are set and written to the PDF; only the first three are painted, to keep the test short.
+TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
+    constexpr std::string_view firstPages = "<DocumentPages><Page>0</Page><Page>1</Page><Page>2</Page></DocumentPages>";
+    const auto addTask = [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        if (!fileType::isText(fileType::ofExtension(source.extension().string()))) return;
+        tasks.add(id, source, {{result, fileType::pdf}, {result.string() + ".png", fileType::png, firstPages}});
+    };
+    judge("pages", corpus, convert(corpus, addTask));
 }
 
 }  // namespace

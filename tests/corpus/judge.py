@@ -8,6 +8,7 @@ Files that belong together have the same name in both folders.
 
 import collections
 import concurrent.futures
+import glob
 import pathlib
 import re
 import subprocess
@@ -68,6 +69,18 @@ def words(before, after):
     old, new = (collections.Counter(re.findall(r"\w+", "\n".join(paragraphs(Package(file)))))
                 for file in (before, after))
     yield from (f'"{word}" is lost' for word in old - new)
+
+
+def pages(before, after):
+    check = run(["qpdf", "--check", "--show-npages", after])
+    if check.returncode != 0:
+        yield f"qpdf finds faults: {check.stderr.decode()}"
+        return
+    expected = min(int(check.stdout.split()[-1]), 3)
+    painted = list(after.parent.glob(glob.escape(after.name) + "*.png"))
+    if len(painted) != expected:
+        yield f"{len(painted)} pictures instead of {expected}"
+    yield from run(["identify", "-regard-warnings", "-format", "%#", *painted]).stderr.decode().splitlines()
 
 
 def contents(file):

@@ -8,7 +8,6 @@
 namespace folioport::tools {
 namespace {
 
-constexpr const char* englishText = "/usr/share/common-licenses/GPL-3";  // every Debian has it
 constexpr double englishSize = 11;
 constexpr double columnLeft = 25, columnTop = 25, columnWidth = 160, lineDistance = 6;
 constexpr std::size_t lettersOfPage = 3000;

@@ -7,6 +7,8 @@
 
 namespace folioport::tools {
 
+inline constexpr const char* englishText = "/usr/share/common-licenses/GPL-3";  // every Debian has it
+
 /// English text in justified lines, 3,000 letters a page. It is shaped once, and comes again after its end.
 class EnglishPages {
 public:

@@ -35,6 +35,9 @@ constexpr Road roads[] = {
     {"DOCX to RTF", "docx", fileType::rtf, ""},
     {"RTF to DOCX", "rtf", fileType::docx, ""},
     {"FB2 to DOCX", "fb2", fileType::docx, ""},
+    {"DOCX to PDF", "docx", fileType::pdf, ""},
+    {"RTF to PDF", "rtf", fileType::pdf, ""},
+    {"FB2 to PDF", "fb2", fileType::pdf, ""},
 };
 
 struct Files {

@@ -36,4 +36,14 @@ void printComparison(const std::string& name, double ours, double theirs) {
     std::printf("%-34s %9.2f %9.2f %7.2f\n", name.c_str(), ours, theirs, ours / theirs);
 }
 
+void printFigure(const std::string& name, double figure) { std::printf("%-34s %9.2f\n", name.c_str(), figure); }
+
+void printPeak(const std::string& name, const std::function<void()>& work) {
+    const bool done = inOwnProcess([&] {
+        work();
+        printFigure(name + ", peak MB", peakMemory());
+    });
+    if (!done) throw std::runtime_error(name + " has failed");
+}
+
 }  // namespace folioport::tools

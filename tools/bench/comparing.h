@@ -31,5 +31,8 @@ double timeOfMutool(const std::string& arguments);
 
 /// A line with both figures and their ratio.
 void printComparison(const std::string& name, double ours, double theirs);
+void printFigure(const std::string& name, double figure);
+/// A line with the peak memory of a new process that does the work.
+void printPeak(const std::string& name, const std::function<void()>& work);
 
 }  // namespace folioport::tools

@@ -30,8 +30,6 @@ void saveAsPdf(std::int32_t count, const DrawnPages::Draw& draw, const fs::path&
     requireDone(pdf->SaveToFile(file, {}, ""), pdf);
 }
 
-void printFigure(const std::string& name, double figure) { std::printf("%-34s %9.2f\n", name.c_str(), figure); }
-
 double timeOfConverting(const fs::path& file) {
     return timeOfMutool("convert -O compress -o '" + file.string() + ".mutool.pdf' '" + file.string() + "'");
 }
@@ -42,14 +40,6 @@ double secondsOnThreads(int threads, const std::function<void(int thread)>& work
     for (int thread = 0; thread < threads; ++thread) running.push_back(std::async(std::launch::async, work, thread));
     for (std::future<void>& done : running) done.get();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
-void printPeak(const std::string& name, const std::function<void()>& work) {
-    const bool done = inOwnProcess([&] {
-        work();
-        printFigure(name + ", peak MB", peakMemory());
-    });
-    if (!done) throw std::runtime_error(name + " has failed");
 }
 
 void measurePagesToPdf(const fs::path& folder) {

@@ -1,6 +1,12 @@
 #include "tools/bench/sampleRtf.h"
 
+#include <iterator>
+#include <sstream>
+#include <vector>
+
+#include "platform/files/files.h"
 #include "platform/text/hexadecimal.h"
+#include "tools/bench/EnglishPages.h"
 #include "tools/bench/sampleBooks.h"
 
 namespace folioport::tools {
@@ -31,6 +37,28 @@ std::string largePicture(std::size_t size) {
         if (text.size() % 129 == 128) text += '\n';
     }
     return text + "}after\\par}";
+}
+
+std::string englishBook(std::string_view font, int chapters) {
+    std::istringstream english(readFile(englishText));
+    const std::vector<std::string> words(std::istream_iterator<std::string>(english), {});
+    std::string text = "{\\rtf1\\ansi\\deff0\\widowctrl{\\fonttbl{\\f0 " + std::string(font) + ";}}\n" +
+                       "{\\footer\\pard\\qc{\\field{\\*\\fldinst PAGE}{\\fldrslt 1}}\\par}\n";
+    std::size_t next = 0;
+    const auto write = [&](std::string_view before, int count, std::string_view after) {
+        text += before;
+        for (int word = 0; word < count; ++word) (text += words[next++ % words.size()]) += ' ';
+        text += after;
+    };
+    for (int chapter = 0; chapter < chapters; ++chapter) {
+        write("\\pard\\pagebb\\keepn\\sa240{\\b\\fs32 ", 4, "\\par}\n");
+        for (int paragraph = 0; paragraph < 50; ++paragraph) {
+            write("\\pard\\qj\\sa120\\fs22 ", 20 + paragraph, "");
+            write("{\\i ", 3, "}");
+            write("", 60, "\\par\n");
+        }
+    }
+    return text + "}";
 }
 
 }  // namespace folioport::tools

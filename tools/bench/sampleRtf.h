@@ -15,4 +15,7 @@ std::string plainParagraphs(std::size_t size);
 /// One PNG picture as hexadecimal digits.
 std::string largePicture(std::size_t size);
 
+/// English text in that font, with a heading and 50 justified paragraphs in each chapter, and numbered pages.
+std::string englishBook(std::string_view font, int chapters);
+
 }  // namespace folioport::tools

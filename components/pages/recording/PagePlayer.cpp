@@ -1,6 +1,5 @@
 #include "components/pages/recording/PagePlayer.h"
 
-#include "components/pages/recording/packGlyphs.h"
 #include "graphics/drawing/commands.h"
 #include "platform/object/Failure.h"
 
@@ -60,7 +59,7 @@ void PagePlayer::run(PagePlayer& player) {
     player.tape_.take(run.embolden);
     player.tape_.take(run.slant);
     player.tape_.take(player.text_);
-    unpackGlyphs(player.tape_, player.glyphs_);
+    player.packer_.unpack(player.tape_, player.text_, player.glyphs_);
     run.text = player.text_;
     run.glyphs = player.glyphs_;
     player.target_.DrawGlyphs(run);

@@ -2,6 +2,7 @@
 
 #include <stop_token>
 
+#include "components/pages/recording/GlyphPacker.h"
 #include "components/pages/recording/Tape.h"
 #include "graphics/drawing/Clip.h"
 #include "interfaces/IKwRenderer.h"
@@ -36,6 +37,7 @@ private:
     Tape::Reader tape_;
     IKwRenderer& target_;
     const graphics::Clip* clip_ = nullptr;
+    GlyphPacker packer_;
 
     // Kept from one entry to the next for their memory.
     std::vector<graphics::Path::Step> steps_;

@@ -1,7 +1,5 @@
 #include "components/pages/recording/PageRecorder.h"
 
-#include "components/pages/recording/packGlyphs.h"
-
 namespace folioport::pages {
 
 template <class... Values>
@@ -17,6 +15,7 @@ void PageRecorder::note(Value& recorded, const Value& value) {
 
 Tape PageRecorder::takePage() {
     recorded_ = {};
+    packer_ = {};
     tape_.shrinkToFit();
     return std::exchange(tape_, {});
 }
@@ -42,7 +41,7 @@ void PageRecorder::onRun(const GlyphRun& run) {
     noteFont();
     if (run.paint == GlyphRun::stroke || run.paint == GlyphRun::fillAndStroke) notePen();
     record(PagePlayer::run, run.font, run.paint, run.embolden, run.slant, run.text);
-    packGlyphs(run.glyphs, tape_);
+    packer_.pack(run.glyphs, run.text, tape_);
 }
 
 void PageRecorder::onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) {

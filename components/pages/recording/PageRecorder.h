@@ -35,6 +35,7 @@ private:
     void note(Value& recorded, const Value& value);
 
     Tape tape_;
+    GlyphPacker packer_;
     graphics::DrawingState recorded_;  // what a target has at the tape's end
 };
 

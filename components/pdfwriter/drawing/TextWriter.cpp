@@ -56,7 +56,7 @@ private:
     static constexpr double smallestFactor = 1e-6, narrowest = 1e-3;
 
     double stretchOf(const Glyph& glyph, const CodedGlyph& code) const {
-        double stretch = glyph.stretch;
+        double stretch = code.isStretched ? 1 : glyph.stretch;
         if (text_.fitsAdvances && code.width > 0) {
             stretch = glyph.advance / (code.width * thousandth * text_.size * graphics::millimetresPerPoint);
         }

@@ -98,4 +98,10 @@ GlyphData::Layout GlyphData::layOut(const std::vector<bool>& kept) const {
     return layout;
 }
 
+void GlyphData::Layout::replaceIn(sfnt::Tables& tables) && {
+    tables["glyf"] = std::move(glyf);
+    tables["loca"] = std::move(loca);
+    putBigEndian(tables["head"], sfnt::headLocaFormat, hasLongLoca, 2);
+}
+
 }  // namespace folioport::graphics

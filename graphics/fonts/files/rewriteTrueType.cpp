@@ -46,12 +46,6 @@ bool hasSoundTables(const CFontFileTrueType& font) {
            wholeCmap(font).size() == font.tableBytes("cmap").size() && !hasWrongCounts(font);
 }
 
-void replaceGlyphTables(sfnt::Tables& tables, GlyphData::Layout layout) {
-    tables["glyf"] = std::move(layout.glyf);
-    tables["loca"] = std::move(layout.loca);
-    putBigEndian(tables["head"], sfnt::headLocaFormat, layout.hasLongLoca, 2);
-}
-
 void replaceMetricTables(sfnt::Tables& tables, const CFontFileTrueType& font, const std::vector<bool>& kept) {
     std::string& metrics = tables["hmtx"] = std::string(4 * font.glyphCount(), '\0');
     for (int glyph = 0; glyph < font.glyphCount(); ++glyph) {
@@ -99,7 +93,7 @@ std::string rewriteTrueType(const CFontFileTrueType& font, const TrueTypeChanges
     sfnt::Tables tables = copyOfTables(font, isSubset);
     const std::vector<bool> kept =
         isSubset ? glyphData.closureOf(*changes.glyphs) : std::vector(font.glyphCount(), true);
-    if (!tables.contains("glyf") || glyphData.wasDisordered()) replaceGlyphTables(tables, glyphData.layOut(kept));
+    if (!tables.contains("glyf") || glyphData.wasDisordered()) glyphData.layOut(kept).replaceIn(tables);
     if (!tables.contains("hmtx") || hasWrongCounts(font)) replaceMetricTables(tables, font, kept);
     if (changes.fontName) tables["name"] = sfnt::nameTable(*changes.fontName);
     if (changes.codeMap) tables["cmap"] = sfnt::symbolCmapTable(*changes.codeMap);

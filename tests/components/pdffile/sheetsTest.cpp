@@ -209,6 +209,18 @@ TEST_F(Sheets, Text) {
         page.SetPenSize(0.7);
         write(page, sans, "Rg", GlyphRun::fillAndStroke);
     });
+    for (const Font& font : {sans, findFont("C059", false, false)}) {
+        add("stretched glyphs " + std::to_string(names_.size()), [&](Draw& page) {
+            page.SetFontSize(70);
+            ShapedRun run = shapeText(font, page.FontSize(), "é éR").at(0);
+            for (float stretch = 1.6, x = 0; Glyph & glyph : run.glyphs) {
+                glyph.stretch = std::exchange(stretch, stretch - 0.4);
+                glyph.x = std::exchange(x, x + glyph.advance * glyph.stretch);
+                glyph.y = 25;
+            }
+            page.DrawGlyphs(run.view());
+        });
+    }
     add("Arabic and Chinese", [&](Draw& page) { write(page, sans, "سَلام中"); });
     add("shadow and lines", [&](Draw& page) {
         page.SetShadowVisible(1);

@@ -1,10 +1,10 @@
 #include "components/pdfwriter/fonts/runs/RunFace.h"
 
-#include <map>
+#include <cmath>
 
+#include "components/pdfwriter/file/CPdfError.h"
 #include "components/pdfwriter/fonts/codes/CPdfToUnicode.h"
 #include "components/pdfwriter/fonts/resources/Type0Font.h"
-#include "components/pdfwriter/fonts/runs/subsetFace.h"
 #include "components/pdfwriter/fonts/subsetTag.h"
 #include "platform/files/bigEndian.h"
 
@@ -46,12 +46,52 @@ CMapEncoder describeCffSubset(CidFontDef& descendant, FaceSubset subset, std::sp
 RunFace::RunFace(const FontFile& file, CPdfXref& objects)
     : objects_(objects),
       definition_(TrueTypeFontDef::load(file, "Unnamed")),
-      glyphCount_(definition_->file().glyphCount()) {}
+      glyphCount_(definition_->file().glyphCount()),
+      takesGlyphs_(!definition_->file().isOpenTypeCff() && !definition_->face().needsHints()) {}
+
+std::uint16_t RunFace::numberOf(std::uint16_t glyph, float stretch) {
+    constexpr float narrowest = 0.5, widest = 1.99;
+    if (stretch == 1 || !takesGlyphs_ || stretch < narrowest || stretch > widest) return glyph;
+    const auto factor = static_cast<std::int16_t>(std::lround(stretch * graphics::StretchedGlyph::unstretched));
+    if (const auto known = numbersOfAdded_.find({glyph, factor}); known != numbersOfAdded_.end()) return known->second;
+    const std::size_t number = glyphCount_ + added_.size();
+    if (number >= UINT16_MAX) return glyph;
+    return numbersOfAdded_[added_.emplace_back(graphics::StretchedGlyph{glyph, factor})] = number;
+}
+
+std::int32_t RunFace::widthOf(std::uint16_t glyph) const {
+    if (!isAdded(glyph)) return definition_->GlyphWidth(glyph);
+    const auto [original, factor] = added_[glyph - glyphCount_];
+    const graphics::CFontFileTrueType& file = definition_->file();
+    return std::lround(1000.0 * file.advance(original) / file.unitsPerEm() * factor /
+                       graphics::StretchedGlyph::unstretched);
+}
+
+FaceSubset RunFace::subsetOf(std::span<const std::uint16_t> glyphs) const {
+    std::vector<std::uint16_t> originals;
+    for (const std::uint16_t glyph : glyphs)
+        originals.push_back(isAdded(glyph) ? added_[glyph - glyphCount_].glyph : glyph);
+    FaceSubset subset = subsetFace(*definition_, originals);
+    if (added_.empty()) return subset;
+
+    const auto file = graphics::CFontFileTrueType::fromBuffer(subset.program);
+    require(file != nullptr, CPdfError::unsupportedFontType);
+    std::vector<graphics::StretchedGlyph> stretched;
+    std::map<std::uint16_t, std::uint16_t> numbers;  // in the subset; several codes may show one glyph
+    for (std::size_t code = 0; code < glyphs.size(); ++code) {
+        if (!isAdded(glyphs[code])) continue;
+        const auto [number, isNew] = numbers.try_emplace(glyphs[code], file->glyphCount() + stretched.size());
+        if (isNew) stretched.push_back({subset.glyphs[code], added_[glyphs[code] - glyphCount_].factor});
+        subset.glyphs[code] = number->second;
+    }
+    subset.program = withStretchedGlyphs(*file, stretched);
+    return subset;
+}
 
 CodedGlyph RunFace::addCode(std::uint16_t glyph, std::string_view text) {
     if (fonts_.empty() || fonts_.back().codes.isFull()) fonts_.push_back({objects_.reserve()});
     Font& font = fonts_.back();
-    return {font.reference, font.codes.add(text, glyph), font.widths.emplace_back(definition_->GlyphWidth(glyph))};
+    return {font.reference, font.codes.add(text, glyph), font.widths.emplace_back(widthOf(glyph)), isAdded(glyph)};
 }
 
 void RunFace::write(FileWriter& file) const {
@@ -61,7 +101,7 @@ void RunFace::write(FileWriter& file) const {
 void RunFace::write(FileWriter& file, const Font& font) const {
     std::vector<std::uint16_t> glyphs;
     for (const CodeList::Entry& entry : font.codes.entries()) glyphs.push_back(entry.glyph);
-    FaceSubset subset = subsetFace(*definition_, glyphs);
+    FaceSubset subset = subsetOf(glyphs);
 
     CidFontDef descendant((subset.isWhole ? "" : subsetTagOf(glyphs) + "+") + postScriptNameOf(*definition_));
     FontDescriptor descriptor = definition_->descriptor();

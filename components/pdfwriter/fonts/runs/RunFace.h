@@ -1,11 +1,14 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <vector>
 
 #include "components/pdfwriter/fonts/codes/CodeList.h"
 #include "components/pdfwriter/fonts/definitions/TrueTypeFontDef.h"
 #include "components/pdfwriter/fonts/runs/RunFonts.h"
+#include "components/pdfwriter/fonts/runs/subsetFace.h"
+#include "graphics/fonts/files/withStretchedGlyphs.h"
 
 namespace folioport::pdfwriter {
 
@@ -17,12 +20,15 @@ public:
 
     std::uint16_t blank() const { return definition_->GlyphForUnicode(' '); }
 
-    /// A glyph that the face doesn't have becomes glyph 0.
-    CodedGlyph encode(std::uint32_t glyph, std::string_view text) {
+    /// A glyph that the face doesn't have becomes glyph 0. A stretched one is added to the face where that can be done:
+    /// in the stand-in for a missing font each letter has its own stretch, and would need its own text matrix.
+    CodedGlyph encode(std::uint32_t glyph, float stretch, std::string_view text) {
         if (glyph >= glyphCount_) glyph = 0;
-        if (text.size() != 1) return findOrAddCode(glyph, text);
+        if (text.size() != 1) return findOrAddCode(numberOf(glyph, stretch), text);
         Recent& recent = recentByByte_[static_cast<std::uint8_t>(text.front())];
-        if (recent.glyph != glyph) recent = {glyph, findOrAddCode(glyph, text)};
+        if (recent.glyph != glyph || recent.stretch != stretch) {
+            recent = {glyph, stretch, findOrAddCode(numberOf(glyph, stretch), text)};
+        }
         return recent.coded;
     }
 
@@ -38,12 +44,20 @@ private:
     /// The glyph that last stood for a text of one byte.
     struct Recent {
         std::uint32_t glyph = UINT32_MAX;
+        float stretch = 1;
         CodedGlyph coded;
     };
 
+    /// The added glyphs have the numbers behind the face's own.
+    bool isAdded(std::uint16_t glyph) const { return glyph >= glyphCount_; }
+    std::uint16_t numberOf(std::uint16_t glyph, float stretch);
+    std::int32_t widthOf(std::uint16_t glyph) const;
+    FaceSubset subsetOf(std::span<const std::uint16_t> glyphs) const;
+
     CodedGlyph findOrAddCode(std::uint16_t glyph, std::string_view text) {
         for (const Font& font : fonts_) {
-            if (const auto code = font.codes.find(text, glyph)) return {font.reference, *code, font.widths[*code]};
+            if (const auto code = font.codes.find(text, glyph))
+                return {font.reference, *code, font.widths[*code], isAdded(glyph)};
         }
         return addCode(glyph, text);
     }
@@ -53,6 +67,9 @@ private:
     CPdfXref& objects_;
     std::unique_ptr<TrueTypeFontDef> definition_;
     std::uint32_t glyphCount_;
+    bool takesGlyphs_;
+    std::vector<graphics::StretchedGlyph> added_;
+    std::map<graphics::StretchedGlyph, std::uint16_t> numbersOfAdded_;
     std::vector<Font> fonts_;
     std::array<Recent, 256> recentByByte_;
 };

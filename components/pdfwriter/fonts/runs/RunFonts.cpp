@@ -53,14 +53,14 @@ RunFace* RunFonts::faceOf(const std::shared_ptr<const FontFile>& font) {
 bool RunFonts::canEmbed(const std::shared_ptr<const FontFile>& font) { return faceOf(font); }
 
 /// Each glyph of a cluster gets one of its characters, and the first also those that are too many.
-std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, RunFace& face, auto glyphIdOf) {
+std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, auto encodeGlyph) {
     coded_.clear();
     for (std::span<const Glyph> rest = run.glyphs; !rest.empty();) {
         const std::span<const Glyph> cluster = takeCluster(rest);
         const Glyph& first = cluster.front();
         const std::string_view text = first.textLength ? run.text.substr(first.textStart, first.textLength) : "";
         if (cluster.size() == 1 && !text.empty()) {
-            coded_.push_back(face.encode(glyphIdOf(first), text));
+            coded_.push_back(encodeGlyph(first, text));
             continue;
         }
 
@@ -69,7 +69,7 @@ std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, RunFac
         std::size_t share = characters > cluster.size() ? characters - cluster.size() + 1 : 1;
         for (const Glyph& glyph : cluster) {
             const std::string_view own = takeCharacters(undealt, std::exchange(share, 1));
-            coded_.push_back(face.encode(glyphIdOf(glyph), own.empty() ? zeroWidthSpace : own));
+            coded_.push_back(encodeGlyph(glyph, own.empty() ? zeroWidthSpace : own));
         }
         if (characters < cluster.size()) {
             coded_[start].spanLength = cluster.size();
@@ -82,14 +82,17 @@ std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, RunFac
 std::span<const CodedGlyph> RunFonts::encode(const GlyphRun& run) {
     RunFace* face = faceOf(run.font);
     require(face, CPdfError::unsupportedFontType);
-    return encodeClusters(run, *face, [](const Glyph& glyph) { return glyph.id; });
+    return encodeClusters(
+        run, [face](const Glyph& glyph, std::string_view text) { return face->encode(glyph.id, glyph.stretch, text); });
 }
 
 std::span<const CodedGlyph> RunFonts::encodeAsBlanks(const GlyphRun& run) {
     if (!defaultFont_) defaultFont_ = graphics::findFont("Liberation Sans", false, false).file;
     RunFace* face = faceOf(defaultFont_);
     require(face, CPdfError::fontNotFound);
-    return encodeClusters(run, *face, [blank = face->blank()](const Glyph&) { return blank; });
+    return encodeClusters(run, [face, blank = face->blank()](const Glyph&, std::string_view text) {
+        return face->encode(blank, 1, text);
+    });
 }
 
 void RunFonts::write(FileWriter& file) const {

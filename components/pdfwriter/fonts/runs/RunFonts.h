@@ -15,9 +15,10 @@ class RunFace;
 
 /// How one glyph of a run is shown.
 struct CodedGlyph {
-    Reference font;      // a Type0 font; a run changes it only where a font's codes are used up
-    std::uint16_t code;  // two bytes in a string, the high one first
-    std::int32_t width;  // as the font's dictionary has it, in thousandths of the size
+    Reference font;            // a Type0 font; a run changes it only where a font's codes are used up
+    std::uint16_t code;        // two bytes in a string, the high one first
+    std::int32_t width;        // as the font's dictionary has it, in thousandths of the size
+    bool isStretched = false;  // the font's glyph has the stretch already
 
     /// Not 0 where a cluster of this many glyphs begins whose codes don't tell its text exactly: it belongs into a span
     /// with `actualText` (UTF-8, a piece of the run's text, perhaps empty) as its "ActualText".
@@ -47,7 +48,7 @@ public:
 
 private:
     RunFace* faceOf(const std::shared_ptr<const FontFile>& font);
-    std::span<const CodedGlyph> encodeClusters(const GlyphRun& run, RunFace& face, auto glyphIdOf);
+    std::span<const CodedGlyph> encodeClusters(const GlyphRun& run, auto encodeGlyph);
 
     CPdfXref& objects_;
     std::unordered_map<std::shared_ptr<const FontFile>, RunFace*> facesByFile_;  // null for one that can't be embedded

@@ -103,6 +103,20 @@ TEST_F(RunsTest, ShareTextObjectAndArray) {
     EXPECT_LT(file_size(saved.path()), 8000);
 }
 
+TEST_F(RunsTest, ShareOneArrayThoughEachGlyphHasItsOwnStretch) {
+    auto runs = shape("ababab", {10, 100});
+    float x = runs[0].glyphs[0].x, stretch = 0.8;
+    for (Glyph& glyph : runs[0].glyphs) {
+        glyph.stretch = stretch += 0.1;
+        glyph.x = std::exchange(x, x + glyph.advance * stretch);
+    }
+    draw(runs);
+    save();
+    EXPECT_EQ(copiedText(), "ababab");
+    EXPECT_NEAR(origins().at(5).x, runs[0].glyphs[5].x / point, 0.05);
+    EXPECT_EQ(countOf("]TJ\n", saved.stream("pages/1/Contents")), 1);
+}
+
 TEST_F(RunsTest, WithoutAFontAreFoundButNotSeen) {
     fill({0, 0, 300, 300}, 0xFF);
     page->SetBrushColor1(0);

@@ -1,0 +1,157 @@
+#include "tools/bench/longDocuments.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+#include <future>
+#include <optional>
+#include <random>
+
+#include <malloc.h>
+
+#include "graphics/pictures/tiff/TiffWriter.h"
+#include "interfaces/IKwOfficeFileTemplate.h"
+#include "interfaces/IKwOfficeViewer.h"
+#include "interfaces/IOfficeFOFile.h"
+#include "interfaces/IPDFFile.h"
+#include "interfaces/OfficeFileType.h"
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/TemporaryFolder.h"
+#include "tools/bench/EnglishPages.h"
+#include "tools/bench/comparing.h"
+#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/sampleRtf.h"
+
+namespace folioport::tools {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Book {
+    const char* font;
+    int chapters;  // of nine pages
+};
+
+// Where Cambria and Aptos aren't installed, each glyph of their stand-ins is stretched.
+constexpr Book books[] = {{"Calibri", 11}, {"Calibri", 112}, {"Calibri", 224}, {"Cambria", 112}, {"Aptos", 112}};
+
+void convertFile(const fs::path& source, const fs::path& target) {
+    const TemporaryFolder pivot{fs::path()};
+    const auto converter = required<IKwOfficeFileTemplate>("CKwOfficeFileConverter");
+    requireDone(converter->LoadFromFile(source, pivot.path(), ""), converter);
+    const std::string type = std::to_string(fileType::ofExtension(target.extension().string()));
+    const std::string options = "<Options><FileType>" + type + "</FileType></Options>";
+    requireDone(converter->SaveToFile(target, pivot.path(), options), converter);
+}
+
+/// The processor time of this process so far, in milliseconds.
+double timeSpent() { return 1e3 * std::clock() / CLOCKS_PER_SEC; }
+
+/// Notes when a layout has recorded its first page.
+class LayoutWatch : public ViewerListener {
+public:
+    void OnCompletePage() override {
+        if (!firstPage) firstPage = timeSpent();
+    }
+    void OnComplete(HRESULT result) override { ended.set_value(result); }
+
+    std::optional<double> firstPage;
+    std::promise<HRESULT> ended;
+};
+
+/// Takes the road to PDF step by step, and prints the time that has passed after each.
+void printSteps(const std::string& name, const fs::path& source, const fs::path& target) {
+    const TemporaryFolder pivot{fs::path()};
+    const auto docx = required<IKwOfficeFileTemplate>("COfficeDocxFile");
+    requireDone(docx->LoadFromFile(source, pivot.path(), ""), docx);
+    const auto fo = required<IOfficeFOFile>("COfficeFOFile");
+    std::string xml;
+    requireDone(fo->GetFOXml(pivot.path(), xml), fo);
+    const double written = timeSpent();
+
+    const auto pages = required<IKwDocumentRenderer>("CKwDocumentRenderer");
+    const auto viewer = required<IKwOfficeViewer>("CKwOfficeViewer");
+    LayoutWatch watch;
+    const Subscription subscription = viewer->Subscribe(watch);
+    viewer->SetDrawingXml(xml);
+    viewer->SetCommandRenderer(pages);
+    requireDone(viewer->Start(), viewer);
+    requireDone(watch.ended.get_future().get(), viewer);
+    const double laidOut = timeSpent();
+
+    const auto pdf = required<IPDFFile>("CPDFFile");
+    pdf->SetCommandRenderer(pages);
+    requireDone(pdf->SaveToFile(target, {}, ""), pdf);
+    const double whole = timeSpent(), count = pages->PagesCount();
+    std::printf("%-14s %6.0f %8.0f %10.0f %9.0f %8.0f %9.2f %10.0f %7.0f\n", name.c_str(), count, written,
+                *watch.firstPage, laidOut, whole, whole / count, file_size(target) / count, peakMemory());
+}
+
+bool measureBook(const Book& book, const fs::path& folder) {
+    const std::string stem = folder / (book.font + std::to_string(book.chapters));
+    const auto make = [&] {
+        writeFile(stem + ".rtf", englishBook(book.font, book.chapters));
+        convertFile(stem + ".rtf", stem + ".docx");
+    };
+    return inOwnProcess(make) && inOwnProcess([&] { printSteps(book.font, stem + ".docx", stem + ".pdf"); });
+}
+
+double allocatedBytes() {
+    const struct mallinfo2 heap = mallinfo2();
+    return heap.uordblks + heap.hblkhd;
+}
+
+void measureRecording() {
+    constexpr int count = 1000;
+    const EnglishPages english;
+    const auto recorder = required<IKwRenderer>("CKwDocumentRenderer");
+    const double before = allocatedBytes();
+    for (int page = 0; page < count; ++page) {
+        recorder->NewPage();
+        requireDone(english.draw(page, *recorder), recorder);
+        recorder->EndCommand(IKwRenderer::page);
+    }
+    printFigure("recorded page of 3,000 letters, KB", (allocatedBytes() - before) / count / 1e3);
+}
+
+/// One-bit A4 pages at 300 dpi, each with other marks in lines like those of text.
+void writeScan(const fs::path& file, int count) {
+    constexpr int lineDistance = 50, lineHeight = 30, markHeight = 5;
+    TargetFile target(file);
+    graphics::TiffWriter writer(target);
+    std::minstd_rand random;
+    for (int page = 0; page < count; ++page) {
+        Picture picture{Picture::bilevel, 2480, 3508};
+        const std::string white(picture.rowSize(), '\xFF');
+        std::string marks = white;
+        for (std::int32_t y = 0; y < picture.height; ++y) {
+            if (y % markHeight == 0) std::ranges::generate(marks, [&] { return random() % 3 ? '\xFF' : '\x83'; });
+            picture.bytes += y % lineDistance < lineHeight ? marks : white;
+        }
+        writer.add(encodeTiffPage(picture, graphics::TiffCompression::fax, {300, 300}));
+    }
+    target.commit();
+}
+
+void measureScan(const fs::path& folder) {
+    const fs::path scan = folder / "scan.tif";
+    if (!inOwnProcess([&] { writeScan(scan, 200); })) throw std::runtime_error("the scan can't be made");
+    printFigure("TIFF of 200 one-bit pages, MB", file_size(scan) / 1e6);
+    printPeak("that TIFF to DOCX", [&] { convertFile(scan, folder / "scan.docx"); });
+}
+
+}  // namespace
+
+bool measureLongDocuments(const fs::path& keep) {
+    const TemporaryFolder temporary{fs::path()};
+    const fs::path& folder = keep.empty() ? temporary.path() : keep;
+    std::printf("\n%-14s %6s %8s %10s %9s %8s %9s %10s %7s\n", "book, ms until", "pages", "XSL-FO", "first page",
+                "last page", "PDF", "ms a page", "bytes each", "peak MB");
+    bool isComplete = true;
+    for (const Book& book : books) isComplete &= measureBook(book, folder);
+    std::puts("");
+    isComplete &= inOwnProcess(measureRecording);
+    return inOwnProcess([&] { measureScan(folder); }) && isComplete;
+}
+
+}  // namespace folioport::tools
