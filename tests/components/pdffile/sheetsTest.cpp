@@ -211,12 +211,11 @@ TEST_F(Sheets, Text) {
     });
     for (const Font& font : {sans, findFont("C059", false, false)}) {
         add("stretched glyphs " + std::to_string(names_.size()), [&](Draw& page) {
-            page.SetFontSize(70);
             ShapedRun run = shapeText(font, page.FontSize(), "é éR").at(0);
             for (float stretch = 1.6, x = 0; Glyph & glyph : run.glyphs) {
                 glyph.stretch = std::exchange(stretch, stretch - 0.4);
                 glyph.x = std::exchange(x, x + glyph.advance * glyph.stretch);
-                glyph.y = 25;
+                glyph.y = 15;
             }
             page.DrawGlyphs(run.view());
         });
