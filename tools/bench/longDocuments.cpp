@@ -1,15 +1,12 @@
 #include "tools/bench/longDocuments.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <ctime>
 #include <future>
 #include <optional>
-#include <random>
 
 #include <malloc.h>
 
-#include "graphics/pictures/tiff/TiffWriter.h"
 #include "interfaces/IKwOfficeFileTemplate.h"
 #include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/IOfficeFOFile.h"
@@ -114,32 +111,6 @@ void measureRecording() {
     printFigure("recorded page of 3,000 letters, KB", (allocatedBytes() - before) / count / 1e3);
 }
 
-/// One-bit A4 pages at 300 dpi, each with other marks in lines like those of text.
-void writeScan(const fs::path& file, int count) {
-    constexpr int lineDistance = 50, lineHeight = 30, markHeight = 5;
-    TargetFile target(file);
-    graphics::TiffWriter writer(target);
-    std::minstd_rand random;
-    for (int page = 0; page < count; ++page) {
-        Picture picture{Picture::bilevel, 2480, 3508};
-        const std::string white(picture.rowSize(), '\xFF');
-        std::string marks = white;
-        for (std::int32_t y = 0; y < picture.height; ++y) {
-            if (y % markHeight == 0) std::ranges::generate(marks, [&] { return random() % 3 ? '\xFF' : '\x83'; });
-            picture.bytes += y % lineDistance < lineHeight ? marks : white;
-        }
-        writer.add(encodeTiffPage(picture, graphics::TiffCompression::fax, {300, 300}));
-    }
-    target.commit();
-}
-
-void measureScan(const fs::path& folder) {
-    const fs::path scan = folder / "scan.tif";
-    if (!inOwnProcess([&] { writeScan(scan, 200); })) throw std::runtime_error("the scan can't be made");
-    printFigure("TIFF of 200 one-bit pages, MB", file_size(scan) / 1e6);
-    printPeak("that TIFF to DOCX", [&] { convertFile(scan, folder / "scan.docx"); });
-}
-
 }  // namespace
 
 bool measureLongDocuments(const fs::path& keep) {
@@ -150,8 +121,7 @@ bool measureLongDocuments(const fs::path& keep) {
     bool isComplete = true;
     for (const Book& book : books) isComplete &= measureBook(book, folder);
     std::puts("");
-    isComplete &= inOwnProcess(measureRecording);
-    return inOwnProcess([&] { measureScan(folder); }) && isComplete;
+    return inOwnProcess(measureRecording) && isComplete;
 }
 
 }  // namespace folioport::tools

@@ -21,7 +21,7 @@ int main(int count, char** arguments) {
             "bench DIR               measures speed and memory with the documents in DIR\n"
             "bench --painting DIR    measures only the painter, and leaves its pages and those of mutool in DIR\n"
             "bench --pdf DIR         measures only the PDF writer, and leaves its files in DIR\n"
-            "bench --long DIR        measures only long books and a long scan, and leaves their files in DIR\n",
+            "bench --long DIR        measures only long books, and leaves their files in DIR\n",
             stderr);
         return 2;
     }
