@@ -4,6 +4,7 @@
 
 #include "components/common/failureOf.h"
 #include "interfaces/OfficeFileType.h"
+#include "platform/files/TemporaryFolder.h"
 
 namespace folioport::common {
 
@@ -20,6 +21,16 @@ Failure withoutFolder(const Failure& failure, const std::filesystem::path& folde
         if (failure.text().starts_with(start)) return {failure.code(), failure.text().substr(start.size())};
     }
     return failure;
+}
+
+/// The name of a file in a temporary folder that the failed work has already removed would tell nobody anything.
+Failure withoutScratchFile(const Failure& failure) {
+    const std::size_t reason = failure.text().rfind(": ");
+    if (reason == std::string::npos) return failure;
+    const std::filesystem::path folder = std::filesystem::path(failure.text().substr(0, reason)).parent_path();
+    std::error_code error;
+    const bool isScratch = folder.filename().string().starts_with(TemporaryFolder::prefix) && !exists(folder, error);
+    return isScratch ? Failure(failure.code(), "a temporary file" + failure.text().substr(reason)) : failure;
 }
 
 }  // namespace
@@ -50,7 +61,7 @@ HRESULT FormatComponent::answer(const std::function<void()>& work) {
 
 HRESULT FormatComponent::answer(const std::filesystem::path& pivotFolder, const std::function<void()>& work) {
     return answer([&] {
-        if (const auto failure = failureOf(work)) throw withoutFolder(*failure, pivotFolder);
+        if (const auto failure = failureOf(work)) throw withoutScratchFile(withoutFolder(*failure, pivotFolder));
     });
 }
 

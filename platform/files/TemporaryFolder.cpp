@@ -16,7 +16,7 @@ std::filesystem::path CreateTempWorkFolder(const std::filesystem::path& base) {
     std::random_device random;
     std::uniform_int_distribution number(0, 99'999'999);
     for (int attempt = 0; attempt < 1000; ++attempt) {
-        std::filesystem::path folder = base / ("KwTmpDll" + std::to_string(number(random)));
+        std::filesystem::path folder = base / (TemporaryFolder::prefix + std::to_string(number(random)));
         if (mkdir(folder.c_str(), 0700) == 0) return folder;
         if (errno != EEXIST) break;
     }

@@ -13,6 +13,9 @@ std::filesystem::path CreateSystemTempWorkFolder();
 /// A work folder that is removed with everything in it when its owner goes.
 class TemporaryFolder {
 public:
+    /// The name of each is this and a number.
+    static constexpr const char* prefix = "KwTmpDll";
+
     TemporaryFolder() = default;
     /// Throws Failure (errorFileAccess) when no folder can be made.
     explicit TemporaryFolder(const std::filesystem::path& base);

@@ -218,9 +218,12 @@ TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {
     EXPECT_EQ(errors_, "a.txt: b.txt: File too large\n");
     EXPECT_EQ(convert({"a.txt", "b.docx"}), 1);
     EXPECT_NE(errors_.find("File too large\n"), std::string::npos) << errors_;
+    write("c.tga", Magick().make("-size 200x200 plasma:", "c.tga"));
+    EXPECT_EQ(convert({"c.tga", "b.docx"}), 1);
+    EXPECT_EQ(errors_, "c.tga: a temporary file: File too large\n");
     EXPECT_EQ(read("b.txt"), "old");
     EXPECT_EQ(read("b.docx"), "old");
-    EXPECT_EQ(list("."), (Names{"a.txt", "b.docx", "b.txt"}));
+    EXPECT_EQ(list("."), (Names{"a.txt", "b.docx", "b.txt", "c.tga"}));
 }
 
 TEST_F(ConvertTest, failuresDontTearTheProgressBar) {

@@ -61,6 +61,23 @@ TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
     EXPECT_NEAR(word("next").y - word("1111100000").y, 14.83, 0.1);
 }
 
+TEST_F(TextTest, AnEmbeddedFontGoesFirstThenTheAlternativeNameThenTheKind) {
+    addFile("word/own.odttf", graphics::findFont("Courier New", false, false).file->bytes);
+    addFile("word/broken.odttf", "no font");
+    addFile("word/_rels/fontTable.xml.rels",
+            "<Relationships><Relationship Id='own' Type='font' Target='own.odttf'/>"
+            "<Relationship Id='broken' Type='font' Target='broken.odttf'/></Relationships>");
+    add("word/fontTable.xml", "fontTable", "w:fonts",
+        "<w:font w:name='Own'><w:altName w:val='Arial'/><w:embedRegular r:id='own'/></w:font>"
+        "<w:font w:name='Broken'><w:altName w:val='Arial'/><w:family w:val='roman'/><w:embedRegular "
+        "r:id='broken'/></w:font>"
+        "<w:font w:name='Unheard'><w:family w:val='roman'/></w:font>");
+    for (const auto& [name, em] : {std::pair{"Own", 0.6}, {"Broken", 0.222}, {"Unheard", 0.278}}) {
+        layOut(paragraph(run("i", font(name))));
+        EXPECT_NEAR(word("i").right - 72, 11 * em, 0.02) << name;
+    }
+}
+
 TEST_F(TextTest, WhereLinesBreak) {
     const std::pair<std::string, std::vector<std::string>> cases[] = {
         {"one two three four", {"one two", "three four"}},
