@@ -10,7 +10,7 @@ HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::s
     return answer([&] {
         document::RtfDocument document;
         document::OOXReader reader(pivotFolder.empty() ? pivotFolder : std::filesystem::absolute(pivotFolder), document,
-                                   {}, {.keepsOpenWidths = true});
+                                   {}, {.keepsOpenWidths = true, .prefersDrawingMl = true});
         fo::FoWriter writer(document);
         reader.Parse(writer);
         foXml = writer.finish();

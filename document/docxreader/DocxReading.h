@@ -9,6 +9,7 @@
 
 #include "document/docxreader/ReadingOptions.h"
 #include "document/docxreader/drawings/PictureFiles.h"
+#include "document/docxreader/drawings/vml/VmlShapeTypes.h"
 #include "document/docxreader/parts/OOXNotesReader.h"
 #include "document/docxreader/parts/OOXRelsReader.h"
 #include "document/docxreader/properties/Formats.h"
@@ -53,11 +54,14 @@ struct DocxReading {
     Number defaultTableStyle;
 
     std::unordered_map<std::string, std::string> themeFonts;  // by the names that runs use ("minorHAnsi")
+    std::shared_ptr<XmlDocument> theme;                       // for the styles of shapes; may be null
     std::int64_t lastFitText = -1;
 
     Formats formats;
     PictureFiles pictures;
     ShapeIdMap shapeIds;
+    VmlShapeTypes shapeTypes;
+    std::unordered_map<std::string, int> diagramUses;  // by part
     Bookmarks bookmarks;
     ListNumbers listNumbers;
     OOXNotesReader footnotes{OOXNotesReader::Footnotes};

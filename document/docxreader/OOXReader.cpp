@@ -33,8 +33,9 @@ void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
     }
     const auto settings = load("settings", "w:settings");
     if (settings) OOXSettingsReader::Parse(document, settings->root());
-    if (const auto part = load("theme", "a:theme"))
-        OOXThemeReader::Parse(reading, part->root(),
+    reading.theme = load("theme", "a:theme");
+    if (reading.theme)
+        OOXThemeReader::Parse(reading, reading.theme->root(),
                               settings ? settings->root().child("w:themeFontLang") : pugi::xml_node());
     if (const auto part = load("numbering", "w:numbering")) {
         const OOXRelsReader own(reading.package, *relationships.partByType("numbering"));

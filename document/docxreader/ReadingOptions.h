@@ -6,6 +6,8 @@ namespace folioport::document {
 struct ReadingOptions {
     /// A table whose file leaves widths open keeps them so, with 0 in its grid; else its cells share the width.
     bool keepsOpenWidths = false;
+    /// Of a drawing that is there in both forms DrawingML is read, not VML.
+    bool prefersDrawingMl = false;
 };
 
 }  // namespace folioport::document

@@ -37,7 +37,17 @@ bool isUsable(pugi::xml_node branch) {
     return false;
 }
 
-pugi::xml_node usableBranch(pugi::xml_node alternatives) {
+bool needsShapes(pugi::xml_node choice) {
+    const std::string_view needs = valueOf(choice, "Requires");
+    return std::ranges::any_of(std::array{"wps", "wpg", "wpc"},
+                               [&](const char* prefix) { return needs.find(prefix) != needs.npos; });
+}
+
+pugi::xml_node usableBranch(pugi::xml_node alternatives, Content::Branch preferred) {
+    if (preferred == Content::Branch::drawingMl) {
+        for (const pugi::xml_node choice : alternatives.children("mc:Choice"))
+            if (needsShapes(choice) && isUsable(choice)) return choice;
+    }
     const pugi::xml_node fallback = alternatives.child("mc:Fallback");
     if (fallback && isUsable(fallback)) return fallback;
     for (const pugi::xml_node choice : alternatives.children("mc:Choice"))
@@ -62,7 +72,9 @@ Number measure(std::string_view value, int perPoint) {
     return leadingNumber(value);
 }
 
-Content::Iterator::Iterator(pugi::xml_node parent) : node_(parent.first_child()) { settle(); }
+Content::Iterator::Iterator(pugi::xml_node parent, Branch branch) : node_(parent.first_child()), branch_(branch) {
+    settle();
+}
 
 Content::Iterator& Content::Iterator::operator++() {
     pass();
@@ -93,7 +105,7 @@ void Content::Iterator::settle() {
         switch (xmlName(node_)) {
             case ""_xml: break;  // white space
             case "w:sdt"_xml: open = node_.child("w:sdtContent"); break;
-            case "mc:AlternateContent"_xml: open = usableBranch(node_); break;
+            case "mc:AlternateContent"_xml: open = usableBranch(node_, branch_); break;
             case "w:customXml"_xml:
             case "w:smartTag"_xml:
             case "w:ins"_xml:

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "document/docxreader/ReadingOptions.h"
 #include "document/model/FieldTable.h"
 #include "document/model/Number.h"
 #include "platform/text/textHash.h"
@@ -49,13 +50,16 @@ Number measure(std::string_view value, int perPoint = twipsPerPoint);
 /// the usable branch of alternative content are open, deletions are left out.
 class Content {
 public:
+    /// Of alternative content: the fallback, or before it a choice that needs the shapes of DrawingML.
+    enum class Branch { fallback, drawingMl };
+
     class Iterator {
     public:
         using value_type = pugi::xml_node;
         using difference_type = std::ptrdiff_t;
 
         Iterator() = default;
-        explicit Iterator(pugi::xml_node parent);
+        Iterator(pugi::xml_node parent, Branch branch);
 
         pugi::xml_node operator*() const { return node_; }
         Iterator& operator++();
@@ -70,18 +74,22 @@ public:
         void settle();
 
         pugi::xml_node node_;
+        Branch branch_ = Branch::fallback;
         int depth_ = 0;  // open elements round the node
         std::int64_t position_ = 0;
     };
 
-    explicit Content(pugi::xml_node parent) : parent_(parent) {}
-    Iterator begin() const { return Iterator(parent_); }
+    Content(pugi::xml_node parent, Branch branch) : parent_(parent), branch_(branch) {}
+    Iterator begin() const { return Iterator(parent_, branch_); }
     std::default_sentinel_t end() const { return {}; }
 
 private:
     pugi::xml_node parent_;
+    Branch branch_;
 };
-inline Content contentOf(pugi::xml_node node) { return Content(node); }
+inline Content contentOf(pugi::xml_node node, const ReadingOptions& options = {}) {
+    return Content(node, options.prefersDrawingMl ? Content::Branch::drawingMl : Content::Branch::fallback);
+}
 
 /// Appends what tells the element's content from that of others: a key to find things made from it. False for content
 /// that is too long to be worth it.

@@ -36,6 +36,7 @@ public:
     bool isEmpty() const { return steps_.empty(); }
     std::span<const Step> steps() const { return steps_; }
     std::span<const Point> points() const { return points_; }
+    std::span<Point> movablePoints() { return points_; }
     std::optional<Point> currentPoint() const;
     bool isFinite() const;
     /// The box around all points, those that control curves too.
@@ -57,6 +58,17 @@ public:
                     break;
                 case Step::close: visitor.close(); break;
             }
+        }
+    }
+
+    /// Calls `each(step, points)` with the points that the step takes.
+    template <class Each>
+    void forEachStep(Each&& each) const {
+        std::span<const Point> rest = points_;
+        for (const Step step : steps_) {
+            const std::size_t count = step == Step::curve ? 3 : step == Step::close ? 0 : 1;
+            each(step, rest.first(count));
+            rest = rest.subspan(count);
         }
     }
 

@@ -46,36 +46,17 @@ Point addHead(const Arrowhead& head, const auto& points, double lineWidth, Arrow
     return head.kind == RtfShape::Triangle || head.kind == RtfShape::Stealth ? toTip({-0.5, 0}) : tip;
 }
 
-graphics::Path withEnds(const graphics::Path& path, Point start, Point end) {
-    std::vector<Point> points(path.points().begin(), path.points().end());
-    points.front() = start;
-    points.back() = end;
-    graphics::Path result;
-    auto next = points.begin();
-    for (const graphics::Path::Step step : path.steps()) {
-        switch (step) {
-            case graphics::Path::Step::move: result.moveTo(*next++); break;
-            case graphics::Path::Step::line: result.lineTo(*next++); break;
-            case graphics::Path::Step::curve:
-                result.curveTo(next[0], next[1], next[2]);
-                next += 3;
-                break;
-            case graphics::Path::Step::close: result.close(); break;
-        }
-    }
-    return result;
-}
-
 }  // namespace
 
 ArrowLine withArrowheads(const graphics::Path& path, const RtfShape& shape, double lineWidth) {
     if (path.points().empty() || path.steps().back() == graphics::Path::Step::close) return {path};
-    ArrowLine arrow;
-    const Point start = addHead({shape.LineStartArrowhead, shape.LineStartArrowWidth, shape.LineStartArrowLength},
-                                path.points(), lineWidth, arrow);
-    const Point end = addHead({shape.LineEndArrowhead, shape.LineEndArrowWidth, shape.LineEndArrowLength},
-                              path.points() | std::views::reverse, lineWidth, arrow);
-    arrow.line = withEnds(path, start, end);
+    ArrowLine arrow{path};
+    arrow.line.movablePoints().front() =
+        addHead({shape.LineStartArrowhead, shape.LineStartArrowWidth, shape.LineStartArrowLength}, path.points(),
+                lineWidth, arrow);
+    arrow.line.movablePoints().back() =
+        addHead({shape.LineEndArrowhead, shape.LineEndArrowWidth, shape.LineEndArrowLength},
+                path.points() | std::views::reverse, lineWidth, arrow);
     return arrow;
 }
 

@@ -15,10 +15,6 @@ double shareOf(Number fraction, double usual) {
     return fraction.has_value() ? static_cast<double>(*fraction) / document::shapeFraction : usual;
 }
 
-bool isRound(const RtfShape& shape) {
-    return shape.FillType == RtfShape::ShadeFromCentre || shape.FillType == RtfShape::ShadeFromShape;
-}
-
 /// The stops, laid onto the way from one position to another.
 GradientStops laidBetween(GradientStops stops, double from, double to) {
     for (document::ShapeGradientStop& stop : stops) stop.Position = std::lerp(from, to, stop.Position);
@@ -37,7 +33,7 @@ GradientStops gradientStopsOf(const RtfShape& shape) {
     const std::int64_t focus = shape.FillFocus.value_or(0);
     const bool goesThereAndBack = std::abs(focus) > 25 && std::abs(focus) < 75;
     const bool isTurned = goesThereAndBack ? focus < 0 : std::abs(focus) >= 75;
-    if (isTurned != (isRound(shape) || shape.FillAngle.value_or(0) < 0)) stops = laidBetween(stops, 1, 0);
+    if (isTurned != (shape.hasRoundGradient() || shape.FillAngle.value_or(0) < 0)) stops = laidBetween(stops, 1, 0);
     if (!goesThereAndBack) return stops;
     GradientStops both = laidBetween(stops, 0, 0.5);
     std::ranges::copy(laidBetween(stops, 1, 0.5), std::back_inserter(both));
@@ -54,7 +50,7 @@ std::string gradientStopsText(const RtfShape& shape) {
 
 /// "linear" with both ends, or "radial" with the centre and a point of the last circle.
 std::string gradientText(const RtfShape& shape, const graphics::Box& box) {
-    if (isRound(shape)) {
+    if (shape.hasRoundGradient()) {
         const double x = shareOf(shape.FillToLeft, 0), y = shareOf(shape.FillToTop, 0);
         return "radial " + pointText({x * box.width, y * box.height}) + ' ' +
                pointText({x < 0.5 ? box.width : 0, y < 0.5 ? box.height : 0});
@@ -87,7 +83,7 @@ double lineWidthOf(const RtfShape& shape) {
 
 Attributes addFill(Attributes attributes, const RtfShape& shape, const graphics::Box& box) {
     attributes.text("fill", shapeColorText(shape.FillColor, whiteFill));
-    if (shape.FillType >= RtfShape::Shade && shape.FillType <= RtfShape::ScaledShade)
+    if (shape.hasGradient())
         return attributes.text("gradient", gradientText(shape, box)).text("stops", gradientStopsText(shape));
     return attributes.text("fill-opacity", opacityText(shape.FillOpacity));
 }

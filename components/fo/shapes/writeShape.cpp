@@ -12,21 +12,12 @@ using document::Number;
 using document::RtfShape;
 
 std::string pathText(const graphics::Path& path) {
-    struct {
-        std::string text;
-        void add(char step, std::initializer_list<graphics::Point> points) {
-            text.append(text.empty() ? "" : " ") += step;
-            for (const graphics::Point point : points) (text += ' ') += pointText(point);
-        }
-        void moveTo(graphics::Point point) { add('M', {point}); }
-        void lineTo(graphics::Point point) { add('L', {point}); }
-        void curveTo(graphics::Point first, graphics::Point second, graphics::Point end) {
-            add('C', {first, second, end});
-        }
-        void close() { add('Z', {}); }
-    } writer;
-    path.visit(writer);
-    return std::move(writer.text);
+    std::string text;
+    path.forEachStep([&](graphics::Path::Step step, std::span<const graphics::Point> points) {
+        text.append(text.empty() ? "" : " ") += "MLCZ"[static_cast<int>(step)];
+        for (const graphics::Point point : points) (text += ' ') += pointText(point);
+    });
+    return text;
 }
 
 std::string angleText(double degrees) { return degrees == 0 ? "" : decimal(std::remainder(degrees, 360)); }
@@ -64,11 +55,11 @@ public:
 
     void writeLayers() {
         if (!shape_.ArtText.empty()) return writeArtText();
-        for (const document::ShapeFigure& figure : outline_.figures)
+        for (const document::ShapeFigure& figure : outline_.figures) {
             if (figure.Filled && shape_.Filled != 0) addFill(beginPath(figure.Path), shape_, box_).endElement();
-        if (shape_.Picture) writePicture();
-        for (const document::ShapeFigure& figure : outline_.figures)
+            if (shape_.Picture && &figure == &outline_.figures.front()) writePicture();
             if (figure.Stroked && shape_.Stroked != 0) writeLine(figure.Path);
+        }
     }
 
     void writeText() {
@@ -103,7 +94,7 @@ private:
             .text("src", "url('" + shape_.Picture->File.path().string() + "')")
             .text("x:crop", cropText(shape_))
             .text("x:clip", clip.asRectangle() == box_ ? "" : pathText(clip))
-            .text("x:opacity", shape_.Filled == 0 ? opacityText(shape_.FillOpacity) : "")
+            .text("x:opacity", opacityText(shape_.PictureOpacity))
             .endElement();
     }
 

@@ -1,9 +1,9 @@
 #include "document/docxreader/drawings/OOXObjectReader.h"
 
 #include "document/docxreader/DocxReading.h"
-#include "document/docxreader/drawings/OOXDrawingReader.h"
-#include "document/docxreader/drawings/OOXVmlShapeReader.h"
+#include "document/docxreader/drawings/drawingml/OOXDrawingReader.h"
 #include "document/docxreader/drawings/shapes.h"
+#include "document/docxreader/drawings/vml/OOXVmlShapeReader.h"
 #include "document/docxreader/elements.h"
 #include "document/model/drawings/shapeFields.h"
 #include "platform/files/CompoundFile.h"

@@ -12,6 +12,16 @@ void setFlag(Number& field, pugi::xml_node node, const char* attribute) {
     if (!value.empty()) field = value != "f" && isOn(value);
 }
 
+std::vector<std::string_view> piecesOf(std::string_view text, std::string_view separators) {
+    std::vector<std::string_view> pieces;
+    while (!text.empty()) {
+        const std::string_view piece = text.substr(0, text.find_first_of(separators));
+        text.remove_prefix(std::min(piece.size() + 1, text.size()));
+        if (!piece.empty()) pieces.push_back(piece);
+    }
+    return pieces;
+}
+
 void moveTo(Number& first, Number& last, std::int64_t place) {
     if (last.has_value()) last = *last + place - first.value_or(0);
     first = place;

@@ -17,12 +17,21 @@ inline RtfShape& shapeOf(ShapeItem& item) {
 /// Drawings also write "t" and "f". A flag that is missing changes nothing.
 void setFlag(Number& field, pugi::xml_node node, const char* attribute);
 
+/// What stands between any of the separators, without empty pieces.
+std::vector<std::string_view> piecesOf(std::string_view text, std::string_view separators);
+
 /// Gives the first of two opposite edges a place; a size that was given before goes along.
 void moveTo(Number& first, Number& last, std::int64_t place);
 
 void addShape(RtfParagraph& paragraph, ShapeItem item);
 
-/// Gives a shape a picture at its shown size; the crop stands in both.
+/// Lets a shape show nothing but keep its room, as for a chart or a picture that is missing.
+inline void makeEmptyFrame(RtfShape& shape) {
+    shape.ShapeType = RtfShape::Rectangle;
+    shape.Filled = shape.Stroked = 0;
+}
+
+/// Makes a shape the frame of a picture at its shown size, without fill and line; the crop stands in both.
 void setPicture(RtfShape& shape, std::unique_ptr<RtfPicture> picture, std::int64_t width, std::int64_t height,
                 const PictureCrop& crop);
 

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "document/docxreader/DocxReading.h"
-#include "document/docxreader/drawings/OOXVmlShapeReader.h"
+#include "document/docxreader/drawings/vml/OOXVmlShapeReader.h"
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXParagraphPropertyReader.h"
 #include "document/docxreader/properties/OOXRunPropertyReader.h"

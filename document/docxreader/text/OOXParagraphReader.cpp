@@ -80,7 +80,7 @@ bool OOXParagraphReader::hasDeletedMark(pugi::xml_node node) {
 void OOXParagraphReader::parseContent(const OOXReaderParameter& parameter, pugi::xml_node parent,
                                       const Shared<RtfCharProperty>& runs, RtfParagraph& paragraph) {
     if (parameter.isTooDeep()) return;
-    for (const pugi::xml_node child : contentOf(parent)) {
+    for (const pugi::xml_node child : contentOf(parent, parameter.reading.options)) {
         switch (xmlName(child)) {
             case "w:r"_xml: OOXRunReader::Parse(parameter, child, runs, paragraph); break;
             case "w:fldSimple"_xml:

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "document/docxreader/DocxReading.h"
-#include "document/docxreader/drawings/OOXDrawingReader.h"
 #include "document/docxreader/drawings/OOXObjectReader.h"
-#include "document/docxreader/drawings/OOXVmlShapeReader.h"
+#include "document/docxreader/drawings/drawingml/OOXDrawingReader.h"
 #include "document/docxreader/drawings/shapes.h"
+#include "document/docxreader/drawings/vml/OOXVmlShapeReader.h"
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXRunPropertyReader.h"
 #include "document/docxreader/text/FieldMarks.h"
@@ -226,7 +226,7 @@ void Run::addFieldCode(pugi::xml_node node) {
 void OOXRunReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node, const Shared<RtfCharProperty>& runs,
                          RtfParagraph& paragraph) {
     Run run(parameter, node, runs, paragraph);
-    for (const pugi::xml_node part : contentOf(node)) run.read(part);
+    for (const pugi::xml_node part : contentOf(node, parameter.reading.options)) run.read(part);
     run.finish();
 }
 

@@ -1,4 +1,5 @@
 #include "document/docxwriter/drawings/pictureSize.h"
+#include "document/docxwriter/drawings/shapeLook.h"
 #include "document/docxwriter/drawings/shapeStyle.h"
 #include "document/docxwriter/drawings/shapeTypes.h"
 #include "document/docxwriter/elements/RenderToOOX.h"
@@ -19,33 +20,8 @@ void closePlace(Part& part, ShapePlace place) {
     if (place == ShapePlace::Bullet) part.xml += "</w:pict>";
 }
 
-void appendName(std::string& xml, std::string_view attribute, std::span<const Code> codes, Number value) {
-    if (const std::string_view name = nameOf(codes, value); !name.empty()) appendAttribute(xml, attribute, name);
-}
-
 void appendFlag(std::string& xml, std::string_view attribute, Number value) {
     if (value.has_value()) appendAttribute(xml, attribute, value.isOn() ? "true" : "false");
-}
-
-// Red is the lowest byte.
-void appendShapeColor(std::string& xml, std::string_view attribute, Number color) {
-    if (!color.has_value() || color < 0) return;
-    const std::int64_t value = *color;
-    appendAttribute(xml, attribute, "#" + hex(RtfColor::fromBlueGreenRed(value)));
-}
-
-void appendFillAndLine(std::string& xml, const RtfShape& shape) {
-    if (shape.Filled == 0) xml += R"( filled="f")";
-    appendShapeColor(xml, "fillcolor", shape.FillColor);
-    if (shape.Stroked == 0) xml += R"( stroked="f")";
-    appendShapeColor(xml, "strokecolor", shape.LineColor);
-    if (shape.LineWidth >= 0) {
-        // EMU as hundredths of a point.
-        const std::int64_t width = *shape.LineWidth / 127;
-        std::string text = std::to_string(width / 100) + ".";
-        if (width % 100 < 10) text += '0';
-        appendAttribute(xml, "strokeweight", text + std::to_string(width % 100) + "pt");
-    }
 }
 
 void appendAttributes(std::string& xml, const RtfShape& shape) {
@@ -54,15 +30,11 @@ void appendAttributes(std::string& xml, const RtfShape& shape) {
     appendAttribute(xml, "style", shapeStyle(shape));
     appendFlag(xml, "o:allowincell", shape.LayoutInCell);
     appendFlag(xml, "o:allowoverlap", shape.AllowOverlap);
-    if (shape.AdjustValue.has_value()) {
-        std::string values;
-        for (Number RtfShape::*member : RtfShape::AdjustValues) {
-            if (!(shape.*member).has_value()) break;
-            if (!values.empty()) values += ',';
-            values += std::to_string(*(shape.*member));
-        }
-        appendAttribute(xml, "adj", values);
-    }
+    std::string handles;
+    for (Number RtfShape::*member : RtfShape::AdjustValues)
+        handles += ((shape.*member).has_value() ? std::to_string(*(shape.*member)) : "") + ',';
+    handles.erase(handles.find_last_not_of(',') + 1);
+    if (!handles.empty()) appendAttribute(xml, "adj", handles);
     if (!shape.WrapPolygon.empty()) {
         std::string points;
         for (const std::int32_t coordinate : shape.WrapPolygon) {
@@ -81,23 +53,47 @@ void appendAttributes(std::string& xml, const RtfShape& shape) {
     }
 }
 
+void appendPath(std::string& xml, const ShapeGeometry& geometry) {
+    std::string text;
+    for (const ShapeFigure& figure : geometry.Figures) {
+        figure.Path.forEachStep([&](graphics::Path::Step step, std::span<const graphics::Point> points) {
+            text += "mlcx"[static_cast<int>(step)];
+            for (const graphics::Point& point : points)
+                text.append(&point == points.data() ? "" : ",") +=
+                    std::to_string(inFigureSpace(point.x)) + ',' + std::to_string(inFigureSpace(point.y));
+        });
+        text.append(figure.Filled ? "" : "nf").append(figure.Stroked ? "" : "ns") += 'e';
+    }
+    appendAttribute(xml, "path", text);
+}
+
+void appendArtText(std::string& xml, const RtfShape& shape) {
+    std::string style = shape.ArtFont.empty() ? "" : "font-family:\"" + shape.ArtFont + "\";";
+    if (shape.ArtBold.isOn()) style += "font-weight:bold;";
+    if (shape.ArtItalic.isOn()) style += "font-style:italic;";
+    xml += "<v:textpath";
+    if (!style.empty()) appendAttribute(xml, "style", style);
+    appendAttribute(xml, "string", shape.ArtText);
+    xml += "/>";
+}
+
+void openTextBox(std::string& xml, const RtfShape& shape) {
+    std::string insets;
+    for (const Number side : {shape.TextLeft, shape.TextTop, shape.TextRight, shape.TextBottom})
+        insets += (side.has_value() ? std::to_string(*side * emuPerTwip) : "") + ',';
+    insets.erase(insets.find_last_not_of(',') + 1);
+    xml += "<v:textbox";
+    if (const std::string style = textBoxStyle(shape); !style.empty()) appendAttribute(xml, "style", style);
+    if (!insets.empty()) appendAttribute(xml, "inset", insets);
+    xml += '>';
+}
+
 void appendWrap(std::string& xml, const RtfShape& shape) {
     if (!shape.Wrap.has_value()) return;
     xml += "<w10:wrap";
     appendName(xml, "type", shapeWraps, shape.Wrap);
     appendName(xml, "side", shapeWrapSides, shape.WrapSide);
     xml += "/>";
-}
-
-void appendArrows(std::string& xml, const RtfShape& shape) {
-    std::string arrows;
-    appendName(arrows, "startarrow", arrowheads, shape.LineStartArrowhead);
-    appendName(arrows, "startarrowlength", arrowLengths, shape.LineStartArrowLength);
-    appendName(arrows, "startarrowwidth", arrowWidths, shape.LineStartArrowWidth);
-    appendName(arrows, "endarrow", arrowheads, shape.LineEndArrowhead);
-    appendName(arrows, "endarrowlength", arrowLengths, shape.LineEndArrowLength);
-    appendName(arrows, "endarrowwidth", arrowWidths, shape.LineEndArrowWidth);
-    if (!arrows.empty()) xml.append("<v:stroke").append(arrows).append("/>");
 }
 
 // What is cut off one side, in 1/65536 of the picture.
@@ -153,18 +149,15 @@ std::optional<int> RenderToOOX(Part& part, const RtfShape& shape, ShapePlace pla
     appendAttribute(xml, "id", "_x0000_s" + std::to_string(id));
     appendAttribute(xml, "type", "#_x0000_t" + std::to_string(type));
     appendAttributes(xml, shape);
-    if (type != RtfShape::PictureFrame) appendFillAndLine(xml, shape);
+    if (shape.isFreeForm()) appendPath(xml, shape.Geometry);
+    appendLookAttributes(xml, shape);
     if (place == ShapePlace::Object || object) xml += R"( o:ole="")";
     xml += ">";
     appendWrap(xml, shape);
-    appendArrows(xml, shape);
-    if (!shape.ArtText.empty()) {
-        xml += "<v:textpath";
-        appendAttribute(xml, "string", shape.ArtText);
-        xml += "/>";
-    }
+    appendLookElements(xml, shape);
+    if (!shape.ArtText.empty()) appendArtText(xml, shape);
     if (!shape.Text.empty() && !object) {
-        xml += shape.FitToText.isOn() ? R"(<v:textbox style="mso-fit-shape-to-text:t">)" : "<v:textbox>";
+        openTextBox(xml, shape);
         xml += "<w:txbxContent>";
         ++part.textBoxes;
         RenderToOOX(part, shape.Text);

@@ -122,6 +122,16 @@ std::string shapeStyle(const RtfShape& shape) {
     style.add(&RtfShape::WrapDistanceTop);
     style.add(&RtfShape::WrapDistanceRight);
     style.add(&RtfShape::WrapDistanceBottom);
+    style.add(&RtfShape::TextWrap);
+    style.add(&RtfShape::TextAnchor);
+    return style.take();
+}
+
+std::string textBoxStyle(const RtfShape& shape) {
+    Style style(shape);
+    style.add(&RtfShape::TextFlow);
+    if (shape.TextFlow == RtfShape::Upwards) style.add("mso-layout-flow-alt", "bottom-to-top");
+    if (shape.FitToText.isOn()) style.add("mso-fit-shape-to-text", "t");
     return style.take();
 }
 

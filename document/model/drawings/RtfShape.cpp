@@ -4,6 +4,17 @@
 
 namespace folioport::document {
 
+Number inShapeFractions(double value) {
+    constexpr double most = 30'000;
+    return std::llround(std::clamp(value, -most, most) * shapeFraction);
+}
+
+void RtfShape::setGradientStops(std::vector<ShapeGradientStop> stops) {
+    for (ShapeGradientStop& stop : stops) stop.Position = std::clamp(stop.Position, 0.0, 1.0);
+    std::ranges::stable_sort(stops, {}, &ShapeGradientStop::Position);
+    GradientStops = std::move(stops);
+}
+
 std::int64_t RtfShape::getShapeType() const {
     if (ShapeType.value_or(0) != 0) return *ShapeType;
     if (!Text.empty()) return TextBox;

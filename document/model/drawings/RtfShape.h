@@ -16,6 +16,7 @@ namespace folioport::document {
 
 /// Angles, opacities and crops of shapes count in parts of which so many make one.
 inline constexpr std::int64_t shapeFraction = 65536;
+Number inShapeFractions(double value);
 
 /// One colour of a gradient.
 struct ShapeGradientStop {
@@ -30,9 +31,11 @@ struct RtfShape {
         Rectangle = 1,
         RoundRectangle = 2,
         Oval = 3,
+        Arc = 19,
         Line = 20,
         Connector = 32,
         PictureFrame = 75,
+        FreeForm = 100,
         TextBox = 202
     };
     enum HorizontalAnchorCode { PageX = 1, MarginX, Column };
@@ -157,6 +160,7 @@ struct RtfShape {
     Number TextFlow;      // TextFlowCode
     Number TextRotation;  // beyond that of the shape, in the same unit
     Number TextColor;     // of text without a colour of its own
+    Number PictureOpacity;
     Number ArtBold;
     Number ArtItalic;
     Number EffectLeft;  // twips that it takes beyond its box
@@ -180,6 +184,15 @@ struct RtfShape {
 
     /// The type, or what the content says where none is given: a text box, a picture frame or a rectangle.
     std::int64_t getShapeType() const;
+
+    bool hasGradient() const { return FillType >= Shade && FillType <= ScaledShade; }
+    bool hasRoundGradient() const { return FillType == ShadeFromCentre || FillType == ShadeFromShape; }
+    /// Takes them in any order.
+    void setGradientStops(std::vector<ShapeGradientStop> stops);
+    /// Whether it has figures that no type stands for.
+    bool isFreeForm() const {
+        return !Geometry.Figures.empty() && (ShapeType.value_or(0) == 0 || ShapeType == FreeForm);
+    }
 
     /// RTF gives a shape that is turned by about 90 or 270 degrees the box of its turned form. This exchanges the one
     /// box for the other; doing it twice gives the first box again.

@@ -27,4 +27,16 @@ void continueArc(graphics::Path& path, graphics::Point radii, double startAngle,
     }
 }
 
+void continueParabola(graphics::Path& path, graphics::Point control, graphics::Point end) {
+    const graphics::Point start = path.currentPoint().value_or(control);
+    path.curveTo(start + (control - start) * (2.0 / 3), end + (control - end) * (2.0 / 3), end);
+}
+
+std::int32_t inFigureSpace(double share) {
+    constexpr double farthest = 10'000;
+    return std::isnan(share)
+               ? 0
+               : static_cast<std::int32_t>(std::lround(std::clamp(share, -farthest, farthest) * figureSpace));
+}
+
 }  // namespace folioport::document

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <vector>
 
@@ -23,5 +24,11 @@ struct ShapeGeometry {
 /// Goes on along an ellipse on which the path has ended. The angles are degrees, clockwise from the right, of rays from
 /// the centre.
 void continueArc(graphics::Path& path, graphics::Point radii, double startAngle, double sweepAngle);
+/// Goes on with a curve that has one control point.
+void continueParabola(graphics::Path& path, graphics::Point control, graphics::Point end);
+
+/// RTF and VML are given figures in whole numbers, in a square of this size.
+inline constexpr std::int32_t figureSpace = 21600;
+std::int32_t inFigureSpace(double share);
 
 }  // namespace folioport::document

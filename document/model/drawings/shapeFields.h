@@ -108,8 +108,20 @@ inline constexpr Code arrowheads[] = {{0, "", "none"}, {1, "", "block"}, {2, "",
                                       {4, "", "oval"}, {5, "", "open"},  {6, "", "block"},   {7, "", "block"}};
 inline constexpr Code arrowWidths[] = {{0, "", "narrow"}, {1, "", "medium"}, {2, "", "wide"}};
 inline constexpr Code arrowLengths[] = {{0, "", "short"}, {1, "", "medium"}, {2, "", "long"}};
+inline constexpr Code lineDashings[] = {{0, "", "solid"},        {1, "", "shortdash"},       {2, "", "shortdot"},
+                                        {3, "", "shortdashdot"}, {4, "", "shortdashdotdot"}, {5, "", "dot"},
+                                        {6, "", "dash"},         {7, "", "longdash"},        {8, "", "dashdot"},
+                                        {9, "", "longdashdot"},  {10, "", "longdashdotdot"}, {1, "", "3 1"},
+                                        {2, "", "1 1"}};
+inline constexpr Code lineCaps[] = {{0, "", "round"}, {1, "", "square"}, {2, "", "flat"}};
+inline constexpr Code lineJoins[] = {{0, "", "bevel"}, {1, "", "miter"}, {2, "", "round"}};
+inline constexpr Code textAnchors[] = {{0, "", "top"},        {1, "", "middle"},        {2, "", "bottom"},
+                                       {3, "", "top-center"}, {4, "", "middle-center"}, {5, "", "bottom-center"}};
+inline constexpr Code textWraps[] = {{0, "", "square"}, {2, "", "none"}};
+inline constexpr Code shapeTextFlows[] = {
+    {0, "", "horizontal"}, {1, "", "vertical-ideographic"}, {3, "", "vertical"}, {2, "", "vertical"}};
 
-/// In the order in which RTF has them. `metroBlob`, `gtextUNICODE`, `pWrapPolygonVertices` and `pib` are no numbers.
+/// In the order in which RTF has them. Texts, lists and the picture `pib` are no numbers, and aren't here.
 inline constexpr auto shapeProperties = std::to_array<ShapeProperty>({
     {&RtfShape::HorizontalPosition, "posh", "mso-position-horizontal", horizontalPositions},
     {&RtfShape::HorizontalRelation, "posrelh", "mso-position-horizontal-relative", horizontalRelations},
@@ -174,6 +186,29 @@ inline constexpr auto shapeProperties = std::to_array<ShapeProperty>({
     {&RtfShape::LineColor, "lineColor"},
     {&RtfShape::LineWidth, "lineWidth"},
     {&RtfShape::FitToText, "fFitShapeToText"},
+    {&RtfShape::FillType, "fillType"},
+    {&RtfShape::FillBackColor, "fillBackColor"},
+    {&RtfShape::FillOpacity, "fillOpacity"},
+    {&RtfShape::FillBackOpacity, "fillBackOpacity"},
+    {&RtfShape::FillAngle, "fillAngle"},
+    {&RtfShape::FillFocus, "fillFocus"},
+    {&RtfShape::FillToLeft, "fillToLeft"},
+    {&RtfShape::FillToTop, "fillToTop"},
+    {&RtfShape::FillToLeft, "fillToRight"},
+    {&RtfShape::FillToTop, "fillToBottom"},
+    {&RtfShape::LineOpacity, "lineOpacity"},
+    {&RtfShape::LineDashing, "lineDashing", "dashstyle", lineDashings},
+    {&RtfShape::LineCap, "lineEndCapStyle", "endcap", lineCaps},
+    {&RtfShape::LineJoin, "lineJoinStyle", "joinstyle", lineJoins},
+    {&RtfShape::TextLeft, "dxTextLeft", {}, {}, emuPerTwip},
+    {&RtfShape::TextTop, "dyTextTop", {}, {}, emuPerTwip},
+    {&RtfShape::TextRight, "dxTextRight", {}, {}, emuPerTwip},
+    {&RtfShape::TextBottom, "dyTextBottom", {}, {}, emuPerTwip},
+    {&RtfShape::TextAnchor, "anchorText", "v-text-anchor", textAnchors},
+    {&RtfShape::TextWrap, "WrapText", "mso-wrap-style", textWraps},
+    {&RtfShape::TextFlow, "txflTextFlow", "layout-flow", shapeTextFlows},
+    {&RtfShape::ArtBold, "gtextFBold"},
+    {&RtfShape::ArtItalic, "gtextFItalic"},
     {&RtfShape::InLine, "fPseudoInline"},
 });
 

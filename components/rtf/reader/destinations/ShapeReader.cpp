@@ -22,22 +22,13 @@ const ShapeProperty* findShapeProperty(std::string_view name) {
     return found == properties.end() ? nullptr : found->second;
 }
 
-// "8;3;(0,0);(100,0);(100,100)": the size of an entry, the number of entries, and the corners.
-std::vector<std::int32_t> parsePolygon(std::string_view text) {
-    std::vector<std::int32_t> polygon;
-    text.remove_prefix(std::min(text.find('('), text.size()));
-    while (!text.empty()) {
-        std::int32_t number = 0;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error == std::errc::invalid_argument) {
-            text.remove_prefix(1);
-        } else {
-            polygon.push_back(number);
-            text.remove_prefix(end - text.data());
-        }
-    }
-    if (polygon.size() % 2 != 0) polygon.pop_back();
-    return polygon;
+// Pairs of a colour and its position.
+std::vector<document::ShapeGradientStop> parseGradientStops(std::string_view text) {
+    const std::vector<std::int32_t> numbers = parseShapePairs(text);
+    std::vector<document::ShapeGradientStop> stops;
+    for (std::size_t i = 0; i < numbers.size(); i += 2)
+        stops.push_back({static_cast<double>(numbers[i + 1]) / document::shapeFraction, numbers[i]});
+    return stops;
 }
 
 }  // namespace
@@ -53,7 +44,7 @@ bool ShapeReader::ExecuteCommand(const Word& word, Number parameter) {
             return true;
         }
         case "sp"_word: {
-            ShapePropertyReader property(reader_, shape_);
+            ShapePropertyReader property(reader_, shape_, form_);
             return reader_.StartSubReader(property);
         }
         default: return setField(shape_, word, parameter);
@@ -61,6 +52,7 @@ bool ShapeReader::ExecuteCommand(const Word& word, Number parameter) {
 }
 
 void ShapeReader::ExitReader() {
+    if (!form_.vertices.empty()) shape_.Geometry.Figures = form_.figures();
     const Number rotation = shape_.Rotation.has_value() ? shape_.Rotation : shape_.RelativeRotation;
     if (!rotation.has_value()) return;
     constexpr int fraction = 65536;
@@ -136,7 +128,7 @@ void DrawingObjectReader::ExitReader() {
 bool ShapeReader::ShapePropertyReader::ExecuteCommand(const Word& word, Number) {
     if (word.id == "sn"_word) return readText(reader_, name_);
     if (word.id != "sv"_word) return false;
-    ShapePropertyValueReader value(reader_, shape_, name_);
+    ShapePropertyValueReader value(reader_, shape_, form_, name_);
     return reader_.StartSubReader(value);
 }
 
@@ -148,12 +140,17 @@ bool ShapeReader::ShapePropertyValueReader::ExecuteCommand(const Word& word, Num
 }
 
 void ShapeReader::ShapePropertyValueReader::ExitReader() {
+    if (form_.set(name_, value_)) return;
     if (name_ == "metroBlob") {
         shape_.MetroBlob = std::move(value_);
     } else if (name_ == "gtextUNICODE") {
         shape_.ArtText = std::move(value_);
     } else if (name_ == "pWrapPolygonVertices") {
-        shape_.WrapPolygon = parsePolygon(value_);
+        shape_.WrapPolygon = parseShapePairs(value_);
+    } else if (name_ == "gtextFont") {
+        shape_.ArtFont = std::move(value_);
+    } else if (name_ == "fillShadeColors") {
+        shape_.setGradientStops(parseGradientStops(value_));
     } else if (const ShapeProperty* property = findShapeProperty(name_)) {
         const Number number = StringToInt(value_);
         if (number.has_value()) shape_.*property->member = *number / property->scale;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "components/rtf/reader/RtfReader.h"
+#include "components/rtf/words/shapeLists.h"
 
 namespace folioport::rtf {
 
@@ -26,6 +27,7 @@ public:
 
 private:
     RtfShape& shape_;
+    FreeForm form_;
 };
 
 /// Reads `\shpgrp`, whose own words are those of a shape.
@@ -57,19 +59,21 @@ private:
 /// Reads `{\sp{\sn name}{\sv value}}`.
 class ShapeReader::ShapePropertyReader final : public RtfAbstractReader {
 public:
-    ShapePropertyReader(RtfReader& reader, RtfShape& shape) : RtfAbstractReader(reader), shape_(shape) {}
+    ShapePropertyReader(RtfReader& reader, RtfShape& shape, FreeForm& form)
+        : RtfAbstractReader(reader), shape_(shape), form_(form) {}
 
     bool ExecuteCommand(const Word& word, Number parameter) override;
 
 private:
     RtfShape& shape_;
+    FreeForm& form_;
     std::string name_;
 };
 
 class ShapeReader::ShapePropertyValueReader final : public RtfAbstractReader {
 public:
-    ShapePropertyValueReader(RtfReader& reader, RtfShape& shape, const std::string& name)
-        : RtfAbstractReader(reader), shape_(shape), name_(name) {}
+    ShapePropertyValueReader(RtfReader& reader, RtfShape& shape, FreeForm& form, const std::string& name)
+        : RtfAbstractReader(reader), shape_(shape), form_(form), name_(name) {}
 
     bool ExecuteCommand(const Word& word, Number parameter) override;
     void ExecuteText(std::string_view text) override { value_ += text; }
@@ -77,6 +81,7 @@ public:
 
 private:
     RtfShape& shape_;
+    FreeForm& form_;
     const std::string& name_;
     std::string value_;
 };

@@ -4,6 +4,7 @@
 #include "components/rtf/rtfwriter/EscapeRtfText.h"
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/words/fields.h"
+#include "components/rtf/words/shapeLists.h"
 
 namespace folioport::rtf {
 namespace {
@@ -20,7 +21,7 @@ public:
         turn(shape.RelativeRotation.has_value() ? shape.RelativeRotation : shape.Rotation,
              {&RtfShape::RelativeLeft, &RtfShape::RelativeTop, &RtfShape::RelativeRight, &RtfShape::RelativeBottom});
         if (isGroup) return;
-        const std::int64_t type = shape.getShapeType();
+        const std::int64_t type = shape.isFreeForm() ? 0 : shape.getShapeType();
         changed_.emplace_back(&RtfShape::ShapeType, type);
         if (type != RtfShape::PictureFrame) return;
         // Behind a picture is no ground, and round it no line, unless it says so.
@@ -56,13 +57,18 @@ void appendProperty(std::string& rtf, std::string_view name, std::string_view va
     rtf.append("{\\sp{\\sn ").append(name).append("}{\\sv ").append(value).append("}}");
 }
 
-void appendPolygon(std::string& rtf, const std::vector<std::int32_t>& polygon) {
-    const std::size_t corners = polygon.size() / 2;
-    if (corners == 0) return;
-    std::string value = "8;" + std::to_string(corners);
-    for (std::size_t i = 0; i < corners; ++i)
-        value += ";(" + std::to_string(polygon[2 * i]) + "," + std::to_string(polygon[2 * i + 1]) + ")";
-    appendProperty(rtf, "pWrapPolygonVertices", value);
+void appendLists(std::string& rtf, const RtfShape& shape) {
+    if (shape.WrapPolygon.size() >= 2) appendProperty(rtf, "pWrapPolygonVertices", shapePairsText(shape.WrapPolygon));
+    std::vector<std::int32_t> stops;
+    for (const document::ShapeGradientStop& stop : shape.GradientStops)
+        stops.insert(stops.end(), {stop.Color, static_cast<std::int32_t>(*document::inShapeFractions(stop.Position))});
+    if (!stops.empty()) appendProperty(rtf, "fillShadeColors", shapePairsText(stops));
+    if (!shape.isFreeForm()) return;
+    const FreeForm form = FreeForm::of(shape.Geometry.Figures);
+    appendProperty(rtf, "geoRight", std::to_string(form.right));
+    appendProperty(rtf, "geoBottom", std::to_string(form.bottom));
+    appendProperty(rtf, "pVerticies", shapePairsText(form.vertices));
+    appendProperty(rtf, "pSegmentInfo", shapeListText(form.segments));
 }
 
 // The place on the page, which only a shape outside of groups has. The relations among the properties go before the
@@ -101,9 +107,10 @@ void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, boo
     if (!shape.MetroBlob.empty()) appendText("metroBlob", shape.MetroBlob);
     if (!shape.ArtText.empty()) {
         appendText("gtextUNICODE", shape.ArtText);
+        if (!shape.ArtFont.empty()) appendText("gtextFont", shape.ArtFont);
         appendProperty(rtf, "fGtext", "1");
     }
-    appendPolygon(rtf, shape.WrapPolygon);
+    appendLists(rtf, shape);
 }
 
 void renderShape(RtfOutput& output, const RtfShape& shape, Place place) {

@@ -1,4 +1,4 @@
-#include "document/docxreader/drawings/OOXVmlStyleParser.h"
+#include "document/docxreader/drawings/vml/OOXVmlStyleParser.h"
 
 #include <algorithm>
 
@@ -43,6 +43,17 @@ void OOXVmlStyleParser::ParseStyle(RtfShape& shape, std::string_view style) {
 void OOXVmlStyleParser::parseTextBoxStyle(RtfShape& shape, std::string_view style) {
     forEachDeclaration(style, [&](std::string_view key, std::string_view value) {
         if (key == "mso-fit-shape-to-text") shape.FitToText = value == "t" || value == "true";
+        if (key == "layout-flow" && shape.TextFlow != RtfShape::Upwards) ParseDeclaration(shape, key, value);
+        if (key == "mso-layout-flow-alt" && value == "bottom-to-top") shape.TextFlow = RtfShape::Upwards;
+    });
+}
+
+void OOXVmlStyleParser::parseArtTextStyle(RtfShape& shape, std::string_view style) {
+    forEachDeclaration(style, [&](std::string_view key, std::string_view value) {
+        if (key == "font-weight") shape.ArtBold = value == "bold";
+        if (key == "font-style") shape.ArtItalic = value == "italic";
+        if (const auto names = piecesOf(value, "\"',"); key == "font-family" && !names.empty())
+            shape.ArtFont = names.front();
     });
 }
 
@@ -92,7 +103,7 @@ void OOXVmlStyleParser::ParseDeclaration(RtfShape& shape, std::string_view key, 
         if (property.style != key || key.empty()) continue;
         if (property.codes.empty()) {
             shape.*property.member = property.scale == emuPerTwip ? ParseLength(value) : leadingNumber(value);
-        } else if (const Number code = codeOf(property.codes, value); code.has_value()) {
+        } else if (const Number code = codeOf(property.codes, lowerCase(value)); code.has_value()) {
             shape.*property.member = code;
         }
     }

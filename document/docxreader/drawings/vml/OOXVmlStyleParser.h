@@ -11,6 +11,7 @@ struct OOXVmlStyleParser {
     /// "width:72pt;height:36pt"
     static void ParseStyle(RtfShape& shape, std::string_view style);
     static void parseTextBoxStyle(RtfShape& shape, std::string_view style);
+    static void parseArtTextStyle(RtfShape& shape, std::string_view style);
     static void ParseDeclaration(RtfShape& shape, std::string_view key, std::string_view value);
     /// "72pt" in twips; a number without unit as it is.
     static std::int64_t ParseLength(std::string_view text);

@@ -8,8 +8,8 @@
 
 namespace folioport::document {
 
-/// Reads "w:drawing": pictures, shapes with their text, groups. Nothing for charts and other content that the model
-/// doesn't have.
+/// Reads "w:drawing": pictures, shapes with their text, groups, SmartArt. Charts and other content that the model
+/// doesn't have are empty frames.
 struct OOXDrawingReader {
     static std::optional<ShapeItem> Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
 };

@@ -1,10 +1,12 @@
-#include "document/docxreader/drawings/OOXVmlShapeReader.h"
+#include "document/docxreader/drawings/vml/OOXVmlShapeReader.h"
 
 #include <algorithm>
 
 #include "document/docxreader/DocxReading.h"
-#include "document/docxreader/drawings/OOXVmlStyleParser.h"
 #include "document/docxreader/drawings/shapes.h"
+#include "document/docxreader/drawings/vml/OOXVmlStyleParser.h"
+#include "document/docxreader/drawings/vml/vmlGeometry.h"
+#include "document/docxreader/drawings/vml/vmlLook.h"
 #include "document/docxreader/elements.h"
 #include "document/model/drawings/shapeFields.h"
 #include "platform/text/numbers.h"
@@ -14,15 +16,6 @@ namespace folioport::document {
 namespace {
 
 using Style = OOXVmlStyleParser;
-
-template <class Each>
-void forEachPiece(std::string_view text, char separator, Each&& each) {
-    while (!text.empty()) {
-        const std::string_view piece = text.substr(0, text.find(separator));
-        text.remove_prefix(std::min(piece.size() + 1, text.size()));
-        if (!piece.empty()) each(piece);
-    }
-}
 
 // "100,200"
 struct Pair {
@@ -41,40 +34,15 @@ Number typeOf(pugi::xml_node node) {
         case "v:roundrect"_xml: return RtfShape::RoundRectangle;
         case "v:oval"_xml: return RtfShape::Oval;
         case "v:line"_xml: return RtfShape::Line;
-        default: return OOXVmlShapeReader::ParseShapeType(valueOf(node, "type"));
+        case "v:arc"_xml: return RtfShape::Arc;
+        default:
+            return node.attribute("type") ? OOXVmlShapeReader::ParseShapeType(valueOf(node, "type"))
+                                          : measure(valueOf(node, "o:spt"));
     }
 }
 
 void setNamed(RtfShape& shape, pugi::xml_node node, const char* attribute) {
     Style::ParseDeclaration(shape, attribute, valueOf(node, attribute));
-}
-
-// Fill and line stand in attributes, or in elements of their own that go before.
-void readLook(pugi::xml_node node, RtfShape& shape) {
-    const auto setColor = [](Number& field, pugi::xml_node element, const char* attribute) {
-        if (const Number color = Style::parseColor(valueOf(element, attribute)); color.has_value()) field = color;
-    };
-    constexpr int emuPerPoint = 12700;
-    const auto setWeight = [&](pugi::xml_node element, const char* attribute) {
-        // A number without unit is EMU.
-        if (const Number width = measure(valueOf(element, attribute), emuPerPoint); width.has_value())
-            shape.LineWidth = width;
-    };
-    setFlag(shape.Filled, node, "filled");
-    setColor(shape.FillColor, node, "fillcolor");
-    setFlag(shape.Stroked, node, "stroked");
-    setColor(shape.LineColor, node, "strokecolor");
-    setWeight(node, "strokeweight");
-    const pugi::xml_node fill = node.child("v:fill");
-    setFlag(shape.Filled, fill, "on");
-    setColor(shape.FillColor, fill, "color");
-    const pugi::xml_node stroke = node.child("v:stroke");
-    setFlag(shape.Stroked, stroke, "on");
-    setColor(shape.LineColor, stroke, "color");
-    setWeight(stroke, "weight");
-    for (const char* arrow :
-         {"startarrow", "startarrowwidth", "startarrowlength", "endarrow", "endarrowwidth", "endarrowlength"})
-        setNamed(shape, stroke, arrow);
 }
 
 // A line has its ends in place of a box.
@@ -102,13 +70,50 @@ void readSpace(pugi::xml_node node, RtfShape& shape) {
     if (!size.second.empty()) shape.GroupBottom = leadingNumber(size.second) + shape.GroupTop.value_or(0);
 }
 
-void readPicture(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShape& shape) {
+// From "v:imagedata", or from a "v:fill" that is a picture. False when it is missing.
+bool readPicture(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShape& shape) {
     auto picture = parameter.reading.pictures.open(parameter.relationships.partById(valueOf(node, "r:id")));
-    if (!picture) return;
-    const auto cut = [&](const char* side) { return Style::ParseFraction(valueOf(node, side)); };
+    if (!picture) return false;
+    const auto share = [&](const char* name) { return Style::ParseFraction(valueOf(node, name)); };
     setPicture(shape, std::move(picture), shape.Right.value_or(0) - shape.Left.value_or(0),
                shape.Bottom.value_or(0) - shape.Top.value_or(0),
-               {cut("cropleft"), cut("croptop"), cut("cropright"), cut("cropbottom")});
+               {share("cropleft"), share("croptop"), share("cropright"), share("cropbottom")});
+    // A picture that is washed out, as watermarks are, looks on paper like a transparent one.
+    if (share("blacklevel") > 0 && share("gain") > 0)
+        shape.PictureOpacity = inShapeFractions(std::min(share("gain"), 1.0));
+    return true;
+}
+
+// A picture has a line only when it says so, and never a ground.
+void readPictureAndLook(const OOXReaderParameter& parameter, pugi::xml_node node, pugi::xml_node type,
+                        RtfShape& shape) {
+    const pugi::xml_node image = node.child("v:imagedata"), fill = node.child("v:fill");
+    readVmlLook(type, shape);
+    if (shape.ShapeType == RtfShape::PictureFrame) shape.Filled = shape.Stroked = 0;
+    const bool isMissing = !readPicture(parameter, image, shape) && image.attribute("r:id");
+    readVmlLook(node, shape);
+    if (shape.Picture) shape.Filled = 0;
+    if (isMissing && !node.child("v:textbox")) makeEmptyFrame(shape);
+    if (valueOf(fill, "type") == "frame" || valueOf(fill, "type") == "tile") {
+        const Number stroked = shape.Stroked;
+        readPicture(parameter, fill, shape);
+        shape.Stroked = stroked;
+    }
+}
+
+void readInsets(std::string_view insets, RtfShape& shape) {
+    for (Number* side : {&shape.TextLeft, &shape.TextTop, &shape.TextRight, &shape.TextBottom}) {
+        const Pair rest(insets);
+        // A number without unit is EMU.
+        *side = parseNumber<std::int32_t>(rest.first) ? leadingNumber(rest.first) / emuPerTwip : measure(rest.first);
+        insets = rest.second;
+    }
+}
+
+// A share of the shorter side.
+Number cornerOf(pugi::xml_node roundRectangle) {
+    const double share = Style::ParseFraction(roundRectangle.attribute("arcsize").as_string("0.2"));
+    return inFigureSpace(std::clamp(share, 0.0, 0.5));
 }
 
 void readWrap(pugi::xml_node node, RtfShape& shape) {
@@ -184,6 +189,8 @@ std::vector<ShapeItem> OOXVmlShapeReader::parseAll(const OOXReaderParameter& par
                 if (!group->Members.empty()) items.push_back(std::move(group));
                 break;
             }
+            case "v:shapetype"_xml: parameter.reading.shapeTypes.add(child); break;
+            case "v:image"_xml:
             case "v:shape"_xml:
             case "v:rect"_xml:
             case "v:roundrect"_xml:
@@ -194,9 +201,7 @@ std::vector<ShapeItem> OOXVmlShapeReader::parseAll(const OOXReaderParameter& par
             case "v:arc"_xml: {
                 auto shape = std::make_unique<RtfShape>();
                 Parse(parameter, child, *shape);
-                // A frame whose picture is missing shows nothing.
-                const bool isFrame = shape->Text.empty() && child.child("v:imagedata").attribute("r:id");
-                if (shape->Picture || !isFrame) items.push_back(std::move(shape));
+                items.push_back(std::move(shape));
                 break;
             }
             default: break;
@@ -218,18 +223,29 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     setNamed(shape, node, "o:connectortype");
     setFlag(shape.LayoutInCell, node, "o:allowincell");
     setFlag(shape.AllowOverlap, node, "o:allowoverlap");
-    forEachPiece(valueOf(node, "wrapcoords"), ' ',
-                 [&](std::string_view piece) { shape.WrapPolygon.push_back(leadingNumber(piece)); });
-    readSpace(node, shape);
-    readLook(node, shape);
+    for (const std::string_view piece : piecesOf(valueOf(node, "wrapcoords"), " ,"))
+        shape.WrapPolygon.push_back(leadingNumber(piece));
+    const pugi::xml_node type = parameter.reading.shapeTypes.find(valueOf(node, "type"));
+    switch (xmlName(node)) {
+        case "v:group"_xml: readSpace(node, shape); break;
+        case "v:shape"_xml: readVmlGeometry(node, type, shape); break;
+        case "v:roundrect"_xml: shape.AdjustValue = cornerOf(node); break;
+        case "v:polyline"_xml:
+        case "v:curve"_xml: readVmlPoints(node, shape); break;
+        default: break;
+    }
+    readPictureAndLook(parameter, node, type, shape);
     if (valueOf(node, "o:hr") == "t") shape.Right = *shape.Left + parameter.textWidth;
 
     for (const pugi::xml_node child : contentOf(node)) {
         switch (xmlName(child)) {
-            case "v:imagedata"_xml: readPicture(parameter, child, shape); break;
             case "w10:wrap"_xml: readWrap(child, shape); break;
-            case "v:textpath"_xml: shape.ArtText = valueOf(child, "string"); break;
+            case "v:textpath"_xml:
+                shape.ArtText = valueOf(child, "string");
+                Style::parseArtTextStyle(shape, valueOf(child, "style"));
+                break;
             case "v:textbox"_xml:
+                readInsets(valueOf(child, "inset"), shape);
                 Style::parseTextBoxStyle(shape, valueOf(child, "style"));
                 shape.Text = readTextBox(parameter, child.child("w:txbxContent"),
                                          shape.Right.value_or(0) - shape.Left.value_or(0));
@@ -247,17 +263,17 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
 
 Number OOXVmlShapeReader::ParseShapeType(std::string_view reference) {
     Number type;
-    forEachPiece(reference, '_', [&](std::string_view piece) {
+    for (const std::string_view piece : piecesOf(reference, "_"))
         if (piece.starts_with('t') && piece.size() > 1) type = leadingNumber(piece.substr(1));
-    });
     return type;
 }
 
 void OOXVmlShapeReader::ParseAdjustments(RtfShape& shape, std::string_view adjustments) {
-    std::size_t index = 0;
-    forEachPiece(adjustments, ',', [&](std::string_view piece) {
-        if (index < RtfShape::AdjustValues.size()) shape.*RtfShape::AdjustValues[index++] = leadingNumber(piece);
-    });
+    for (Number RtfShape::*handle : RtfShape::AdjustValues) {
+        const Pair rest(adjustments);
+        if (!rest.first.empty()) shape.*handle = leadingNumber(rest.first);
+        adjustments = rest.second;
+    }
 }
 
 void OOXVmlGroupReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node, RtfShapeGroup& group) {

@@ -1,40 +1,63 @@
-#include "document/docxreader/drawings/OOXDrawingReader.h"
+#include "document/docxreader/drawings/drawingml/OOXDrawingReader.h"
 
 #include <algorithm>
 #include <span>
 
 #include "document/docxreader/DocxReading.h"
+#include "document/docxreader/drawings/drawingml/diagram.h"
+#include "document/docxreader/drawings/drawingml/shapeForm.h"
+#include "document/docxreader/drawings/drawingml/shapeLook.h"
 #include "document/docxreader/drawings/shapes.h"
 #include "document/docxreader/elements.h"
-#include "document/docxreader/properties/OOXColorReader.h"
 #include "document/model/drawings/shapeFields.h"
-#include "platform/text/numbers.h"
-#include "platform/text/utf8.h"
 
 namespace folioport::document {
 namespace {
 
-// A length of DrawingML in twips; unset when it is missing.
-Number twips(std::string_view emu) {
-    const auto length = parseNumber<std::int64_t>(trim(emu));
-    return length ? Number(*length / emuPerTwip) : Number();
-}
-Number twips(pugi::xml_node node, const char* attribute) { return twips(valueOf(node, attribute)); }
-
-struct Size {
-    std::int64_t width = 0;
-    std::int64_t height = 0;
-};
-Size sizeOf(pugi::xml_node frame) {
+DrawingSize sizeOf(pugi::xml_node frame) {
     const pugi::xml_node extent = frame.child("wp:extent");
-    return {twips(extent, "cx").value_or(0), twips(extent, "cy").value_or(0)};
+    return {twipsOfEmu(extent, "cx").value_or(0), twipsOfEmu(extent, "cy").value_or(0)};
 }
 
 void setWrapDistances(pugi::xml_node node, RtfShape& shape) {
-    shape.WrapDistanceLeft = twips(node, "distL");
-    shape.WrapDistanceTop = twips(node, "distT");
-    shape.WrapDistanceRight = twips(node, "distR");
-    shape.WrapDistanceBottom = twips(node, "distB");
+    shape.WrapDistanceLeft = twipsOfEmu(node, "distL");
+    shape.WrapDistanceTop = twipsOfEmu(node, "distT");
+    shape.WrapDistanceRight = twipsOfEmu(node, "distR");
+    shape.WrapDistanceBottom = twipsOfEmu(node, "distB");
+}
+
+void readEffectExtent(pugi::xml_node node, RtfShape& shape) {
+    shape.EffectLeft = twipsOfEmu(node, "l");
+    shape.EffectTop = twipsOfEmu(node, "t");
+    shape.EffectRight = twipsOfEmu(node, "r");
+    shape.EffectBottom = twipsOfEmu(node, "b");
+}
+
+// The thousandths that the first element with this name inside `node` gives, in whichever branch it stands.
+Number thousandthsIn(pugi::xml_node node, XmlName name) {
+    const pugi::xml_node found = node.find_node([&](pugi::xml_node inner) { return xmlName(inner) == name; });
+    const std::string_view text = trim(found.child_value());
+    return found ? Number(text.ends_with('%') ? leadingNumber(text) * std::int64_t{10} : leadingNumber(text) / 100)
+                 : Number();
+}
+
+constexpr Code relativeSizes[] = {{0, "", "margin"},       {1, "", "page"},         {2, "", "leftMargin"},
+                                  {2, "", "topMargin"},    {3, "", "rightMargin"},  {3, "", "bottomMargin"},
+                                  {4, "", "insideMargin"}, {5, "", "outsideMargin"}};
+
+// "wp14:sizeRelH" or "wp14:sizeRelV"; 0 stands for the drawing's own size.
+void readRelativeSize(pugi::xml_node node, XmlName share, Number& relation, Number& thousandths) {
+    if (!(thousandthsIn(node, share) > 0)) return;
+    relation = codeOf(relativeSizes, valueOf(node, "relativeFrom"));
+    thousandths = thousandthsIn(node, share);
+}
+
+// Of a place in percent, whose fallback has the same in EMU.
+void readRelativePosition(pugi::xml_node choice, RtfShape& shape) {
+    if (const pugi::xml_node across = choice.child("wp:positionH"))
+        shape.PercentHorizontalPosition = thousandthsIn(across, "wp14:pctPosHOffset"_xml);
+    if (const pugi::xml_node down = choice.child("wp:positionV"))
+        shape.PercentVerticalPosition = thousandthsIn(down, "wp14:pctPosVOffset"_xml);
 }
 
 struct Relation {
@@ -60,7 +83,7 @@ void readPosition(pugi::xml_node node, std::span<const Relation> relations, std:
         anchor = known.anchor;
     }
     if (const Number code = codeOf(aligns, node.child_value("wp:align")); code.has_value()) align = code;
-    if (const Number length = twips(node.child_value("wp:posOffset")); length.has_value()) offset = length;
+    if (const Number length = twipsOfEmu(node.child_value("wp:posOffset")); length.has_value()) offset = length;
 }
 
 void readWrap(pugi::xml_node node, RtfShape::WrapCode wrap, RtfShape& shape) {
@@ -82,20 +105,17 @@ public:
     explicit Graphics(const OOXReaderParameter& parameter) : parameter_(parameter) {}
 
     // `size` is that on the page.
-    std::optional<ShapeItem> read(pugi::xml_node node, Size size) const;
+    std::optional<ShapeItem> read(pugi::xml_node node, DrawingSize size) const;
 
 private:
-    std::unique_ptr<RtfShape> readPicture(pugi::xml_node node, Size size) const;
-    std::unique_ptr<RtfShape> readShape(pugi::xml_node node, Size size) const;
-    std::unique_ptr<RtfShapeGroup> readGroup(pugi::xml_node node, Size size) const;
-
-    void readTransform(pugi::xml_node properties, RtfShape& shape) const;
-    void readLook(pugi::xml_node node, pugi::xml_node properties, RtfShape& shape) const;
+    std::unique_ptr<RtfShape> readPicture(pugi::xml_node node, DrawingSize size) const;
+    std::unique_ptr<RtfShape> readShape(pugi::xml_node node, DrawingSize size) const;
+    std::unique_ptr<RtfShapeGroup> readGroup(pugi::xml_node node, DrawingSize size) const;
 
     const OOXReaderParameter& parameter_;
 };
 
-std::optional<ShapeItem> Graphics::read(pugi::xml_node node, Size size) const {
+std::optional<ShapeItem> Graphics::read(pugi::xml_node node, DrawingSize size) const {
     const auto wrap = [](auto shape) { return shape ? std::optional<ShapeItem>(std::move(shape)) : std::nullopt; };
     switch (xmlName(node)) {
         case "pic:pic"_xml: return wrap(readPicture(node, size));
@@ -103,48 +123,40 @@ std::optional<ShapeItem> Graphics::read(pugi::xml_node node, Size size) const {
         case "wpg:wgp"_xml:
         case "wpg:grpSp"_xml:
         case "wpc:wpc"_xml: return wrap(readGroup(node, size));
+        case "dgm:relIds"_xml: return wrap(readDiagram(parameter_, node, size));
         default: return std::nullopt;
     }
 }
 
-std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, Size size) const {
-    const pugi::xml_node fill = node.child("pic:blipFill");
-    auto picture =
-        parameter_.reading.pictures.open(parameter_.relationships.partById(valueOf(fill.child("a:blip"), "r:embed")));
-    if (!picture) return nullptr;
-    const pugi::xml_node cut = fill.child("a:srcRect");
-    const auto share = [&](const char* side) {
-        const std::string_view text = valueOf(cut, side);
-        return static_cast<double>(measure(text).value_or(0)) / (text.ends_with('%') ? 100 : 100'000);
-    };
+std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, DrawingSize size) const {
+    const pugi::xml_node properties = node.child("pic:spPr");
     auto shape = std::make_unique<RtfShape>();
-    setPicture(*shape, std::move(picture), size.width, size.height, {share("l"), share("t"), share("r"), share("b")});
-    readTransform(node.child("pic:spPr"), *shape);
+    if (readBlipFill(parameter_, node.child("pic:blipFill"), size, *shape)) {
+        readShapeLook(parameter_, properties, {}, size, *shape);
+        readShapeForm(properties, size, *shape);
+    } else {
+        makeEmptyFrame(*shape);
+        readShapeTransform(properties.child("a:xfrm"), *shape);
+    }
     return shape;
 }
 
-std::unique_ptr<RtfShape> Graphics::readShape(pugi::xml_node node, Size size) const {
+std::unique_ptr<RtfShape> Graphics::readShape(pugi::xml_node node, DrawingSize size) const {
+    const pugi::xml_node properties = node.child("wps:spPr");
     auto shape = std::make_unique<RtfShape>();
     shape->Text = readTextBox(parameter_, node.child("wps:txbx").child("w:txbxContent"), size.width);
-    if (node.child("wps:bodyPr").child("a:spAutoFit")) shape->FitToText = 1;
-    const pugi::xml_node properties = node.child("wps:spPr");
-    switch (xmlName(properties.child("a:prstGeom").attribute("prst").value())) {
-        case "roundRect"_xml: shape->ShapeType = RtfShape::RoundRectangle; break;
-        case "ellipse"_xml: shape->ShapeType = RtfShape::Oval; break;
-        case "line"_xml: shape->ShapeType = RtfShape::Line; break;
-        case "straightConnector1"_xml: shape->ShapeType = RtfShape::Connector; break;
-        default: break;  // the text box or rectangle that the content says
-    }
-    readTransform(properties, *shape);
-    readLook(node, properties, *shape);
+    readShapeLook(parameter_, properties, node.child("wps:style"), size, *shape);
+    readShapeForm(properties, size, *shape);
+    readTextBodyProperties(node.child("wps:bodyPr"), *shape);
+    if (hasFlag(node.child("wps:cNvPr"), "hidden")) shape->Hidden = 1;
     return shape;
 }
 
-std::unique_ptr<RtfShapeGroup> Graphics::readGroup(pugi::xml_node node, Size size) const {
+std::unique_ptr<RtfShapeGroup> Graphics::readGroup(pugi::xml_node node, DrawingSize size) const {
     if (parameter_.isTooDeep()) return nullptr;
     auto group = std::make_unique<RtfShapeGroup>();
     const pugi::xml_node properties = node.child("wpg:grpSpPr");
-    readTransform(properties, *group);
+    readShapeTransform(properties.child("a:xfrm"), *group);
     const pugi::xml_node transform = properties.child("a:xfrm");
     const Number left = measure(valueOf(transform.child("a:chOff"), "x"));
     const Number top = measure(valueOf(transform.child("a:chOff"), "y"));
@@ -177,46 +189,18 @@ std::unique_ptr<RtfShapeGroup> Graphics::readGroup(pugi::xml_node node, Size siz
     return group->Members.empty() ? nullptr : std::move(group);
 }
 
-void Graphics::readTransform(pugi::xml_node properties, RtfShape& shape) const {
-    const pugi::xml_node transform = properties.child("a:xfrm");
-    if (!transform) return;
-    shape.RelativeLeft = measure(valueOf(transform.child("a:off"), "x")).value_or(0);
-    shape.RelativeTop = measure(valueOf(transform.child("a:off"), "y")).value_or(0);
-    shape.RelativeRight = *shape.RelativeLeft + measure(valueOf(transform.child("a:ext"), "cx")).value_or(0);
-    shape.RelativeBottom = *shape.RelativeTop + measure(valueOf(transform.child("a:ext"), "cy")).value_or(0);
-    if (const Number turn = measure(valueOf(transform, "rot")); turn.has_value() && turn != 0)
-        shape.Rotation = shape.RelativeRotation = *turn * 65536 / 60000;
-    setFlag(shape.FlipHorizontal, transform, "flipH");
-    setFlag(shape.FlipVertical, transform, "flipV");
-}
-
-void Graphics::readLook(pugi::xml_node node, pugi::xml_node properties, RtfShape& shape) const {
-    const RtfColorTable& colors = parameter_.reading.document.Colors;
-    const pugi::xml_node style = node.child("wps:style");
-    const auto read = [&](pugi::xml_node fill, pugi::xml_node reference, Number& flag, Number& colorField) {
-        RtfColor color;
-        const pugi::xml_node solid = fill.child("a:solidFill");
-        if (OOXColorReader::Parse(colors, solid ? solid : reference, color)) colorField = shapeColor(color);
-        // Without an own fill the style counts, whose index 0 is none.
-        const bool isStyled = reference && valueOf(reference, "idx") != "0";
-        flag = !fill.child("a:noFill") && (solid || fill.child("a:gradFill") || fill.child("a:pattFill") || isStyled);
-    };
-    read(properties, style.child("a:fillRef"), shape.Filled, shape.FillColor);
-    const pugi::xml_node line = properties.child("a:ln");
-    read(line, style.child("a:lnRef"), shape.Stroked, shape.LineColor);
-    shape.LineWidth = measure(valueOf(line, "w"));
-}
-
 }  // namespace
 
 std::optional<ShapeItem> OOXDrawingReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node) {
     for (const pugi::xml_node frame : contentOf(node)) {
         const XmlName name = xmlName(frame);
         if (name != "wp:inline"_xml && name != "wp:anchor"_xml) continue;
-        const Size size = sizeOf(frame);
+        const DrawingSize size = sizeOf(frame);
         auto item = OOXGraphicReader::Parse(parameter, frame.child("a:graphic"), size.width, size.height);
-        if (!item) return std::nullopt;
+        if (!item) makeEmptyFrame(shapeOf(item.emplace(std::make_unique<RtfShape>())));
         RtfShape& shape = shapeOf(*item);
+        readEffectExtent(frame.child("wp:effectExtent"), shape);
+        if (hasFlag(frame.child("wp:docPr"), "hidden")) shape.Hidden = 1;
         if (name == "wp:inline"_xml) {
             OOXInlineDrawingReader::Parse(frame, shape);
         } else {
@@ -228,7 +212,7 @@ std::optional<ShapeItem> OOXDrawingReader::Parse(const OOXReaderParameter& param
 }
 
 void OOXInlineDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
-    const Size size = sizeOf(node);
+    const DrawingSize size = sizeOf(node);
     shape.PictureHolder = shape.Picture != nullptr;
     shape.InLine = 1;
     shape.Left = shape.Top = 0;
@@ -246,11 +230,14 @@ void OOXAnchorDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
     setFlag(shape.LockAnchor, node, "locked");
     shape.ZOrder = measure(valueOf(node, "relativeHeight"));
     setWrapDistances(node, shape);
+    readRelativePosition(node, shape);
+    for (const pugi::xml_node alternatives : node.children("mc:AlternateContent"))
+        readRelativePosition(alternatives.child("mc:Choice"), shape);
     for (const pugi::xml_node child : contentOf(node)) {
         switch (xmlName(child)) {
             case "wp:simplePos"_xml:
-                shape.Left = twips(child, "x");
-                shape.Top = twips(child, "y");
+                shape.Left = twipsOfEmu(child, "x");
+                shape.Top = twipsOfEmu(child, "y");
                 break;
             case "wp:positionH"_xml:
                 readPosition(child, horizontal, horizontalPositions, shape.HorizontalRelation, shape.HorizontalAnchor,
@@ -260,6 +247,12 @@ void OOXAnchorDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
                 readPosition(child, vertical, verticalPositions, shape.VerticalRelation, shape.VerticalAnchor,
                              shape.VerticalPosition, shape.Top);
                 break;
+            case "wp14:sizeRelH"_xml:
+                readRelativeSize(child, "wp14:pctWidth"_xml, shape.WidthRelation, shape.PercentWidth);
+                break;
+            case "wp14:sizeRelV"_xml:
+                readRelativeSize(child, "wp14:pctHeight"_xml, shape.HeightRelation, shape.PercentHeight);
+                break;
             case "wp:wrapNone"_xml: shape.Wrap = RtfShape::NoWrap; break;
             case "wp:wrapSquare"_xml: readWrap(child, RtfShape::Square, shape); break;
             case "wp:wrapTight"_xml: readWrap(child, RtfShape::Tight, shape); break;
@@ -268,7 +261,7 @@ void OOXAnchorDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
             default: break;
         }
     }
-    const Size size = sizeOf(node);
+    const DrawingSize size = sizeOf(node);
     shape.Left = shape.Left.value_or(0);
     shape.Top = shape.Top.value_or(0);
     shape.Right = *shape.Left + size.width;
