@@ -20,21 +20,33 @@ void writeShapes(Writing& writing, const RtfShapeGroup& group, const ShapePlace&
         std::visit([&](const auto& member) { writeShapes(writing, *member, place.ofMember(group, *member)); }, item);
 }
 
+/// A turned drawing takes the room of the upright box around it.
+std::string effectExtentText(const RtfShape& shape, const ShapePlace& place) {
+    if (place.rotation != 0) {
+        const graphics::Box turned =
+            graphics::Matrix::rotation(place.rotation * graphics::radiansPerDegree).around(place.box);
+        const double across = (turned.width - place.box.width) / 2 * twipsInPoint;
+        const double down = (turned.height - place.box.height) / 2 * twipsInPoint;
+        return sidesText(down, across, down, across);
+    }
+    const auto twips = [](document::Number length) { return static_cast<double>(length.value_or(0)); };
+    return sidesText(twips(shape.EffectTop), twips(shape.EffectRight), twips(shape.EffectBottom),
+                     twips(shape.EffectLeft));
+}
+
 void writeContent(Writing& writing, const auto& shape, const ShapePlace& place) {
-    const auto effect = [](document::Number twips) { return static_cast<double>(twips.value_or(0)); };
     writing.tag("x:drawing")
         .points("width", place.box.width)
         .points("height", place.box.height)
-        .text("effect-extent", sidesText(effect(shape.EffectTop), effect(shape.EffectRight), effect(shape.EffectBottom),
-                                         effect(shape.EffectLeft)))
+        .text("effect-extent", effectExtentText(shape, place))
         .beginContent();
     writeShapes(writing, shape, place);
     writing.xml += "</x:drawing>";
 }
 
 void writeAtItsPlace(Writing& writing, const auto& shape) {
+    if (shape.Hidden.isOn()) return;
     const bool floats = !shape.InLine.isOn();
-    if (floats && shape.Hidden.isOn()) return;
     if (floats) beginFloat(writing.xml, placementOf(shape));
     writeContent(writing, shape, ShapePlace::ofWhole(shape));
     if (floats) endFloat(writing.xml);

@@ -22,6 +22,23 @@ GradientStops laidBetween(GradientStops stops, double from, double to) {
     return stops;
 }
 
+/// Word blends two colours, but not more, as light, and gently at both ends.
+GradientStops blendedGently(const document::ShapeGradientStop& first, const document::ShapeGradientStop& last) {
+    constexpr int steps = 16;
+    constexpr double gamma = 2.2;
+    GradientStops stops;
+    for (int step = 0; step <= steps; ++step) {
+        const double position = static_cast<double>(step) / steps, share = position * position * (3 - 2 * position);
+        std::int32_t color = 0;
+        for (const int shift : {0, 8, 16}) {
+            const auto light = [&](std::int32_t whole) { return std::pow(whole >> shift & 0xFF, gamma); };
+            color |= std::lround(std::pow(std::lerp(light(first.Color), light(last.Color), share), 1 / gamma)) << shift;
+        }
+        stops.push_back({position, color, std::lerp(first.Opacity, last.Opacity, share)});
+    }
+    return stops;
+}
+
 /// From the start of the gradient's axis, or from its centre.
 GradientStops gradientStopsOf(const RtfShape& shape) {
     GradientStops stops = shape.GradientStops;
@@ -30,6 +47,8 @@ GradientStops gradientStopsOf(const RtfShape& shape) {
             {0, static_cast<std::int32_t>(shape.FillColor.value_or(whiteFill)), shareOf(shape.FillOpacity, 1)},
             {1, static_cast<std::int32_t>(shape.FillBackColor.value_or(whiteFill)), shareOf(shape.FillBackOpacity, 1)}};
     }
+    if (stops.size() == 2 && stops[0].Position == 0 && stops[1].Position == 1)
+        stops = blendedGently(stops[0], stops[1]);
     const std::int64_t focus = shape.FillFocus.value_or(0);
     const bool goesThereAndBack = std::abs(focus) > 25 && std::abs(focus) < 75;
     const bool isTurned = goesThereAndBack ? focus < 0 : std::abs(focus) >= 75;

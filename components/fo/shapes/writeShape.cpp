@@ -68,8 +68,8 @@ public:
             .text("anchor", textAnchorOf(shape_))
             .text("turn", textTurnOf(shape_))
             .text("rotation", angleText(static_cast<double>(shape_.TextRotation.value_or(0)) / document::shapeFraction))
-            .flag("no-wrap", shape_.TextWrap == RtfShape::KeepsLines)
-            .flag("fits-shape", shape_.FitToText.isOn())
+            .flag("no-wrap", shape_.TextWrap == RtfShape::KeepsLines || box_.width == 0)
+            .flag("fits-shape", shape_.FitToText.isOn() || box_.isEmpty())
             .text("color", shape_.TextColor.has_value() ? shapeColorText(shape_.TextColor, 0) : "")
             .beginContent();
         writeStory(writing_, shape_.Text);

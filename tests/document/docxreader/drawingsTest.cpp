@@ -73,7 +73,7 @@ TEST_F(ReaderTest, PicturesGoInAsTheyAre) {
     }
 }
 
-TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveTheText) {
+TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveAnEmptyFrame) {
     addFile("word/media/damaged.png", png.substr(0, 12));
     addFile("word/media/text.png", "no picture at all");
     addFile("../outside.png", png);
@@ -84,8 +84,10 @@ TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveTheText) {
           relate("image", outside, true), "none"s}) {
         read(drawing(picture(id)) +
              inParagraph("<w:pict><v:shape><v:imagedata r:id='" + id + "'/></v:shape></w:pict>") + paragraphOf("text"));
-        EXPECT_TRUE(paragraph(0).Items.empty()) << id;
-        EXPECT_TRUE(paragraph(1).Items.empty()) << id;
+        for (const std::size_t i : {0, 1}) {
+            const RtfShape* frame = firstShape(paragraph(i));
+            EXPECT_TRUE(frame && !frame->Picture && frame->Filled == 0 && frame->Stroked == 0) << id;
+        }
         EXPECT_EQ(text(), "\n\ntext");
     }
 }
