@@ -160,8 +160,8 @@ TEST_F(DrawingsTest, FillsAndLines) {
                          "'><v:fill type='gradient' color2='blue' focus='100%'/></v:rect>")));
     ASSERT_EQ(drawn(Drawn::path).size(), 2u);
     for (const Drawn& fill : drawn(Drawn::path)) {
-        ASSERT_TRUE(fill.state.brush.gradient);
-        const Gradient& gradient = *fill.state.brush.gradient;
+        ASSERT_TRUE(fill.state.brush.gradient());
+        const Gradient& gradient = *fill.state.brush.gradient();
         EXPECT_NEAR(gradient.x0, gradient.x1, 0.01);
         EXPECT_EQ((gradient.y0 < gradient.y1 ? gradient.stops.front() : gradient.stops.back()).color, 0x0000FF);
     }

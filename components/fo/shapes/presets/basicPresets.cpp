@@ -23,11 +23,6 @@ double cornerOf(const Sketch& box, const std::string& handle, double usual = 0.1
     return box.length(handle, usual, box.shorter, box.shorter / 2);
 }
 
-void drawRoundRectangle(Sketch& box) {
-    const double size = cornerOf(box, "adj");
-    drawCorners(box, {size, size, size, size}, true);
-}
-
 void drawOctagon(Sketch& box) {
     const double size = cornerOf(box, "adj", cornerDepth);
     drawCorners(box, {size, size, size, size}, false);
@@ -274,6 +269,11 @@ void drawOffPageConnector(Sketch& box) {
 }  // namespace
 
 void drawRectangle(Sketch& box) { box.polygon({{0, 0}, {box.width, 0}, {box.width, box.height}, {0, box.height}}); }
+
+void drawRoundRectangle(Sketch& box) {
+    const double size = cornerOf(box, "adj");
+    drawCorners(box, {size, size, size, size}, true);
+}
 
 void drawEllipse(Sketch& box) {
     box.ellipse({0, 0, box.width, box.height}).textInside(box.centreX * cornerDepth, box.centreY * cornerDepth);

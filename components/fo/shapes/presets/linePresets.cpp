@@ -40,6 +40,7 @@ void drawArc(Sketch& box) {
     const double start = box.angle("adj1", 270), sweep = std::remainder(box.angle("adj2", 0) - start - 180, 360) + 180;
     graphics::Path arc;
     arc.arcTo({0, 0, box.width, box.height}, start, sweep);
+    box.figure(false).add(arc).lines({{box.centreX, box.centreY}}).close();
     box.stroke().add(arc);
 }
 
@@ -64,13 +65,21 @@ void drawLeftBrace(Sketch& box) {
 void drawBracketPair(Sketch& box) {
     const double size = box.length("adj", 0.16667, box.shorter, box.shorter / 2);
     const Sketch::Point radii{size, size};
+    drawRoundRectangle(box.figure(false));
     box.stroke().move({size, box.height}).arc(radii, 90, 90).lines({{0, size}}).arc(radii, 180, 90);
     box.move({box.width - size, 0}).arc(radii, 270, 90).lines({{box.width, box.height - size}}).arc(radii, 0, 90);
-    box.textInside(size * cornerDepth, size * cornerDepth);
 }
 
 void drawBracePair(Sketch& box) {
     const double size = box.length("adj", 0.08333, box.shorter, box.shorter / 4);
+    box.figure(false).polygon({{size, size},
+                               {2 * size, 0},
+                               {box.width - 2 * size, 0},
+                               {box.width - size, size},
+                               {box.width - size, box.height - size},
+                               {box.width - 2 * size, box.height},
+                               {2 * size, box.height},
+                               {size, box.height - size}});
     drawBrace(box.stroke(), 2 * size, 1, {size, size}, box.centreY);
     drawBrace(box, box.width - 2 * size, -1, {size, size}, box.centreY);
     box.textInside(size * (1 + cornerDepth), size * cornerDepth);

@@ -22,6 +22,7 @@ std::span<const NamedPreset> calloutPresets();
 
 /// What several of them have.
 void drawRectangle(Sketch& box);
+void drawRoundRectangle(Sketch& box);
 void drawEllipse(Sketch& box);
 void drawCloud(Sketch& box);
 /// How far the middle of a round corner lies from the sides, as a share of its radius.

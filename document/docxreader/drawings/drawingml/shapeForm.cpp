@@ -2,6 +2,7 @@
 
 #include "document/docxreader/drawings/drawingml/customGeometry.h"
 #include "document/docxreader/drawings/shapes.h"
+#include "document/model/drawings/presetHandles.h"
 #include "document/model/drawings/presetNames.h"
 
 namespace folioport::document {
@@ -10,7 +11,7 @@ namespace {
 constexpr Code bodyAnchors[] = {{0, "", "t"}, {1, "", "ctr"}, {2, "", "b"}};
 constexpr Code bodyFlows[] = {{1, "", "eaVert"}, {2, "", "vert270"}, {3, "", "vert"}};
 
-void readPreset(pugi::xml_node preset, RtfShape& shape) {
+void readPreset(pugi::xml_node preset, DrawingSize size, RtfShape& shape) {
     const std::string_view name = valueOf(preset, "prst");
     if (name.empty() || name == "rect") return;  // the text box, frame or rectangle that the content says
     shape.Preset = name;
@@ -19,6 +20,7 @@ void readPreset(pugi::xml_node preset, RtfShape& shape) {
         const std::vector<std::string_view> formula = piecesOf(valueOf(handle, "fmla"), " ");
         if (formula.size() == 2) shape.Handles[std::string(valueOf(handle, "name"))] = leadingNumber(formula[1]);
     }
+    setAdjustValues(shape, static_cast<double>(size.width), static_cast<double>(size.height));
 }
 
 }  // namespace
@@ -37,7 +39,7 @@ void readShapeTransform(pugi::xml_node transform, RtfShape& shape) {
 
 void readShapeForm(pugi::xml_node properties, DrawingSize size, RtfShape& shape) {
     readShapeTransform(properties.child("a:xfrm"), shape);
-    readPreset(properties.child("a:prstGeom"), shape);
+    readPreset(properties.child("a:prstGeom"), size, shape);
     if (const pugi::xml_node custom = properties.child("a:custGeom")) {
         // Its formulas count in the shape's own units, which a group may scale.
         const pugi::xml_node extent = properties.child("a:xfrm").child("a:ext");

@@ -93,6 +93,18 @@ TEST_F(PicturesTest, makesCompoundFilesOfObjects) {
     EXPECT_FALSE(hasPart("word/embeddings"));
 }
 
+TEST_F(PicturesTest, readsFreeFormsGradientsAndTextAreas) {
+    read(
+        R"({\shp{\*\shpinst\shpleft0\shptop0\shpright900\shpbottom900{\sp{\sn geoRight}{\sv 2}}{\sp{\sn geoBottom}{\sv 4}})"
+        R"({\sp{\sn pVerticies}{\sv 8;3;(0,0);(2,1);(1,4)}}{\sp{\sn pSegmentInfo}{\sv 2;5;16384;2;24577;43520;32768}})"
+        R"({\sp{\sn fillType}{\sv 7}}{\sp{\sn fillShadeColors}{\sv 8;2;(255,0);(65280,32768)}}{\sp{\sn lineDashing}{\sv 6}})"
+        R"({\sp{\sn dyTextTop}{\sv 12700}}{\sp{\sn anchorText}{\sv 1}}{\sp{\sn fPseudoInline}{\sv 1}}{\shptxt a}}})");
+    for (const char* wanted : {R"(path="m0,0l21600,5400l10800,21600xnfe")", R"(colors="0f #ff0000;32768f #00ff00")",
+                               R"(dashstyle="dash")", R"(inset=",12700")", "v-text-anchor:middle"})
+        EXPECT_NE(document().find(wanted), std::string::npos) << wanted << document();
+    EXPECT_EQ(document().find("position:absolute"), std::string::npos);
+}
+
 TEST_F(PicturesTest, readsShapes) {
     read(R"(a{\shp{\*\shpinst\shpleft1450\shptop0\shpright2900\shpbottom100{\sp{\sn fillColor}{\sv 255}})"
          R"({\sp{\sn dxWrapDistLeft}{\sv 114300}}{\shptxt one\par\trowd\cellx900\intbl two\cell\row}}{\shprslt no}}b)");
