@@ -4,8 +4,8 @@
 
 #include "components/layout/drawings/layOutDrawing.h"
 #include "components/layout/math/MathLayout.h"
-#include "components/layout/text/BreakPoints.h"
-#include "components/layout/text/findDirections.h"
+#include "components/layout/text/shaping/BreakPoints.h"
+#include "components/layout/text/shaping/findDirections.h"
 #include "components/layout/tree/Drawing.h"
 #include "platform/text/utf8.h"
 

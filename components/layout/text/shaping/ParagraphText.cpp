@@ -1,4 +1,4 @@
-#include "components/layout/text/ParagraphText.h"
+#include "components/layout/text/shaping/ParagraphText.h"
 
 #include <unicode/uchar.h>
 

@@ -1,4 +1,4 @@
-#include "components/layout/text/alignLine.h"
+#include "components/layout/text/lines/alignLine.h"
 
 namespace folioport::layout {
 namespace {

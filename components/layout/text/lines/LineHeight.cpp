@@ -1,6 +1,6 @@
-#include "components/layout/text/LineHeight.h"
+#include "components/layout/text/lines/LineHeight.h"
 
-#include "components/layout/text/fillStretch.h"
+#include "components/layout/text/lines/fillStretch.h"
 
 namespace folioport::layout {
 namespace {

@@ -1,4 +1,4 @@
-#include "components/layout/text/BreakPoints.h"
+#include "components/layout/text/shaping/BreakPoints.h"
 
 #include <unicode/ubrk.h>
 #include <unicode/utext.h>

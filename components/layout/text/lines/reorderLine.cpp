@@ -1,4 +1,4 @@
-#include "components/layout/text/reorderLine.h"
+#include "components/layout/text/lines/reorderLine.h"
 
 #include <algorithm>
 

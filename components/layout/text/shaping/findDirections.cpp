@@ -1,4 +1,4 @@
-#include "components/layout/text/findDirections.h"
+#include "components/layout/text/shaping/findDirections.h"
 
 #include <algorithm>
 #include <memory>

@@ -1,4 +1,4 @@
-#include "components/layout/text/StyledFonts.h"
+#include "components/layout/text/shaping/StyledFonts.h"
 
 #include "platform/object/Failure.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/text/ParagraphText.h"
+#include "components/layout/text/shaping/ParagraphText.h"
 
 namespace folioport::layout {
 

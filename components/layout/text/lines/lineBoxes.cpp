@@ -1,10 +1,10 @@
-#include "components/layout/text/lineBoxes.h"
+#include "components/layout/text/lines/lineBoxes.h"
 
 #include <algorithm>
 
 #include "components/layout/drawings/layOutDrawing.h"
-#include "components/layout/text/fillStretch.h"
-#include "components/layout/text/runLines.h"
+#include "components/layout/text/lines/fillStretch.h"
+#include "components/layout/text/lines/runLines.h"
 
 namespace folioport::layout {
 namespace {

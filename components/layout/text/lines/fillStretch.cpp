@@ -1,8 +1,8 @@
-#include "components/layout/text/fillStretch.h"
+#include "components/layout/text/lines/fillStretch.h"
 
 #include <algorithm>
 
-#include "components/layout/text/TabStops.h"
+#include "components/layout/text/lines/TabStops.h"
 
 namespace folioport::layout {
 namespace {

@@ -1,4 +1,4 @@
-#include "components/layout/text/TabStops.h"
+#include "components/layout/text/lines/TabStops.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/text/LineHeight.h"
+#include "components/layout/text/lines/LineHeight.h"
 
 namespace folioport::layout {
 

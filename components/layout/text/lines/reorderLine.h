@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/text/LinePlan.h"
+#include "components/layout/text/lines/LinePlan.h"
 
 namespace folioport::layout {
 

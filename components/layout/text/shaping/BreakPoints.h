@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "components/layout/text/ParagraphText.h"
+#include "components/layout/text/shaping/ParagraphText.h"
 
 struct UBreakIterator;
 

@@ -1,4 +1,4 @@
-#include "components/layout/text/runLines.h"
+#include "components/layout/text/lines/runLines.h"
 
 #include <algorithm>
 
