@@ -100,6 +100,19 @@ TEST_F(DrawingsTest, PicturesAreCroppedTurnedAndStoredOnce) {
     EXPECT_EQ(firstBounds(Drawn::picture), "72 72 468 100");
 }
 
+TEST_F(DrawingsTest, APictureAsBulletFollowsTheFontSize) {
+    picture();
+    addFile("word/_rels/numbering.xml.rels",
+            "<Relationships><Relationship Id='p' Type='x/image' Target='media/a.gif'/></Relationships>");
+    add("word/numbering.xml", "numbering", "w:numbering",
+        "<w:numPicBullet w:numPicBulletId='0'><w:pict><v:shape style='width:300pt;height:150pt'><v:imagedata r:id='p'/>"
+        "</v:shape></w:pict></w:numPicBullet><w:abstractNum w:abstractNumId='1'><w:lvl w:ilvl='0'><w:numFmt "
+        "w:val='bullet'/>"
+        "<w:lvlPicBulletId w:val='0'/></w:lvl></w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='1'/></w:num>");
+    layOut(paragraph("item", "<w:numPr><w:numId w:val='1'/></w:numPr>"));
+    EXPECT_EQ(firstBounds(Drawn::picture), "72 74 18 9");
+}
+
 TEST_F(DrawingsTest, TextLiesInItsBox) {
     const struct {
         std::string body, bounds;

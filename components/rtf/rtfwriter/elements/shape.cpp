@@ -23,8 +23,6 @@ public:
         if (isGroup) return;
         const std::int64_t type = shape.isFreeForm() ? 0 : shape.getShapeType();
         changed_.emplace_back(&RtfShape::ShapeType, type);
-        // Some programs shrink a free form to its text, unless they are told not to.
-        if (shape.isFreeForm()) changed_.emplace_back(&RtfShape::FitToText, shape.FitToText.value_or(0));
         if (type != RtfShape::PictureFrame) return;
         // Behind a picture is no ground, and round it no line, unless it says so.
         changed_.emplace_back(&RtfShape::Filled, shape.Filled.value_or(0));

@@ -101,8 +101,10 @@ private:
     }
 
     void readGradient(pugi::xml_node fill) {
+        constexpr int mostStops = 64;  // a theme's gradient is copied into every shape
         std::vector<ShapeGradientStop> stops;
-        for (const pugi::xml_node stop : fill.child("a:gsLst").children("a:gs"))
+        pugi::xml_node stop = fill.child("a:gsLst").child("a:gs");
+        for (int count = 0; stop && count < mostStops; ++count, stop = stop.next_sibling("a:gs"))
             if (const auto paint = colorIn(stop))
                 stops.push_back(
                     {shareOf(stop, "pos"), static_cast<std::int32_t>(*shapeColor(paint->color)), paint->opacity});

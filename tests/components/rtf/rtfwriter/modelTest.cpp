@@ -25,6 +25,17 @@ private:
 
 }  // namespace
 
+TEST_F(RtfModelTest, FreeFormsAndGradients) {
+    RtfShape shape;
+    shape.Geometry.Figures.push_back({graphics::Path::rectangle({0, 0, 1, 0.5}), false});
+    shape.GradientStops = {{0, 255}, {0.5, 65280}};
+    const std::string rtf = render(shape);
+    for (const char* wanted :
+         {"shapeType}{\\sv 0}", "pVerticies}{\\sv 8;4;(0,0);(21600,0);(21600,10800);(0,10800)}",
+          "pSegmentInfo}{\\sv 2;7;16384;1;1;1;24577;43520;32768}", "fillShadeColors}{\\sv 8;2;(255,0);(65280,32768)}"})
+        EXPECT_NE(rtf.find(wanted), std::string::npos) << wanted << rtf;
+}
+
 TEST_F(RtfModelTest, StyleSheet) {
     RtfStyleTable styles;
     EXPECT_EQ(render(styles), "");
