@@ -10,14 +10,15 @@ const Blocks* storyOf(const Section::Stories& stories, bool titlePage, bool even
     return (titlePage ? stories.first : evenPage ? stories.even : stories.other).get();
 }
 
-Flowed flowStory(const Blocks& story, Length top, const PageGeometry& geometry, const LayoutContext& context) {
+Flowed flowStory(const Blocks* story, Length top, const PageGeometry& geometry, const LayoutContext& context) {
+    if (!story) return {.height = top};
     const Space page{.story = Space::Story::headerOrFooter,
                      .ground = context.settings.pageColor,
                      .paper = geometry.paper,
                      .margins = geometry.margins,
                      .oddPage = geometry.oddPage};
     Flowed flowed =
-        flowBlocks(story, {}, page.within({geometry.margins.x, top, geometry.margins.width, unbounded}), context);
+        flowBlocks(*story, {}, page.within({geometry.margins.x, top, geometry.margins.width, unbounded}), context);
     flowed.moveBy(geometry.margins.x, top);
     return flowed;
 }
@@ -40,31 +41,31 @@ PageFrame HeadersAndFooters::frameOf(const Section& section, bool firstOfSection
     return frame;
 }
 
+/// The stories are set once to see what they leave for the body, and those with floats again: floats count from that.
 PageFrame HeadersAndFooters::set(const Section& section, bool titlePage, const PageGeometry& geometry) const {
     const bool evenPage = context_.settings.evenAndOddHeaders && !geometry.oddPage;
-    const Rect& margins = geometry.margins;
-    PageFrame frame{.bodyTop = margins.y, .bodyBottom = margins.bottom()};
-    const Length room = std::min(leastRoom, margins.height);
+    const Blocks* headerStory = storyOf(section.headers, titlePage, evenPage);
+    const Blocks* footerStory = storyOf(section.footers, titlePage, evenPage);
+    const Length footerBottom = geometry.paper.height - section.footerDistance;
+    Flowed header = flowStory(headerStory, section.headerDistance, geometry, context_);
+    Flowed footer = flowStory(footerStory, footerBottom, geometry, context_);
+    const Length footerHeight = footer.height + footer.spaceAfter - footerBottom;
+    footer.moveBy(0, -footerHeight);
 
-    if (const Blocks* story = storyOf(section.headers, titlePage, evenPage)) {
-        Flowed header = flowStory(*story, section.headerDistance, geometry, context_);
-        if (section.margins.top >= 0)
-            frame.bodyTop = std::clamp(header.height + header.spaceAfter, margins.y, margins.bottom() - room);
-        addStory(std::move(header), frame);
-    }
-    if (const Blocks* story = storyOf(section.footers, titlePage, evenPage)) {
-        const Length bottom = geometry.paper.height - section.footerDistance;
-        Flowed footer = flowStory(*story, bottom, geometry, context_);
-        const Length height = footer.height + footer.spaceAfter - bottom;
-        if (footer.floats.empty()) {
-            footer.moveBy(0, -height);
-        } else {
-            footer = flowStory(*story, bottom - height, geometry, context_);
-        }
-        if (section.margins.bottom >= 0)
-            frame.bodyBottom = std::clamp(bottom - height, frame.bodyTop + room, margins.bottom());
-        addStory(std::move(footer), frame);
-    }
+    const Rect& margins = geometry.margins;
+    const Length room = std::min(leastRoom, margins.height);
+    PageFrame frame{.bodyTop = margins.y, .bodyBottom = margins.bottom()};
+    if (headerStory && section.margins.top >= 0)
+        frame.bodyTop = std::clamp(header.height + header.spaceAfter, margins.y, margins.bottom() - room);
+    if (footerStory && section.margins.bottom >= 0)
+        frame.bodyBottom = std::clamp(footerBottom - footerHeight, frame.bodyTop + room, margins.bottom());
+
+    PageGeometry pushed = geometry;
+    pushed.margins = frame.bodyIn(margins);
+    if (!header.floats.empty()) header = flowStory(headerStory, section.headerDistance, pushed, context_);
+    if (!footer.floats.empty()) footer = flowStory(footerStory, footerBottom - footerHeight, pushed, context_);
+    addStory(std::move(header), frame);
+    addStory(std::move(footer), frame);
     return frame;
 }
 

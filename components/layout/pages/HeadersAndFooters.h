@@ -13,6 +13,8 @@ struct PageFrame {
     Boxes boxes;
     Length bodyTop = 0, bodyBottom = 0;
     Exclusions floats;
+
+    Rect bodyIn(const Rect& margins) const { return {margins.x, bodyTop, margins.width, bodyBottom - bodyTop}; }
 };
 
 /// Sets headers and footers; those without fields once for their section.

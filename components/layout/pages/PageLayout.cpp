@@ -94,7 +94,7 @@ private:
                 .ground = context_.settings.pageColor,
                 .gridPitch = section().gridPitch,
                 .paper = geometry_.paper,
-                .margins = PageGeometry(section(), context_.settings, geometry_.oddPage).margins,
+                .margins = frame_.bodyIn(PageGeometry(section(), context_.settings, geometry_.oddPage).margins),
                 .oddPage = geometry_.oddPage,
                 .floats = floats_};
     }

@@ -69,6 +69,15 @@ TEST_F(FloatsTest, FloatsThatLeaveNoRoomLoseNoText) {
     EXPECT_NEAR(word("pushed").y, 382.47, 0.1);
 }
 
+TEST_F(FloatsTest, AFloatOfTheHeaderCountsFromThePushedMarginAndPushesTheText) {
+    add("word/header.xml", "unused", "w:hdr", paragraph(floating(0, 0, 144, 20) + lines(6, "h")));
+    layOut(paragraphs(3), "<w:headerReference w:type='default' r:id='" + relate("header", "header.xml") + "'/>");
+    EXPECT_NEAR(word("p1").y - word("h6").y, 13.43, 0.1);
+    EXPECT_NEAR(word("h6").x, 72, 0.1);
+    EXPECT_NEAR(word("p2").x, 225, 0.1);
+    EXPECT_NEAR(word("p3").x, 72, 0.1);
+}
+
 TEST_F(FloatsTest, FloatsInFloatsEndQuickly) {
     std::string content = paragraph("innermost");
     for (int depth = 0; depth < 40; ++depth) {
