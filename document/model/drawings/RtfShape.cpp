@@ -16,7 +16,7 @@ void RtfShape::setGradientStops(std::vector<ShapeGradientStop> stops) {
 }
 
 std::int64_t RtfShape::getShapeType() const {
-    if (ShapeType.value_or(0) != 0) return *ShapeType;
+    if (ShapeType.value_or(0) != 0 && (ShapeType != FreeForm || isFreeForm())) return *ShapeType;
     if (!Text.empty()) return TextBox;
     return Picture ? PictureFrame : Rectangle;
 }

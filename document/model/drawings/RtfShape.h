@@ -182,7 +182,8 @@ struct RtfShape {
 
     static const std::array<Number RtfShape::*, 10> AdjustValues;
 
-    /// The type, or what the content says where none is given: a text box, a picture frame or a rectangle.
+    /// The type, or what the content says where neither one nor an outline is given: a text box, a picture frame or a
+    /// rectangle.
     std::int64_t getShapeType() const;
 
     bool hasGradient() const { return FillType >= Shade && FillType <= ScaledShade; }

@@ -216,6 +216,8 @@ TEST(Shapes, TurnTheirBoxes) {
     EXPECT_EQ(shape.getShapeType(), RtfShape::PictureFrame);
     shape.Text.emplace_back(RtfParagraph());
     EXPECT_EQ(shape.getShapeType(), RtfShape::TextBox);
+    shape.ShapeType = RtfShape::FreeForm;
+    EXPECT_EQ(shape.getShapeType(), RtfShape::TextBox);
     shape.ShapeType = RtfShape::Oval;
     EXPECT_EQ(shape.getShapeType(), RtfShape::Oval);
 }

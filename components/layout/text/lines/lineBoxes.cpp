@@ -1,6 +1,7 @@
 #include "components/layout/text/lines/lineBoxes.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "components/layout/drawings/layOutDrawing.h"
 #include "components/layout/text/lines/fillStretch.h"
