@@ -38,7 +38,8 @@ HRESULT CKwDocumentRenderer::DrawPage(std::int32_t number, IKwRenderer& target, 
         target.SetWidth(wanted.size.width);
         target.SetHeight(wanted.size.height);
         if (wanted.tape) return pages::PagePlayer::play(*wanted.tape, target, stop);
-        common::requireSuccess(wanted.source->DrawPage(number, target, stop), *wanted.source, "the page can't be drawn");
+        common::requireSuccess(wanted.source->DrawPage(number, target, stop), *wanted.source,
+                               "the page can't be drawn");
     });
     resetStateOf(target);
     return code;

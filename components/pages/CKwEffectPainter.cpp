@@ -68,7 +68,7 @@ void CKwEffectPainter::draw(IKwRenderer& target) const {
     const double left = aligned(fullWidth * shrinking, target.Width(), mark_.align % 3);
     const double top = aligned(height, target.Height(), mark_.align / 3);
     common::requireSuccess(target.CommandDrawTextEx(mark_.text, "", "", left, top, 0, height, ascent, 0), target,
-                   "the watermark can't be drawn");
+                           "the watermark can't be drawn");
 }
 
 }  // namespace folioport

@@ -5,7 +5,6 @@
 
 namespace folioport::tools {
 
-
 /// The header of a PNG file of that size, with `size` bytes in all.
 std::string samplePicture(int width, int height, std::size_t size = 64);
 

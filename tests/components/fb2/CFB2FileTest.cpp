@@ -9,10 +9,10 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/Ref.h"
+#include "platform/text/base64.h"
 #include "platform/xml/XmlDocument.h"
 #include "tests/FullDisk.h"
 #include "tests/outputOf.h"
-#include "platform/text/base64.h"
 #include "tools/bench/sampleBooks.h"
 
 namespace folioport::fb2 {

@@ -43,16 +43,17 @@ TEST(TrueTypeParser, ReadsSubtablesWithinTheirBounds) {
     };
     const std::string bytes = words({0, 262, 0, 0x0007}, 300);
     const std::string segments = words({4, 0, 0, 2, 0, 0, 0, /* end */ 11, 0, /* start */ 10, /* delta */ 5, 2, 0, 3});
-    const Case cases[] = {{bytes, 1, 7},
-                          {bytes, 256, 0},
-                          {bytes, 0xFFFFFFFF, 0},
-                          {segments, 9, 0},
-                          {segments, 10, 0},
-                          {segments, 11, 8},
-                          {segments, 12, 0},
-                          {words({4, 16, 0, 0, 0, 0, 0x7FFF, 0}), 1, 0},
-                          {words({12, 0, 0, 28, 0, 0, 0xFFFF, 0xFFFF, 0, 1, 0, 2, 0, 9}), 1, 0},  // groups beyond the file
-                          {words({2, 6, 0}), 1, 0}};
+    const Case cases[] = {
+        {bytes, 1, 7},
+        {bytes, 256, 0},
+        {bytes, 0xFFFFFFFF, 0},
+        {segments, 9, 0},
+        {segments, 10, 0},
+        {segments, 11, 8},
+        {segments, 12, 0},
+        {words({4, 16, 0, 0, 0, 0, 0x7FFF, 0}), 1, 0},
+        {words({12, 0, 0, 28, 0, 0, 0xFFFF, 0xFFFF, 0, 1, 0, 2, 0, 9}), 1, 0},  // groups beyond the file
+        {words({2, 6, 0}), 1, 0}};
     for (const auto& [subtable, code, glyph] : cases) {
         MadeFont made = MadeFont::of({triangle(100)});
         made.tables["cmap"] = words({0, 1, 3, 1, 0, 12}) + subtable;

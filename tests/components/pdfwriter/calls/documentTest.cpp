@@ -95,8 +95,9 @@ TEST_F(Document, infoKeepsEveryScriptAndChecksDates) {
     EXPECT_FALSE(item);
     save();
     const std::string json = saved.qpdf("--json");
-    for (const char* entry : {R"("/Title": "u:A whole Œuvre :) \\ for no more than 5 €")", R"("/Subject": "u:Привет 世界 𝐀")",
-                              R"("/Keywords": "u:þÿ")", "u:D:20080229235959+05'30'\"", "u:D:20000229000000\""}) {
+    for (const char* entry :
+         {R"("/Title": "u:A whole Œuvre :) \\ for no more than 5 €")", R"("/Subject": "u:Привет 世界 𝐀")",
+          R"("/Keywords": "u:þÿ")", "u:D:20080229235959+05'30'\"", "u:D:20000229000000\""}) {
         EXPECT_NE(json.find(entry), json.npos) << entry << json;
     }
 }
