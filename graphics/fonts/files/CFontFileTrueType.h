@@ -69,6 +69,8 @@ public:
     std::uint16_t glyphForCode(int cmapIndex, std::uint32_t code) const;
     /// Glyph 0 for a name that "post" doesn't have.
     std::uint16_t glyphForName(std::string_view name) const;
+    /// The glyph of each CID; empty unless the outlines are a sound CID-keyed CFF font.
+    std::vector<std::uint16_t> cffCidToGidMap() const;
 
     /// The face as a file that any program takes: missing tables are added, "loca" is put in order and the metrics are
     /// completed. A sound font stays as it is. `fontName` replaces its names, `codeMap` its "cmap", by one for a symbol
