@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+
+#include "components/pdfreader/fonts/GrFont.h"
+#include "components/pdfreader/objects/ObjectCache.h"
+
+namespace folioport::pdfreader {
+
+/// The fonts of a document and their programs, each made when it is first asked for. They live as long as the cache.
+/// One thread uses it and its fonts at a time.
+class FontCache {
+public:
+    /// The settings must outlive it.
+    explicit FontCache(const EngineSettings& settings) : settings_(settings) {}
+    FontCache(const FontCache&) = delete;
+    FontCache& operator=(const FontCache&) = delete;
+
+    /// Null for what is no usable font. Throws as GrFont::createFromDict().
+    const GrFont* find(const PdfObject& fontDictionary);
+    /// For text without a font: Helvetica in WinAnsiEncoding.
+    const GrFont& fallback();
+    /// Roughly what it holds.
+    std::size_t bytes() const { return bytes_; }
+
+    const EngineSettings& settings() const { return settings_; }
+    /// These two answer null for what is no font program.
+    const FontProgram* programIn(const PdfObject& stream);
+    const FontProgram* programAt(const std::filesystem::path& file);
+
+private:
+    std::shared_ptr<const FontProgram> counted(std::shared_ptr<const FontProgram> program);
+
+    const EngineSettings& settings_;
+    ObjectCache<std::shared_ptr<const FontProgram>> embeddedPrograms_;
+    std::map<std::filesystem::path, std::shared_ptr<const FontProgram>> locatedPrograms_;
+    ObjectCache<std::shared_ptr<const GrFont>> fonts_;
+    const GrFont* fallback_ = nullptr;
+    std::size_t bytes_ = 0;
+};
+
+}  // namespace folioport::pdfreader
