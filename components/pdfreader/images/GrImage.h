@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <optional>
+#include <stop_token>
+
+#include "components/pdfreader/objects/PdfObject.h"
+#include "interfaces/drawing/Picture.h"
+
+namespace folioport::pdfreader {
+
+class ColorCache;
+class GrResources;
+class ImageCache;
+
+/// An image that a page paints. Nothing is decoded before a device asks for the picture.
+class GrImage {
+public:
+    /// All that is given by reference must outlive it.
+    GrImage(const PdfObject& stream, bool isInline, const GrResources& resources, ColorCache& colors,
+            ImageCache& images, std::stop_token stop)
+        : stream_(stream),
+          isInline_(isInline),
+          resources_(resources),
+          colors_(colors),
+          images_(images),
+          stop_(std::move(stop)) {}
+
+    const PdfObject& object() const { return stream_; }
+    bool isInline() const { return isInline_; }
+    bool isStencil() const { return stream_.dictGet("ImageMask", "IM").asBool(); }
+
+    /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image object gives
+    /// the same pointer while the cache holds it. Throws Cancelled on a stop.
+    std::shared_ptr<const Picture> picture() const;
+
+private:
+    const PdfObject& stream_;
+    bool isInline_;
+    const GrResources& resources_;
+    ColorCache& colors_;
+    ImageCache& images_;
+    std::stop_token stop_;
+};
+
+/// How many bytes the samples of an inline image take; nothing when it has a filter, or its dictionary doesn't tell.
+std::optional<std::size_t> unfilteredImageLength(const PdfDict& dictionary, const GrResources& resources,
+                                                 ColorCache& colors);
+
+}  // namespace folioport::pdfreader
