@@ -1,0 +1,22 @@
+#include "components/pdfreader/annotations/links/PdfLinkList.h"
+
+#include "components/pdfreader/objects/PdfArray.h"
+
+namespace folioport::pdfreader {
+
+PdfLinkList::PdfLinkList(const PdfObject& annotations, std::string_view baseUri) {
+    for (const PdfObject& annotation : annotations.asArray().elements()) {
+        if (!annotation.dictGet("Subtype").isNameOf("Link")) continue;
+        const auto corners = annotation.dictGet("Rect").firstNumbers<4>();
+        auto action = LinkAction::fromOwner(annotation, baseUri);
+        if (corners && action) links_.push_back({AnnotRect::between(*corners), std::move(*action)});
+    }
+}
+
+const LinkAction* PdfLinkList::actionAt(double x, double y) const {
+    const auto found =
+        std::find_if(links_.rbegin(), links_.rend(), [&](const PdfLink& link) { return link.contains(x, y); });
+    return found == links_.rend() ? nullptr : &found->action;
+}
+
+}  // namespace folioport::pdfreader

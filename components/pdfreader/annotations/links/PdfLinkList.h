@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "components/pdfreader/annotations/AnnotRect.h"
+#include "components/pdfreader/annotations/links/LinkAction.h"
+
+namespace folioport::pdfreader {
+
+struct PdfLink {
+    AnnotRect rect;
+    LinkAction action;
+
+    bool contains(double x, double y) const {
+        return rect.xMin <= x && x <= rect.xMax && rect.yMin <= y && y <= rect.yMax;
+    }
+};
+
+/// The links of a page that have a rectangle and a valid action.
+class PdfLinkList {
+public:
+    /// From the page's "Annots".
+    explicit PdfLinkList(const PdfObject& annotations, std::string_view baseUri = {});
+
+    /// That of the last link at this point; null without one.
+    const LinkAction* actionAt(double x, double y) const;
+    bool anyAt(double x, double y) const { return actionAt(x, y) != nullptr; }
+
+    std::size_t count() const { return links_.size(); }
+    auto begin() const { return links_.begin(); }
+    auto end() const { return links_.end(); }
+
+private:
+    std::vector<PdfLink> links_;
+};
+
+}  // namespace folioport::pdfreader
