@@ -20,11 +20,10 @@ HRESULT CKwOfficeViewer::SetCommandRenderer(const Ref<IKwDocumentRenderer>& rend
 
 HRESULT CKwOfficeViewer::Start() {
     CCallLog::add("CKwOfficeViewer.Start");
-    // The thread keeps the object, whose last owner may be its listener.
-    std::thread([self = Ref<CKwOfficeViewer>(this)] {
-        const HRESULT result = self->layOut();
-        self->listeners_.notify([&](ViewerListener& listener) { listener.OnComplete(result); });
-    }).detach();
+    thread_ = std::jthread([this] {
+        const HRESULT result = layOut();
+        listeners_.notify([&](ViewerListener& listener) { listener.OnComplete(result); });
+    });
     return S_OK;
 }
 

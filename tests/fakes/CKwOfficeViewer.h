@@ -1,6 +1,7 @@
 #pragma once
 
 #include <stop_token>
+#include <thread>
 #include <string>
 
 #include "interfaces/IKwOfficeViewer.h"
@@ -26,6 +27,7 @@ private:
     Ref<IKwDocumentRenderer> renderer_;
     std::stop_source stop_;
     Listeners<ViewerListener> listeners_;
+    std::jthread thread_;  // ends with the object, so that none runs on into the end of a test program
 };
 
 }  // namespace folioport
