@@ -1,0 +1,68 @@
+#include "components/pdfreader/filters/applyFilters.h"
+
+#include "components/pdfreader/filters/EOFStream.h"
+#include "components/pdfreader/filters/LinePredictor.h"
+#include "components/pdfreader/filters/flate/FlateStream.h"
+#include "components/pdfreader/filters/simple/ASCII85Stream.h"
+#include "components/pdfreader/filters/simple/ASCIIHexStream.h"
+#include "components/pdfreader/filters/simple/LZWStream.h"
+#include "components/pdfreader/filters/simple/RunLengthStream.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+constexpr std::size_t mostFilters = 32;
+constexpr std::size_t longestPredictedRow = 16 << 20;
+
+int integerParameter(const PdfObject& parameters, std::string_view key, int otherwise) {
+    const PdfObject& value = parameters.dictGet(key);
+    return value.isWholeNumber() ? value.asInt() : otherwise;
+}
+
+std::unique_ptr<Stream> withPredictor(std::unique_ptr<Stream> decoder, const PdfObject& parameters) {
+    const Prediction prediction{.predictor = integerParameter(parameters, "Predictor", Prediction::none),
+                                .columns = integerParameter(parameters, "Columns", 1),
+                                .colors = integerParameter(parameters, "Colors", 1),
+                                .bits = integerParameter(parameters, "BitsPerComponent", 8)};
+    if (prediction.predictor == Prediction::none || !prediction.isValid()) return decoder;
+    if (prediction.rowSize() > longestPredictedRow) return std::make_unique<EOFStream>(std::move(decoder));
+    return std::make_unique<LinePredictor>(std::move(decoder), prediction);
+}
+
+std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stream> source,
+                                     const PdfObject& parameters) {
+    if (name == "FlateDecode" || name == "Fl") {
+        return withPredictor(std::make_unique<FlateStream>(std::move(source)), parameters);
+    }
+    if (name == "LZWDecode" || name == "LZW") {
+        const bool earlyChange = integerParameter(parameters, "EarlyChange", 1) != 0;
+        return withPredictor(std::make_unique<LZWStream>(std::move(source), earlyChange), parameters);
+    }
+    if (name == "ASCIIHexDecode" || name == "AHx") return std::make_unique<ASCIIHexStream>(std::move(source));
+    if (name == "ASCII85Decode" || name == "A85") return std::make_unique<ASCII85Stream>(std::move(source));
+    if (name == "RunLengthDecode" || name == "RL") return std::make_unique<RunLengthStream>(std::move(source));
+    if (name == "Crypt") return source;  // the bytes arrive decrypted
+    return std::make_unique<EOFStream>(std::move(source));
+}
+
+const PdfObject& longOrShortEntry(const PdfDict& dictionary, std::string_view key, std::string_view shortKey) {
+    const PdfObject& value = dictionary.get(key);
+    return value.isNull() ? dictionary.get(shortKey) : value;
+}
+
+}  // namespace
+
+std::unique_ptr<Stream> applyFilters(std::unique_ptr<Stream> stream, const PdfDict& dictionary) {
+    const PdfObject& filters = longOrShortEntry(dictionary, "Filter", "F");
+    const PdfObject& parameters = longOrShortEntry(dictionary, "DecodeParms", "DP");
+    const std::size_t count = filters.isName() ? 1 : filters.arrayLength();
+    if (count > mostFilters) return std::make_unique<EOFStream>(std::move(stream));
+    for (std::size_t index = 0; index < count; ++index) {
+        const PdfObject& filter = filters.isName() ? filters : filters.arrayElement(index);
+        const PdfObject& own = count == 1 && parameters.isDict() ? parameters : parameters.arrayElement(index);
+        stream = createFilter(filter.asName(), std::move(stream), own);
+    }
+    return stream;
+}
+
+}  // namespace folioport::pdfreader

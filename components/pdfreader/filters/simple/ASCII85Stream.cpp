@@ -1,0 +1,39 @@
+#include "components/pdfreader/filters/simple/ASCII85Stream.h"
+
+#include "platform/files/bigEndian.h"
+
+namespace folioport::pdfreader {
+
+bool ASCII85Stream::appendPiece(std::string& block) {
+    constexpr int groupSize = 5;
+    std::uint32_t value = 0;
+    int count = 0;
+    for (int digit; count < groupSize && (digit = nextDigit()) != end; ++count) {
+        if (digit == 'z' && count == 0) {
+            appendBigEndian(block, 0);
+            return true;
+        }
+        value = value * 85 + (digit - '!');
+    }
+    for (int missing = count; missing < groupSize; ++missing) value = value * 85 + ('u' - '!');
+    if (count > 1) appendBigEndian(block, value >> 8 * (groupSize - count), count - 1);
+    return count == groupSize;
+}
+
+int ASCII85Stream::nextDigit() {
+    skipWhiteSpace();
+    const int character = source().readByte();
+    if (character != '~') return character;
+    skipWhiteSpace();
+    if (source().peekByte() == '>') source().consume(1);
+    return end;
+}
+
+void ASCII85Stream::skipWhiteSpace() {
+    for (;; source().consume(1)) {
+        const int next = source().peekByte();
+        if (next != ' ' && next != '\n' && next != '\r' && next != '\t' && next != '\f' && next != '\0') return;
+    }
+}
+
+}  // namespace folioport::pdfreader
