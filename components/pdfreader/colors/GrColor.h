@@ -58,4 +58,15 @@ struct GrCmykValue {
     bool operator==(const GrCmykValue&) const = default;
 };
 
+/// The gray of a calibrated colour.
+constexpr GrColorComponent lumaOf(GrRgbValue rgb) {
+    return clampComponent(static_cast<std::int64_t>(0.299 * rgb.r + 0.587 * rgb.g + 0.114 * rgb.b + 0.5));
+}
+
+/// Black takes what the three other inks have in common. The components must lie within 0 and 1.
+constexpr GrCmykValue cmykOf(GrRgbValue rgb) {
+    const GrColorComponent brightest = std::max({rgb.r, rgb.g, rgb.b});
+    return {brightest - rgb.r, brightest - rgb.g, brightest - rgb.b, fullComponent - brightest};
+}
+
 }  // namespace folioport::pdfreader

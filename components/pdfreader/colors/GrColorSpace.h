@@ -28,6 +28,7 @@ enum class GrColorSpaceMode {
 class GrColorSpace {
 public:
     static constexpr int modeCount = static_cast<int>(GrColorSpaceMode::Pattern) + 1;
+    static constexpr int deepestNesting = 16;
     static std::string_view modeName(GrColorSpaceMode mode);
 
     /// From a name or an array; empty when that describes no usable space.
@@ -62,6 +63,9 @@ public:
     virtual std::vector<Interval> defaultDecodeRanges(std::int32_t /*maxImagePixel*/) const {
         return std::vector<Interval>(componentCount());
     }
+
+protected:
+    static GrColor colorNearestToZero(std::span<const Interval> ranges);
 };
 
 }  // namespace folioport::pdfreader

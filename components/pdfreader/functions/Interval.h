@@ -33,5 +33,7 @@ struct Interval {
 
 /// The pairs of an array of numbers; an odd last one is left out.
 std::optional<std::vector<Interval>> readIntervals(const PdfObject& array);
+/// The defaults stand for all but an array of as many pairs.
+std::optional<std::vector<Interval>> readIntervals(const PdfObject& array, std::vector<Interval> defaults);
 
 }  // namespace folioport::pdfreader

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "components/pdfreader/functions/Function.h"
+#include "components/pdfreader/functions/compileCalculator.h"
+
+namespace folioport::pdfreader {
+
+/// Runs a program of the PostScript calculator, which finds the inputs on its stack and leaves the outputs there.
+class PostScriptFunction final : public Function {
+public:
+    static std::shared_ptr<const Function> create(const PdfObject& object, Shape shape);
+
+    PostScriptFunction(Shape shape, CalculatorProgram program)
+        : Function(std::move(shape)), program_(std::move(program)) {}
+
+    FunctionType functionType() const override { return FunctionType::postScript; }
+
+private:
+    void compute(const Values& in, Values& out) const override;
+    void run(CalculatorStack& stack) const;
+
+    CalculatorProgram program_;
+};
+
+}  // namespace folioport::pdfreader
