@@ -16,7 +16,7 @@ class ColorCache;
 class GrShading {
 public:
     /// Null when the object is no usable shading. A stop while a mesh is read throws Cancelled.
-    static std::unique_ptr<const GrShading> create(const PdfObject& object, ColorCache& colors,
+    static std::unique_ptr<const GrShading> create(const PdfObject& object, ColorCache& cache,
                                                    const std::stop_token& stop = {});
     virtual ~GrShading() = default;
 
