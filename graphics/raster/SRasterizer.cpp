@@ -57,6 +57,8 @@ SRasterizer::SRasterizer(SBitmap& target, bool antialias, std::shared_ptr<const 
 
 SRasterizer::~SRasterizer() = default;
 
+void SRasterizer::setStopToken(std::stop_token stop) { tools_->scanner.setStopToken(std::move(stop)); }
+
 const PixelBox& SRasterizer::dirtyRect() const { return tools_->pipe.dirtyRect(); }
 
 void SRasterizer::resetDirtyRect() { tools_->pipe.setDirtyRect({}); }

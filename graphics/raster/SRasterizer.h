@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <span>
+#include <stop_token>
 #include <vector>
 
 #include "graphics/raster/SState.h"
@@ -27,6 +28,8 @@ public:
 
     bool vectorAntialias() const { return antialias_; }
     void setVectorAntialias(bool antialias) { antialias_ = antialias; }
+    /// After a stop request every shape ends at the row that it has reached.
+    void setStopToken(std::stop_token stop);
     /// The box around all that was painted since the last reset.
     const PixelBox& dirtyRect() const;
     void resetDirtyRect();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <stop_token>
 #include <vector>
 
 #include "graphics/raster/shapes/CoverageRow.h"
@@ -18,7 +19,8 @@ public:
     /// Begins with another shape. The path must have passed boundsInPixels(); the box isn't empty and lies in a bitmap.
     void start(const Path& path, const Matrix& toPixels, double tolerance, FillRule rule, const PixelBox& box,
                bool antialias);
-    /// Goes on to the next row that has edges; false when there is none.
+    void setStopToken(std::stop_token stop) { stop_ = std::move(stop); }
+    /// Goes on to the next row that has edges; false when there is none, and after a stop request.
     bool nextRow();
     /// Those of the row that lie in the box, from left to right.
     std::span<const Span> spans() const { return spans_; }
@@ -38,6 +40,7 @@ private:
     void addBorders(double height);
     void touchRow();
 
+    std::stop_token stop_;
     SEdgeList edgeList_;
     std::span<const SEdge> waiting_;
     std::vector<Active> active_;

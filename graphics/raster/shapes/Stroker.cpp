@@ -33,13 +33,13 @@ const Path& Stroker::outline(const Course& course, bool antialias) {
     // The wider the stroke, the more a line's wrong direction shows at its caps.
     flatten(course, course.tolerance / std::clamp(pen.radius / 2, 1.0, 16.0));
     if (course.style.snap && keepsUpright(pen.matrix)) snapToPixels(pen, antialias);
-    return outliner_.outline(dashed(course, pen.reach(course.style)), course.style, pen, course.tolerance);
+    return outliner_.outline(dashed(course, pen.radius, pen.reach(course.style)), course.style, pen, course.tolerance);
 }
 
 const std::vector<Span>& Stroker::hairline(const Course& course) {
     spans_.clear();
     flatten(course, course.tolerance);
-    const Polylines& lines = dashed(course, 0);
+    const Polylines& lines = dashed(course, 0, 0);
     for (const Polylines::Figure& figure : lines.figures()) {
         const auto vertices = lines.verticesOf(figure);
         for (std::size_t i = 1; i < vertices.size(); ++i) {
@@ -68,10 +68,14 @@ void Stroker::snapToPixels(PenShape& pen, bool antialias) {
     pen = {Matrix::scaling(width / 2 - inset, height / 2 - inset), std::max(width, height) / 2};
 }
 
-const Polylines& Stroker::dashed(const Course& course, double reach) {
+const Polylines& Stroker::dashed(const Course& course, double radius, double reach) {
     if (!course.style.dashEnds) return lines_;
+    // Each dash costs work in every row that it spans, so a wide pen gets fewer; more would lie on each other anyway.
+    constexpr double mostDashes = 100'000, mostRowsOfDashes = 1'000'000;
+    const double rows = std::max(std::min(2 * radius, course.view.height), 1.0);
+    const auto affordable = static_cast<std::size_t>(std::min(mostDashes, mostRowsOfDashes / rows));
     const Box reached = grown(course.view, reach);
-    return applyDashes(lines_, course.style, course.toPixels, reached, dashes_) ? dashes_ : lines_;
+    return applyDashes(lines_, course.style, course.toPixels, reached, affordable, dashes_) ? dashes_ : lines_;
 }
 
 /// A pixel in each row of a steep line, and in each column of a flat one.

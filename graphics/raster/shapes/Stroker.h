@@ -27,7 +27,7 @@ public:
 private:
     void flatten(const Course& course, double tolerance);
     void snapToPixels(PenShape& pen, bool antialias);
-    const Polylines& dashed(const Course& course, double reach);
+    const Polylines& dashed(const Course& course, double radius, double reach);
     void addHairline(Point from, Point to, const Box& view);
 
     Polylines lines_;

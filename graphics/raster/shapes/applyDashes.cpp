@@ -5,7 +5,6 @@
 namespace folioport::graphics {
 namespace {
 
-constexpr std::size_t mostDashes = 100'000;
 constexpr double dotLength = 1e-4;  // pixels: enough to give the caps of a dash without length their direction
 
 /// A place in a pattern of dashes and gaps.
@@ -39,10 +38,11 @@ private:
 
 class Dasher {
 public:
-    Dasher(const LineStyle& style, const Matrix& fromPixels, const Box& view, Polylines& dashes)
+    Dasher(const LineStyle& style, const Matrix& fromPixels, const Box& view, std::size_t mostDashes, Polylines& dashes)
         : phase_(style.dashPhase),
           measure_{fromPixels.a, fromPixels.b, fromPixels.c, fromPixels.d},
           view_(view),
+          mostDashes_(mostDashes),
           cursor_(*style.dashEnds),
           dashes_(dashes) {}
 
@@ -87,7 +87,7 @@ private:
             const Point point = from + way * (done / length);
             cursor_.next();
             cursor_.inDash() ? begin(point) : end(point, way);
-            if (dashes_.figures().size() > mostDashes) return false;
+            if (dashes_.figures().size() > mostDashes_) return false;
         }
         cursor_.advance(length - done);
         if (drawing_) dashes_.lineTo(to.point, to.withinCurve);
@@ -108,6 +108,7 @@ private:
     double phase_;
     Matrix measure_;
     Box view_;
+    std::size_t mostDashes_;
     DashCursor cursor_;
     Polylines& dashes_;
     bool drawing_ = false;
@@ -117,11 +118,11 @@ private:
 }  // namespace
 
 bool applyDashes(const Polylines& lines, const LineStyle& style, const Matrix& toPixels, const Box& view,
-                 Polylines& dashes) {
+                 std::size_t mostDashes, Polylines& dashes) {
     const std::optional<Matrix> fromPixels = toPixels.inverse();
     if (!fromPixels) return false;
     dashes.clear();
-    Dasher dasher(style, *fromPixels, view, dashes);
+    Dasher dasher(style, *fromPixels, view, mostDashes, dashes);
     return std::ranges::all_of(lines.figures(),
                                [&](const Polylines::Figure& figure) { return dasher.dash(lines.verticesOf(figure)); });
 }

@@ -242,6 +242,24 @@ TEST(Stroke, Dashes) {
     }
 }
 
+TEST(Stroke, OfAWidePenWithVeryManyDashesIsSolid) {
+    Sheet sheet(12, 100);
+    sheet->setStrokeWidth(100);
+    sheet->setDashPattern(std::array{0.0002}, 0);
+    sheet->drawStroke(polyline({{0, 50}, {12, 50}}));
+    EXPECT_EQ(sheet.row(0), "############");
+}
+
+TEST(Stroke, EndsAtAStopRequest) {
+    Sheet sheet(12, 12);
+    std::stop_source stop;
+    sheet->setStopToken(stop.get_token());
+    sheet->setStrokeWidth(2);
+    stop.request_stop();
+    sheet->drawStroke(polyline({{0, 0}, {12, 12}}));
+    EXPECT_EQ(sheet.ink(), 0);
+}
+
 TEST(Stroke, WithoutWidthIsAHairlineOrHasTheMinimum) {
     const auto drawn = [](const Path& path) {
         Sheet sheet(6, 3);
