@@ -27,7 +27,8 @@ std::optional<GrPattern> GrPattern::create(const PdfObject& object, PatternCache
     pattern.matrix_ = matrixOrIdentity(object.dictGet("Matrix"));
     const double type = object.dictGet("PatternType").asNumber();
     if (type == tilingPatternType && object.isStream()) pattern.tiling_ = readTiling(object);
-    if (type == shadingPatternType && object.isDict()) pattern.shading_ = cache.shading(object.dictGet("Shading"), stop);
+    if (type == shadingPatternType && object.isDict())
+        pattern.shading_ = cache.shading(object.dictGet("Shading"), stop);
     if (!pattern.tiling_ && !pattern.shading_) return {};
     return pattern;
 }

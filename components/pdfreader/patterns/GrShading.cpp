@@ -44,7 +44,8 @@ std::unique_ptr<const GrShading> GrShading::create(const PdfObject& object, Colo
     const PdfObject& typeEntry = object.dictGet("ShadingType");
     const ShadingType type{typeEntry.asInt()};
     if (!typeEntry.isWholeNumber() || type < ShadingType::function || type > ShadingType::tensorPatches) return nullptr;
-    const std::optional<ShadingColors> colors = ShadingColors::read(object, type == ShadingType::function ? 2 : 1, cache);
+    const std::optional<ShadingColors> colors =
+        ShadingColors::read(object, type == ShadingType::function ? 2 : 1, cache);
     std::unique_ptr<GrShading> shading = colors ? readShading(type, object, *colors, stop) : nullptr;
     if (!shading) return nullptr;
 

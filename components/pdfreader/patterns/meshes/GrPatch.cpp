@@ -19,7 +19,8 @@ struct PatchCurve {
         const double s = 1 - t;
         return p0 * (s * s * s) + p1 * (3 * s * s * t) + p2 * (3 * s * t * t) + p3 * (t * t * t);
     }
-    /// How many lines follow it closely enough, in shape and in colour: a power of two, and the same in both directions.
+    /// How many lines follow it closely enough, in shape and in colour: a power of two, and the same in both
+    /// directions.
     int steps() const {
         constexpr double tolerance = 0.25;  // pixels
         constexpr int mostSteps = 128;
@@ -55,8 +56,8 @@ void GrPatch::implyInnerPoints() {
     for (const int rowMirror : {0, 3}) {
         for (const int columnMirror : {0, 3}) {
             const auto p = [&](int i, int j) -> Point& { return points[4 * (i ^ rowMirror) + (j ^ columnMirror)]; };
-            const Point sum = p(0, 0) * -4 + (p(0, 1) + p(1, 0)) * 6 - (p(0, 3) + p(3, 0)) * 2 +
-                              (p(3, 1) + p(1, 3)) * 3 - p(3, 3);
+            const Point sum =
+                p(0, 0) * -4 + (p(0, 1) + p(1, 0)) * 6 - (p(0, 3) + p(3, 0)) * 2 + (p(3, 1) + p(1, 3)) * 3 - p(3, 3);
             p(1, 1) = sum * (1.0 / 9);
         }
     }

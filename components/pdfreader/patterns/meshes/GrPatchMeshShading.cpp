@@ -23,7 +23,8 @@ std::optional<GrPatch> GrPatchMeshShading::readPatch(MeshReader& reader, bool wi
         if (patches_.empty()) return {};
         const GrPatch& before = patches_.back();
         for (; point < 4; ++point) {
-            patch.points[borderOfPatch[point]] = before.points[borderOfPatch[(3 * side + point) % borderOfPatch.size()]];
+            patch.points[borderOfPatch[point]] =
+                before.points[borderOfPatch[(3 * side + point) % borderOfPatch.size()]];
         }
         for (; color < 2; ++color) patch.colors[color] = before.colors[(side + color) % before.colors.size()];
     }

@@ -17,7 +17,8 @@ struct PixelRange {
     /// neighbours, also after rounding errors.
     static PixelRange between(double from, double to, std::int32_t low, std::int32_t high) {
         constexpr double slack = 1e-6;
-        return {std::max(graphics::pixelAt(from + 0.5 - slack), low), std::min(graphics::pixelAt(to + 0.5 + slack), high)};
+        return {std::max(graphics::pixelAt(from + 0.5 - slack), low),
+                std::min(graphics::pixelAt(to + 0.5 + slack), high)};
     }
 };
 
@@ -35,7 +36,8 @@ std::uint8_t byteOfLevel(float level) { return std::clamp(static_cast<int>(level
 /// Sets the pixels of triangles, row by row.
 class MeshPixels::Painter final : public MeshCutter {
 public:
-    Painter(MeshPixels& target, std::span<const Shade> ramp, const graphics::Matrix& toPixels, const std::stop_token& stop)
+    Painter(MeshPixels& target, std::span<const Shade> ramp, const graphics::Matrix& toPixels,
+            const std::stop_token& stop)
         : MeshCutter(toPixels, target.box_.area(), stop), target_(target) {
         static_assert(ShadingColors::rampLength == 256, "a byte is a place in the ramp");
         for (const Shade& shade : ramp) ramp_.push_back(graphics::Rgba::from(bgrValueOf(shade), 255));
@@ -54,7 +56,8 @@ private:
         for (std::int32_t row = rows.first; row < rows.end; ++row) {
             const double y = row + 0.5;
             const ShadedPoint one = crossingAt(y, *top, *bottom);
-            const ShadedPoint other = y < middle->point.y ? crossingAt(y, *top, *middle) : crossingAt(y, *middle, *bottom);
+            const ShadedPoint other =
+                y < middle->point.y ? crossingAt(y, *top, *middle) : crossingAt(y, *middle, *bottom);
             one.point.x < other.point.x ? paintRow(row, one, other) : paintRow(row, other, one);
         }
     }
@@ -93,7 +96,8 @@ MeshPixels::MeshPixels(const GrMeshShading& mesh, const graphics::Matrix& toPixe
 
 void MeshPixels::colorsAt(std::int32_t x, std::int32_t y, std::span<graphics::Rgba> colors) const {
     std::ranges::fill(colors, outsideOfMesh);
-    const graphics::Span inside = graphics::Span{x, y, static_cast<std::int32_t>(colors.size())}.part(box_.left, box_.right);
+    const graphics::Span inside =
+        graphics::Span{x, y, static_cast<std::int32_t>(colors.size())}.part(box_.left, box_.right);
     if (y < box_.top || y >= box_.bottom || inside.length <= 0) return;
     std::copy_n(&pixels_[indexOf(inside.x, y)], inside.length, &colors[inside.x - x]);
 }

@@ -21,7 +21,8 @@ Shade mixShades(const Shade& from, const Shade& to, float share) {
 std::optional<ShadingColors> ShadingColors::read(const PdfObject& shading, std::size_t inputCount, ColorCache& cache) {
     ShadingColors colors;
     colors.space_ = cache.space(shading.dictGet("ColorSpace"));
-    if (!colors.space_ || colors.space_->mode() == GrColorSpaceMode::Pattern || colors.space_->marksNothing()) return {};
+    if (!colors.space_ || colors.space_->mode() == GrColorSpaceMode::Pattern || colors.space_->marksNothing())
+        return {};
 
     const PdfObject& entry = shading.dictGet("Function");
     const std::size_t count = entry.isArray() ? entry.arrayLength() : entry.isNull() ? 0 : 1;
@@ -54,7 +55,8 @@ Shade ShadingColors::ofComponents(std::span<const double> components) const {
 
 Shade ShadingColors::at(std::span<const double> inputs) const {
     std::array<double, mostColorComponents> components{};
-    for (std::size_t i = 0; i < functions_.size(); ++i) functions_[i]->evaluate(inputs, std::span(components).subspan(i));
+    for (std::size_t i = 0; i < functions_.size(); ++i)
+        functions_[i]->evaluate(inputs, std::span(components).subspan(i));
     return ofComponents(std::span(components).first(space_->componentCount()));
 }
 
