@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "graphics/fonts/files/CFontFileType1C.h"
 #include "graphics/fonts/files/cmapFormats.h"
 #include "graphics/fonts/files/readPostNames.h"
 #include "graphics/fonts/files/rewriteTrueType.h"
@@ -49,9 +50,13 @@ bool CFontFileTrueType::readDirectory(std::int64_t start) {
     isOpenTypeCff_ = bytes().substr(start).starts_with(sfnt::cffVersion);
     for (int index = 0; index < count; ++index) {
         const std::int64_t record = start + sfnt::headerSize + index * sfnt::tableRecordSize;
-        tables_.push_back({bytes().substr(record, 4), readUInt32(record + 8, ok), readUInt32(record + 12, ok)});
+        const std::uint32_t offset = readUInt32(record + 8, ok), length = readUInt32(record + 12, ok);
+        hasSoundDirectory_ &= isRangeInFile(offset, length);
+        if (offset > bytes().size()) continue;
+        const std::uint32_t lengthInFile = bytes().substr(offset, length).size();
+        tables_.push_back({bytes().substr(record, 4), offset, lengthInFile});
     }
-    return std::ranges::all_of(tables_, [&](const auto& table) { return isRangeInFile(table.offset, table.length); });
+    return true;
 }
 
 bool CFontFileTrueType::hasRequiredTables() const {
@@ -146,6 +151,15 @@ std::uint16_t CFontFileTrueType::glyphForName(std::string_view name) const {
     std::call_once(glyphNamesRead_, [&] { glyphNames_ = readPostNames(tableBytes("post"), glyphCount_); });
     const auto entry = glyphNames_.find(name);
     return entry == glyphNames_.end() ? 0 : entry->second;
+}
+
+std::unique_ptr<CFontFileType1C> CFontFileTrueType::cffOutlines() const {
+    return isOpenTypeCff_ ? CFontFileType1C::fromBuffer(tableBytes("CFF ")) : nullptr;
+}
+
+std::vector<std::uint16_t> CFontFileTrueType::cffCidToGidMap() const {
+    const auto outlines = cffOutlines();
+    return outlines ? outlines->cidToGidMap() : std::vector<std::uint16_t>();
 }
 
 std::string CFontFileTrueType::writeRepaired(std::optional<std::string_view> fontName, const CodeMap* codeMap) const {

@@ -12,6 +12,8 @@
 
 namespace folioport::graphics {
 
+class CFontFileType1C;
+
 /// One face of a TrueType or OpenType file or of a collection, read in place. Any thread may ask it.
 class CFontFileTrueType : public CFontFileBase {
 public:
@@ -42,7 +44,10 @@ public:
     bool isCollection() const { return bytes().starts_with("ttcf"); }
     EmbeddingPermission embeddingPermission() const;
 
+    /// Those that begin outside the file are left out, and those that end outside it are cut.
     std::span<const TableEntry> tables() const { return tables_; }
+    /// False when that had to be done.
+    bool hasSoundDirectory() const { return hasSoundDirectory_; }
     /// Null when the font has no such table.
     const TableEntry* findTable(std::string_view tag) const;
     /// Empty when the font has no such table.
@@ -69,6 +74,8 @@ public:
     std::uint16_t glyphForCode(int cmapIndex, std::uint32_t code) const;
     /// Glyph 0 for a name that "post" doesn't have.
     std::uint16_t glyphForName(std::string_view name) const;
+    /// Null for TrueType outlines, and for damaged ones. It reads this object's bytes.
+    std::unique_ptr<CFontFileType1C> cffOutlines() const;
     /// The glyph of each CID; empty unless the outlines are a sound CID-keyed CFF font.
     std::vector<std::uint16_t> cffCidToGidMap() const;
 
@@ -97,6 +104,7 @@ private:
 
     std::vector<TableEntry> tables_;
     std::vector<CmapEntry> cmaps_;
+    bool hasSoundDirectory_ = true;
     bool isOpenTypeCff_ = false;
     bool hasLongLoca_ = false;
     int glyphCount_ = 0;

@@ -42,7 +42,8 @@ bool hasWrongCounts(const CFontFileTrueType& font) {
 bool hasSoundTables(const CFontFileTrueType& font) {
     const auto isEmpty = [](const CFontFileTrueType::TableEntry& table) { return table.length == 0; };
     const auto isThere = [&](const auto& table) { return font.findTable(table.first) != nullptr; };
-    return std::ranges::none_of(font.tables(), isEmpty) && std::ranges::all_of(sfnt::builtInTables(), isThere) &&
+    return font.hasSoundDirectory() && std::ranges::none_of(font.tables(), isEmpty) &&
+           std::ranges::all_of(sfnt::builtInTables(), isThere) &&
            wholeCmap(font).size() == font.tableBytes("cmap").size() && !hasWrongCounts(font);
 }
 

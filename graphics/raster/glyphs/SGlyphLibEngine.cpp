@@ -1,6 +1,7 @@
 #include "graphics/raster/glyphs/SGlyphLibEngine.h"
 
 #include "graphics/fonts/faces/Face.h"
+#include "graphics/fonts/files/CFontFileTrueType.h"
 
 namespace folioport::graphics {
 
@@ -25,7 +26,8 @@ SGlyphLibEngine::Opened SGlyphLibEngine::openCID(Id id, Program program) const {
 }
 
 SGlyphLibEngine::Opened SGlyphLibEngine::openOpenTypeCFF(Id id, Program program) const {
-    return openCID(std::move(id), std::move(program));
+    const auto font = program ? CFontFileTrueType::fromFontFile(*program) : nullptr;
+    return open(std::move(id), {std::move(program), font ? font->cffCidToGidMap() : SCodeToGlyph()});
 }
 
 SGlyphLibEngine::Opened SGlyphLibEngine::openTrueType(Id id, Program program, SCodeToGlyph codeToGlyph) const {

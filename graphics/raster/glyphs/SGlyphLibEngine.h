@@ -22,7 +22,7 @@ public:
     Opened openType1(Id id, Program program, GlyphNames encoding) const;
     Opened openType1C(Id id, Program program, GlyphNames encoding) const;
     Opened openOpenTypeType1C(Id id, Program program, GlyphNames encoding) const;
-    /// The codes of these two go to FreeType as they are; it maps the CIDs of a bare CFF program itself.
+    /// The codes of these two are CIDs. FreeType maps those of a bare CFF program itself, but not within OpenType.
     Opened openCID(Id id, Program program) const;
     Opened openOpenTypeCFF(Id id, Program program) const;
     Opened openTrueType(Id id, Program program, SCodeToGlyph codeToGlyph) const;

@@ -103,13 +103,26 @@ TEST(TrueTypeParser, RefusesWhatIsNoFace) {
     EXPECT_FALSE(CFontFileTrueType::fromBuffer(MadeFont(triangle(1), {0, 60'000}).bytes()));
 
     MadeFont made = MadeFont::of({triangle(100)});
-    std::string file = made.bytes();
-    for (std::size_t size = 0; size < file.size(); ++size)
-        EXPECT_FALSE(CFontFileTrueType::fromBuffer(file.substr(0, size)));
-    putBigEndian(file, sfnt::headerSize + 12, 0xFFFFFFF0);  // the first table's end wraps around in 32 bits
-    EXPECT_FALSE(CFontFileTrueType::fromBuffer(file));
+    const std::string file = made.bytes();
+    const std::size_t lastHeader = CFontFileTrueType::fromBuffer(file)->findTable("maxp")->offset;
+    for (std::size_t size = 0; size < lastHeader + sfnt::maxpMinimumSize; ++size) {
+        EXPECT_FALSE(CFontFileTrueType::fromBuffer(file.substr(0, size))) << size;
+    }
     made.tables.erase("hmtx");
     EXPECT_FALSE(CFontFileTrueType::fromBuffer(made.bytes()));
+}
+
+TEST(TrueTypeParser, LeavesOutOrCutsTablesThatLeaveTheFile) {
+    MadeFont made = MadeFont::of({triangle(100)});
+    made.tables["cvt "] = "1234";
+    std::string file = made.bytes();
+    putBigEndian(file, sfnt::headerSize + 8, 0x7FFFFFFF);                           // where "cvt " begins
+    putBigEndian(file, sfnt::headerSize + sfnt::tableRecordSize + 12, 0xFFFFFFF0);  // how long "glyf" is
+    const auto font = CFontFileTrueType::fromBuffer(file);
+    ASSERT_TRUE(font);
+    EXPECT_FALSE(font->findTable("cvt "));
+    EXPECT_EQ(font->findTable("glyf")->offset + font->findTable("glyf")->length, file.size());
+    EXPECT_EQ(JudgedFace(font->writeRepaired()).shape(0), JudgedFace(made.bytes()).shape(0));
 }
 
 TEST(TrueTypeParser, SurvivesScrambledFonts) {
