@@ -118,6 +118,11 @@ std::string readFileStart(const std::filesystem::path& file, std::size_t size) {
 
 void requireReadableFile(const std::filesystem::path& file) { openRegular(file); }
 
+bool isReadableFile(const std::filesystem::path& file) {
+    std::error_code error;
+    return std::filesystem::is_regular_file(file, error) && access(file.c_str(), R_OK) == 0;
+}
+
 int RemoveFileOrFolder(const std::filesystem::path& path) {
     const std::filesystem::path place = withoutTrailingSlash(path);
     std::error_code error;

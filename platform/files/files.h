@@ -17,6 +17,8 @@ std::string readFileStart(const std::filesystem::path& file, std::size_t size);
 
 /// Throws Failure (errorFileAccess) unless the file can be read.
 void requireReadableFile(const std::filesystem::path& file);
+/// Whether it is a regular file that may be read.
+bool isReadableFile(const std::filesystem::path& file);
 
 /// Counts what could not be removed; 0 also when nothing was there. Links are removed, never followed.
 int RemoveFileOrFolder(const std::filesystem::path& path);

@@ -4,12 +4,15 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "components/pdfreader/cmaps/RangeMap.h"
+
+namespace folioport {
+class XmlStringWriter;
+}
 
 namespace folioport::pdfreader {
 
@@ -27,8 +30,8 @@ struct CidCode {
 /// Cuts the strings of a composite font into codes of one to four bytes, and gives each its CID. It never changes.
 class CMapTable {
 public:
-    /// The CMap of a font's "Encoding", a name or a stream; null for an unknown name and any other object. A stream is
-    /// parsed at each call. Throws Failure as EngineSettings::cmapFor() does.
+    /// The CMap of a font's "Encoding", a name or a stream; null for an unknown name, a stream that maps nothing, and
+    /// any other object. A stream is parsed at each call. Throws Failure as EngineSettings::cmapFor() does.
     static std::shared_ptr<const CMapTable> load(const PdfObject& encoding, std::string_view collection,
                                                  const EngineSettings& settings, int depth = 0);
     /// The sound entries of a CMap's text. `depth` counts the CMaps that led here.
@@ -63,11 +66,12 @@ private:
     };
 
     void readCodeSpaces(CMapTokenizer& tokens);
-    void readCids(CMapTokenizer& tokens, std::string_view end, bool ranges);
+    void readCids(CMapTokenizer& tokens, bool asRanges);
     void use(std::shared_ptr<const CMapTable> parent);
-    void completeCodeSpaces();
     int codeLength(std::string_view bytes) const;
     std::uint32_t cidOf(std::uint32_t code, int length) const;
+    int longestMappedCode() const;
+    void writeVectors(XmlStringWriter& xml, const std::string& prefix) const;
 
     std::string collection_;
     std::string name_;

@@ -31,13 +31,13 @@ public:
     /// Lays the entries of a ToUnicode stream over these. `depth` counts the maps that led here.
     void mergeToUnicode(std::string_view text, const EngineSettings& settings, int depth = 0);
     void setUnits(std::uint32_t code, std::u32string_view characters);
-    void dropVariationSelectors();
+    void dropVariationSelectors() { dropsVariationSelectors_ = true; }
 
     /// The characters of a code, with surrogate pairs joined and a lone half as U+FFFD; empty when it has none.
     std::u32string lookup(std::uint32_t code) const;
     /// The same in UTF-8.
     std::string text(std::uint32_t code) const;
-    bool empty() const { return ranges_.ranges().empty(); }
+    bool empty() const { return ranges_.empty(); }
 
 private:
     /// The text of a range's first code; its last unit counts up with the code.
@@ -48,6 +48,7 @@ private:
 
     void readChars(CMapTokenizer& tokens);
     void readRanges(CMapTokenizer& tokens);
+    void readRangeArray(CMapTokenizer& tokens, std::uint64_t first, std::uint32_t last);
     void addToken(std::uint32_t first, std::uint32_t last, std::string_view destination);
     void add(std::uint32_t first, std::uint32_t last, std::u32string_view units);
 

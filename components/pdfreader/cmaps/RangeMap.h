@@ -27,8 +27,7 @@ public:
         return range != ranges_.begin() && code <= (--range)->second.last ? &range->second : nullptr;
     }
 
-    /// By their first codes.
-    const std::map<std::uint32_t, Range>& ranges() const { return ranges_; }
+    bool empty() const { return ranges_.empty(); }
 
 private:
     // Answers the range that follows the room.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <string>
 #include <string_view>
 
 namespace folioport::graphics {
@@ -15,6 +16,11 @@ char32_t GlyphNameToUnicode(std::string_view name);
 char32_t dingbatNameToUnicode(std::string_view name);
 /// ".notdef" for a character that is no dingbat.
 std::string_view unicodeToDingbatName(char32_t character);
+
+/// The text of a glyph by all rules of the glyph list: what follows a period doesn't count ("a.sc"), and ligatures join
+/// names ("f_f_i") or numbers ("uni00660069"). A name of one printable character is that character. Empty for a name
+/// that says nothing.
+std::u32string glyphNameToText(std::string_view name, bool inZapfDingbats = false);
 
 /// The name that fonts most likely give to the glyph of a character; ".notdef" when the list has none.
 std::string_view UnicodeToGlyphName(char32_t character);

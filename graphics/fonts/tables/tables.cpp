@@ -40,6 +40,18 @@ char32_t characterOfDigits(std::string_view digits) {
     return isSurrogate || number > 0x10FFFF ? 0 : number;
 }
 
+std::u32string textOfComponent(std::string_view name, bool inZapfDingbats) {
+    constexpr std::string_view prefix = "uni";
+    constexpr std::size_t digits = 4;
+    if (const char32_t dingbat = inZapfDingbats ? dingbatNameToUnicode(name) : 0) return {dingbat};
+    if (const char32_t character = GlyphNameToUnicode(name)) return {character};
+    if (!name.starts_with(prefix) || name.size() % digits != prefix.size()) return {};
+    std::u32string text;
+    for (std::size_t at = prefix.size(); at < name.size(); at += digits)
+        text += characterOfDigits(name.substr(at, digits));
+    return text.find(U'\0') == text.npos ? text : std::u32string();
+}
+
 }  // namespace
 
 char32_t GlyphNameToUnicode(std::string_view name) {
@@ -57,6 +69,17 @@ char32_t dingbatNameToUnicode(std::string_view name) {
 std::string_view unicodeToDingbatName(char32_t character) {
     const NamedGlyph* glyph = std::ranges::find(dingbatsByName, character, &NamedGlyph::character);
     return glyph != std::end(dingbatsByName) ? nameOfGlyph(*glyph) : undefinedGlyphName;
+}
+
+std::u32string glyphNameToText(std::string_view name, bool inZapfDingbats) {
+    if (name.size() == 1 && name[0] >= '!' && name[0] <= '~' && name[0] != '[') return {static_cast<char32_t>(name[0])};
+    std::u32string text;
+    for (name = name.substr(0, name.find('.')); !name.empty();) {
+        const std::string_view component = name.substr(0, name.find('_'));
+        text += textOfComponent(component, inZapfDingbats);
+        name.remove_prefix(std::min(component.size() + 1, name.size()));
+    }
+    return text;
 }
 
 std::string_view UnicodeToGlyphName(char32_t character) {
