@@ -7,11 +7,14 @@
 #include <vector>
 
 #include "components/pdfreader/objects/PdfObject.h"
+#include "graphics/fonts/files/EncodingNames.h"
 #include "interfaces/drawing/FontFile.h"
 
 namespace folioport::graphics {
 class CFontFileTrueType;
-}
+class CFontFileType1;
+class CFontFileType1C;
+}  // namespace folioport::graphics
 
 namespace folioport::pdfreader {
 
@@ -23,8 +26,6 @@ public:
     /// These answer null for what is empty, too large or of no known kind.
     static std::unique_ptr<FontProgram> fromStream(const PdfObject& stream);
     static std::unique_ptr<FontProgram> fromFile(const std::filesystem::path& file);
-
-    FontProgram(Kind kind, std::string bytes);
     ~FontProgram();
 
     Kind kind() const { return kind_; }
@@ -35,27 +36,25 @@ public:
     /// Repaired where it needs that; null when FreeType can't draw from it.
     const std::shared_ptr<const FontFile>& file() const;
 
-    /// The 256 glyph names of the program's own encoding; none when it has none.
-    const std::vector<std::string>& encodingNames() const;
-    /// The glyph of a CID, for a program that has no map in its font dictionary.
-    std::uint32_t glyphOfCid(std::uint32_t cid) const;
+    /// The program's own encoding; null when it has none.
+    const graphics::EncodingNames* encodingNames() const;
     bool isCidKeyed() const;
+    /// For a CID-keyed program.
+    std::uint32_t glyphOfCid(std::uint32_t cid) const;
 
 private:
-    struct PostScriptFacts {
-        std::vector<std::string> encodingNames;
-        bool isCidKeyed = false;
-        std::vector<std::uint16_t> cidToGid;  // only in OpenType: FreeType maps the CIDs of a bare program itself
-    };
+    static std::unique_ptr<FontProgram> fromBytes(std::string bytes);
+    FontProgram(Kind kind, std::string bytes);
 
-    const PostScriptFacts& facts() const;
     std::shared_ptr<const FontFile> open() const;
 
     Kind kind_;
     std::shared_ptr<const std::string> bytes_;
     std::unique_ptr<const graphics::CFontFileTrueType> tables_;
+    std::unique_ptr<const graphics::CFontFileType1> type1_;
+    std::unique_ptr<const graphics::CFontFileType1C> cff_;
+    std::vector<std::uint16_t> cidToGid_;  // only in OpenType: FreeType maps the CIDs of a bare program itself
     mutable std::optional<std::shared_ptr<const FontFile>> file_;
-    mutable std::optional<PostScriptFacts> facts_;
 };
 
 }  // namespace folioport::pdfreader

@@ -1,34 +1,27 @@
 #pragma once
 
-#include <memory>
+#include <array>
+#include <optional>
 #include <string>
+#include <unordered_map>
 
+#include "components/pdfreader/fonts/FoundGlyph.h"
 #include "components/pdfreader/fonts/GrFont.h"
-#include "interfaces/drawing/FontFile.h"
+#include "components/pdfreader/fonts/Substitute.h"
 
 namespace folioport::pdfreader {
-
-/// How a code is drawn and what it means.
-struct FoundGlyph {
-    std::shared_ptr<const FontFile> file;  // null in a Type 3 font
-    std::uint32_t id = 0;
-    float stretch = 1;
-    bool embolden = false;
-    bool slant = false;
-    bool hasInk = false;
-    bool hasOwnText = false;  // by ToUnicode, its name or its collection
-    std::string text;         // never empty
-};
 
 /// The one place that chooses the program, the glyph and the text for the codes of a font. It remembers its answers,
 /// which live as long as the font.
 class GlyphSource {
 public:
-    explicit GlyphSource(const GrFont& font);
-    ~GlyphSource();
+    explicit GlyphSource(const GrFont& font) : font_(font), family_(font) {}
 
     /// For a Type 3 font only the text.
-    const FoundGlyph& glyphFor(const DecodedChar& character);
+    const FoundGlyph& glyphFor(const DecodedChar& character) {
+        const FoundGlyph* known = character.length == 1 ? byByte_[character.code] : nullptr;
+        return known ? *known : remember(character);
+    }
     /// A code of a Type 3 font as a letter of a substitute.
     const FoundGlyph& standInFor(const DecodedChar& character);
 
@@ -37,8 +30,24 @@ public:
 
     /// As people write it: "Times New Roman".
     const std::string& familyName();
-    bool isBold();
-    bool isItalic();
+    bool isBold() const { return family_.bold; }
+    bool isItalic() const { return family_.italic; }
+
+private:
+    const FoundGlyph& remember(const DecodedChar& character);
+    FoundGlyph find(const DecodedChar& character);
+    FoundGlyph glyphInProgram(const DecodedChar& character, const FontProgram& program) const;
+    FoundGlyph glyphInSubstitute(const DecodedChar& character, std::u32string_view text);
+    const Substitute& substitute();
+
+    const GrFont& font_;
+    FontFamily family_;
+    std::optional<std::string> familyName_;
+    std::optional<const FontProgram*> program_;
+    std::optional<Substitute> substitute_;
+    std::unordered_map<std::uint64_t, FoundGlyph> found_;  // by length and code
+    std::array<const FoundGlyph*, 256> byByte_{};          // the short way there for codes of one byte
+    std::unordered_map<std::uint32_t, FoundGlyph> standIns_;
 };
 
 }  // namespace folioport::pdfreader

@@ -5,6 +5,10 @@
 #include "components/pdfreader/fonts/GrFont.h"
 #include "components/pdfreader/fonts/SimpleEncoding.h"
 
+namespace folioport::graphics {
+class CFontFileTrueType;
+}
+
 namespace folioport::pdfreader {
 
 /// A simple font: each byte is a code, which names a glyph.
@@ -24,6 +28,9 @@ public:
     /// Empty for a code without a glyph.
     std::string_view encodingName(std::uint8_t code) const { return encoding_.names[code]; }
 
+    /// The glyph of each code in a TrueType program.
+    std::array<std::uint16_t, 256> buildCodeToGidMap(const graphics::CFontFileTrueType& program) const;
+
     /// The procedure of a Type 3 glyph; null when there is none.
     const PdfObject& charProc(std::uint8_t code) const;
     const PdfObject& type3Resources() const { return dictionary().dictGet("Resources"); }
@@ -31,7 +38,14 @@ public:
     double type3SizeFactor() const { return type3SizeFactor_; }
 
 private:
+    void takeStandardMetrics();
+    void readType3Geometry();
+    void readWidths(const PdfObject& widths);
+    void takeStandardWidths();
+    std::u32string textByEncoding(std::uint8_t code) const;
+
     SimpleEncoding encoding_;
+    bool hasHexadecimalNames_ = false;
     std::array<double, 256> widths_;
     double type3SizeFactor_ = 1;
 };

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,6 +13,7 @@ class EngineSettings;
 class FontCache;
 class FontProgram;
 class GlyphSource;
+class ToUnicode;
 
 /// One code of a shown string. Lengths are in text space at size 1; those of Type 3 went through the font matrix.
 struct DecodedChar {
@@ -68,6 +68,9 @@ public:
 protected:
     GrFont(const PdfObject& dictionary, FontDescriptor descriptor, FontCache& cache);
 
+    /// Parses it at the first call.
+    const ToUnicode& toUnicodeEntry() const;
+
     std::string name_;
     FontDescriptor descriptor_;
     graphics::Matrix fontMatrix_;
@@ -76,6 +79,7 @@ private:
     std::uint64_t id_;
     PdfObject dictionary_;
     FontCache& cache_;
+    mutable std::unique_ptr<const ToUnicode> toUnicode_;
     mutable std::unique_ptr<GlyphSource> glyphs_;
 };
 

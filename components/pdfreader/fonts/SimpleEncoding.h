@@ -1,19 +1,16 @@
 #pragma once
 
-#include <array>
-#include <string_view>
+#include "graphics/fonts/files/EncodingNames.h"
 
 namespace folioport::pdfreader {
 
 class GrFont;
 
-using GlyphNames = std::array<std::string_view, 256>;
-
 /// The glyph name of each code of a simple font. The names live as long as the font.
 struct SimpleEncoding {
     static SimpleEncoding of(const GrFont& font);
 
-    GlyphNames names;
+    graphics::EncodingNames names;
     bool isGiven = false;  // by the dictionary, or as that of a standard font
     bool hasMacRomanBase = false;
 };

@@ -106,6 +106,23 @@ std::uint32_t Face::glyphNamed(std::string_view name) const {
     return face_ ? FT_Get_Name_Index(face_, std::string(name).c_str()) : 0;
 }
 
+char32_t Face::characterOf(std::uint32_t glyph) const {
+    const auto& characters = characters_.get([&] { return std::make_unique<std::vector<char32_t>>(readCharacters()); });
+    return glyph < characters.size() ? characters[glyph] : 0;
+}
+
+std::vector<char32_t> Face::readCharacters() const {
+    if (!face_ || isSymbolic_) return {};
+    const std::lock_guard lock(mutex_);
+    std::vector<char32_t> characters(face_->num_glyphs);
+    FT_UInt glyph = 0;
+    for (FT_ULong character = FT_Get_Next_Char(face_, ' ' - 1, &glyph); glyph != 0 && character < NumberMemo::keyCount;
+         character = FT_Get_Next_Char(face_, character, &glyph)) {
+        if (glyph < characters.size() && !characters[glyph]) characters[glyph] = character;
+    }
+    return characters;
+}
+
 std::uint32_t Face::readAdvance(std::uint32_t glyph) const {
     if (!face_) return 0;
     const std::lock_guard lock(mutex_);

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "graphics/drawing/Path.h"
 #include "graphics/fonts/faces/NumberMemo.h"
@@ -48,6 +49,8 @@ public:
         return glyphs_.get(character, [&] { return readGlyphOf(character); });
     }
     std::uint32_t glyphNamed(std::string_view name) const;
+    /// The lowest character that has this glyph; 0 when there is none, or the face knows no Unicode.
+    char32_t characterOf(std::uint32_t glyph) const;
 
     /// In the face's units.
     std::uint32_t advance(std::uint32_t glyph) const {
@@ -62,6 +65,7 @@ public:
 private:
     void chooseCharacterMap();
     std::uint32_t readGlyphOf(char32_t character) const;
+    std::vector<char32_t> readCharacters() const;
     std::uint32_t readAdvance(std::uint32_t glyph) const;
 
     mutable std::mutex mutex_;  // for these two
@@ -76,6 +80,7 @@ private:
     bool isSymbolic_ = false;
     NumberMemo glyphs_;
     NumberMemo advances_;
+    Lazy<std::vector<char32_t>> characters_;  // by glyph
     std::unique_ptr<const Shaper> shaper_;
 };
 

@@ -11,21 +11,6 @@ bool showsAll(const Face& face, std::u32string_view codes) {
     return std::ranges::all_of(codes, [&](char32_t code) { return face.glyphOf(code) || isInvisible(code); });
 }
 
-std::optional<ChosenFace> installedFaceWith(std::u32string_view characters, const Font& font) {
-    for (const InstalledFamily* family : InstalledFonts::all().inOrderFor(font.kind)) {
-        for (const FaceStyle style : {FaceStyle{font.bold, font.italic}, FaceStyle{font.bold, false}, FaceStyle{}}) {
-            const InstalledFace& face = family->faceFor(style);
-            const bool hasAll =
-                std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
-            if (hasAll && face.file()) {
-                return ChosenFace{&face.file(), font.bold && !face.style().bold, font.italic && !face.style().italic};
-            }
-            if (!face.style().bold && !face.style().italic) break;
-        }
-    }
-    return std::nullopt;
-}
-
 // The face of the last cluster from elsewhere goes on within its script, so that a word stays in one face.
 std::optional<ChosenFace> otherFace(std::u32string_view characters, const Piece& cluster, const Piece* last,
                                     const Font& font) {
@@ -40,6 +25,21 @@ std::optional<ChosenFace> otherFace(std::u32string_view characters, const Piece&
 }
 
 }  // namespace
+
+std::optional<ChosenFace> installedFaceWith(std::u32string_view characters, const Font& font) {
+    for (const InstalledFamily* family : InstalledFonts::all().inOrderFor(font.kind)) {
+        for (const FaceStyle style : {FaceStyle{font.bold, font.italic}, FaceStyle{font.bold, false}, FaceStyle{}}) {
+            const InstalledFace& face = family->faceFor(style);
+            const bool hasAll =
+                std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
+            if (hasAll && face.file()) {
+                return ChosenFace{&face.file(), font.bold && !face.style().bold, font.italic && !face.style().italic};
+            }
+            if (!face.style().bold && !face.style().italic) break;
+        }
+    }
+    return std::nullopt;
+}
 
 void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font) {
     const ChosenFace own{&font.file, font.embolden, font.slant};

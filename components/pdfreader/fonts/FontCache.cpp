@@ -1,0 +1,51 @@
+#include "components/pdfreader/fonts/FontCache.h"
+
+#include "components/pdfreader/fonts/FontProgram.h"
+#include "components/pdfreader/objects/PdfDict.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+constexpr std::size_t roughBytesOfFont = 32 << 10;
+constexpr std::size_t roughBytesOfFace = 64 << 10;
+
+}  // namespace
+
+const GrFont* FontCache::find(const PdfObject& fontDictionary) {
+    if (!fontDictionary.isDict()) return nullptr;
+    const auto make = [&] {
+        bytes_ += roughBytesOfFont;
+        return std::shared_ptr<const GrFont>(GrFont::createFromDict(fontDictionary, *this));
+    };
+    return fonts_.get(fontDictionary, make).get();
+}
+
+const GrFont& FontCache::fallback() {
+    if (!fallback_) {
+        PdfDict helvetica;
+        helvetica.append("Type", PdfObject::name("Font"));
+        helvetica.append("Subtype", PdfObject::name("Type1"));
+        helvetica.append("BaseFont", PdfObject::name("Helvetica"));
+        helvetica.append("Encoding", PdfObject::name("WinAnsiEncoding"));
+        fallback_ = find(std::move(helvetica));
+    }
+    return *fallback_;
+}
+
+const FontProgram* FontCache::programIn(const PdfObject& stream) {
+    if (!stream.isStream()) return nullptr;
+    return embeddedPrograms_.get(stream, [&] { return counted(FontProgram::fromStream(stream)); }).get();
+}
+
+const FontProgram* FontCache::programAt(const std::filesystem::path& file) {
+    const auto [entry, isNew] = locatedPrograms_.try_emplace(file);
+    if (isNew) entry->second = counted(FontProgram::fromFile(file));
+    return entry->second.get();
+}
+
+std::shared_ptr<const FontProgram> FontCache::counted(std::shared_ptr<const FontProgram> program) {
+    if (program) bytes_ += program->bytes().size() + roughBytesOfFace;
+    return program;
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "interfaces/drawing/FontFile.h"
+
+namespace folioport::pdfreader {
+
+/// How a code is drawn and what it means.
+struct FoundGlyph {
+    std::shared_ptr<const FontFile> file;  // null in a Type 3 font
+    std::uint32_t id = 0;
+    float stretch = 1;
+    bool embolden = false;
+    bool slant = false;
+    bool hasInk = false;
+    bool hasOwnText = false;  // by ToUnicode, its name or its collection
+    std::string text;         // never empty
+};
+
+}  // namespace folioport::pdfreader

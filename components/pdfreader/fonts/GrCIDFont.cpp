@@ -1,0 +1,79 @@
+#include "components/pdfreader/fonts/GrCIDFont.h"
+
+#include "components/pdfreader/cmaps/CMapTable.h"
+#include "components/pdfreader/fonts/ToUnicode.h"
+#include "components/pdfreader/settings/EngineSettings.h"
+#include "components/pdfreader/streams/Stream.h"
+#include "platform/files/bigEndian.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+constexpr std::string_view identityCollection = "Adobe-Identity";
+constexpr std::string_view unicodeCollection = "Adobe-UCS";
+
+FontDescriptor descriptorOfDescendant(const PdfObject& descendant) {
+    const bool isTrueType = descendant.dictGet("Subtype").isNameOf("CIDFontType2");
+    return {descendant.dictGet("FontDescriptor"), isTrueType ? GrFontType::CIDType2 : GrFontType::CIDType0};
+}
+
+std::string collectionOfDescendant(const PdfObject& descendant) {
+    const PdfObject& system = descendant.dictGet("CIDSystemInfo");
+    const std::string registry(system.dictGet("Registry").asString()), ordering(system.dictGet("Ordering").asString());
+    return registry.empty() || ordering.empty() ? std::string(identityCollection) : registry + '-' + ordering;
+}
+
+std::shared_ptr<const CMapTable> cmapOrIdentity(std::shared_ptr<const CMapTable> cmap) {
+    return cmap ? cmap : CMapTable::identity();
+}
+
+}  // namespace
+
+GrCIDFont::GrCIDFont(const PdfObject& dictionary, const PdfObject& descendant, FontCache& cache)
+    : GrFont(dictionary, descriptorOfDescendant(descendant), cache),
+      descendant_(descendant),
+      collection_(collectionOfDescendant(descendant)),
+      cmap_(cmapOrIdentity(CMapTable::load(dictionary.dictGet("Encoding"), collection_, settings()))),
+      metrics_(descendant, cmap_->writingMode() != 0) {}
+
+int GrCIDFont::writingMode() const { return cmap_->writingMode(); }
+
+DecodedChar GrCIDFont::decodeNextChar(std::string_view bytes) const {
+    const auto [code, length, cid] = cmap_->decodeCid(bytes);
+    const double width = metrics_.width(cid);
+    DecodedChar character{code, static_cast<std::uint32_t>(length), cid, {width, 0}, {}, width};
+    if (cmap_->writingMode() != 0) {
+        const auto [advance, origin] = metrics_.vertical(cid);
+        character.advance = {0, advance};
+        character.origin = origin;
+    }
+    return character;
+}
+
+std::u32string GrCIDFont::textOf(const DecodedChar& character) const {
+    std::u32string text = toUnicodeEntry().lookup(character.code);
+    if (text.empty()) text = textOfCid(character.cid);
+    if (const auto replacements = settings().unicodeToUnicode(name_)) {
+        std::u32string replacement = replacements->lookup(text.empty() ? character.cid : text[0]);
+        if (isRealText(replacement)) return replacement;
+    }
+    return text;
+}
+
+std::u32string GrCIDFont::textOfCid(std::uint32_t cid) const {
+    std::u32string text;
+    if (collection_ == unicodeCollection) {
+        text = {cid};
+    } else if (collection_ != identityCollection && cid != 0) {
+        if (const auto map = settings().cidToUnicode(collection_)) text = map->lookup(cid);
+    }
+    return isRealText(text) ? text : U"";
+}
+
+std::uint32_t GrCIDFont::glyphOfCid(std::uint32_t cid) const {
+    constexpr std::size_t entrySize = 2, mostEntries = 0x10000;
+    if (!cidToGid_) cidToGid_ = descendant_.dictGet("CIDToGIDMap").openStream()->readAll(entrySize * mostEntries);
+    return cidToGid_->empty() ? cid : bigEndianAt(*cidToGid_, entrySize * cid, entrySize);
+}
+
+}  // namespace folioport::pdfreader

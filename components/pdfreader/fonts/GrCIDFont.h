@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "components/pdfreader/fonts/CidMetrics.h"
+#include "components/pdfreader/fonts/GrFont.h"
+
+namespace folioport::pdfreader {
+
+class CMapTable;
+
+/// A composite font: its CMap cuts strings into codes and gives their CIDs, which its descendant has glyphs for.
+class GrCIDFont : public GrFont {
+public:
+    /// The descendant must be the dictionary's own.
+    GrCIDFont(const PdfObject& dictionary, const PdfObject& descendant, FontCache& cache);
+
+    bool isComposite() const override { return true; }
+    int writingMode() const override;
+    DecodedChar decodeNextChar(std::string_view bytes) const override;
+    std::u32string textOf(const DecodedChar& character) const override;
+
+    const PdfObject& descendant() const { return descendant_; }
+    /// Such as "Adobe-Japan1".
+    const std::string& collection() const { return collection_; }
+    /// What a CID means in the collection; empty when that isn't known.
+    std::u32string textOfCid(std::uint32_t cid) const;
+    /// By "CIDToGIDMap"; without one, the CID.
+    std::uint32_t glyphOfCid(std::uint32_t cid) const;
+
+private:
+    const PdfObject& descendant_;
+    std::string collection_;
+    std::shared_ptr<const CMapTable> cmap_;
+    CidMetrics metrics_;
+    mutable std::optional<std::string> cidToGid_;  // two bytes for each CID
+};
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,93 @@
+#include "components/pdfreader/fonts/Substitute.h"
+
+#include "components/pdfreader/fonts/GrCIDFont.h"
+#include "components/pdfreader/fonts/standardFontNames.h"
+#include "components/pdfreader/settings/EngineSettings.h"
+#include "components/pdfreader/settings/standardFonts.h"
+#include "graphics/fonts/openFontFile.h"
+#include "graphics/fonts/shaping/chooseFaces.h"
+#include "graphics/fonts/tables/glyphNames.h"
+#include "platform/object/Failure.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+std::optional<graphics::Font> openDisplayFont(const DisplayFontParam* display, const FontFamily& family) {
+    if (!display) return std::nullopt;
+    try {
+        return graphics::embeddedFont(graphics::openFontFile(display->path), family.bold, family.italic);
+    } catch (const Failure&) {
+        return std::nullopt;
+    }
+}
+
+std::optional<graphics::Font> simpleFontNamed(std::string_view name, const EngineSettings& settings,
+                                              const FontFamily& family) {
+    auto configured = openDisplayFont(settings.findDisplayFont(name), family);
+    return configured ? configured : findStandardFace(name);
+}
+
+std::optional<graphics::Font> substituteByName(const GrFont& font, const FontFamily& family) {
+    const EngineSettings& settings = font.settings();
+    if (!font.isComposite()) {
+        auto configured = openDisplayFont(settings.findDisplayFont(font.writtenName()), family);
+        return configured ? configured : simpleFontNamed(font.baseName(), settings, family);
+    }
+    const std::string& collection = static_cast<const GrCIDFont&>(font).collection();
+    auto configured = openDisplayFont(settings.findCidDisplayFont(font.baseName(), collection), family);
+    return configured ? configured : findStandardFace(font.baseName());
+}
+
+graphics::Font chooseSubstitute(const GrFont& font, const FontFamily& family) {
+    if (auto named = substituteByName(font, family)) return std::move(*named);
+    graphics::Font installed = graphics::findFont(family.name, family.bold, family.italic);
+    if (installed.known) return installed;
+    const std::string_view alike = standardFontLike(font.isFixedWidth(), font.isSerif(), family.bold, family.italic);
+    return simpleFontNamed(alike, font.settings(), family).value_or(std::move(installed));
+}
+
+// The one character that shows a text: its ligature where it has one, else its first.
+char32_t characterShowing(std::u32string_view text) {
+    constexpr std::u32string_view ligatures[] = {U"ff", U"fi", U"fl", U"ffi", U"ffl"};
+    constexpr char32_t firstLigature = 0xFB00;
+    const auto ligature = std::ranges::find(ligatures, text);
+    return ligature == std::end(ligatures) ? text[0] : firstLigature + (ligature - ligatures);
+}
+
+// A face of symbols knows no Unicode, but its glyphs have names.
+std::uint32_t glyphInFace(const graphics::Face& face, char32_t character) {
+    if (face.isSymbolic()) {
+        if (const std::uint32_t glyph = face.glyphNamed(graphics::UnicodeToGlyphName(character))) return glyph;
+        if (const std::uint32_t glyph = face.glyphNamed(graphics::unicodeToDingbatName(character))) return glyph;
+    }
+    return face.glyphOf(character);
+}
+
+}  // namespace
+
+Substitute::Substitute(const GrFont& font, const FontFamily& family) : font_(chooseSubstitute(font, family)) {}
+
+FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
+    return {.file = font_.file, .id = id, .embolden = font_.embolden, .slant = font_.slant, .hasInk = id != 0};
+}
+
+FoundGlyph Substitute::glyphNamed(std::string_view name) const {
+    return glyphNumbered(name.empty() ? 0 : graphics::Face::of(*font_.file).glyphNamed(name));
+}
+
+FoundGlyph Substitute::glyphOf(std::u32string_view text) const {
+    if (text.empty() || text[0] == replacementCharacter) return glyphNumbered(0);
+    const char32_t character = characterShowing(text);
+    if (const std::uint32_t id = glyphInFace(graphics::Face::of(*font_.file), character)) return glyphNumbered(id);
+    const auto other = graphics::installedFaceWith({&character, 1}, font_);
+    const std::uint32_t id = other ? other->face().glyphOf(character) : 0;
+    if (id == 0) return glyphNumbered(0);
+    return {.file = *other->file, .id = id, .embolden = other->embolden, .slant = other->slant, .hasInk = true};
+}
+
+char32_t Substitute::signOf(std::uint8_t code) const {
+    return font_.symbols == SymbolFont::wingdings ? symbolToUnicode(*font_.symbols, code) : 0;
+}
+
+}  // namespace folioport::pdfreader
