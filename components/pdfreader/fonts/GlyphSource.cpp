@@ -3,8 +3,8 @@
 #include "components/pdfreader/fonts/FontProgram.h"
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "components/pdfreader/fonts/GrCIDFont.h"
-#include "components/pdfreader/fonts/ToUnicode.h"
-#include "components/pdfreader/fonts/TrueTypeCodes.h"
+#include "components/pdfreader/fonts/entries/ToUnicode.h"
+#include "components/pdfreader/fonts/glyphs/TrueTypeCodes.h"
 #include "graphics/fonts/faces/Face.h"
 #include "platform/text/utf8.h"
 

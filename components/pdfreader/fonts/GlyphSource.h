@@ -5,9 +5,9 @@
 #include <string>
 #include <unordered_map>
 
-#include "components/pdfreader/fonts/FoundGlyph.h"
 #include "components/pdfreader/fonts/GrFont.h"
-#include "components/pdfreader/fonts/Substitute.h"
+#include "components/pdfreader/fonts/glyphs/FoundGlyph.h"
+#include "components/pdfreader/fonts/glyphs/Substitute.h"
 
 namespace folioport::pdfreader {
 

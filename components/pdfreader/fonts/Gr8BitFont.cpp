@@ -1,11 +1,12 @@
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 
 #include <algorithm>
+#include <utility>
 
-#include "components/pdfreader/fonts/ToUnicode.h"
-#include "components/pdfreader/fonts/TrueTypeCodes.h"
-#include "components/pdfreader/fonts/numericGlyphNames.h"
-#include "components/pdfreader/fonts/standardFontNames.h"
+#include "components/pdfreader/fonts/entries/ToUnicode.h"
+#include "components/pdfreader/fonts/entries/numericGlyphNames.h"
+#include "components/pdfreader/fonts/entries/standardFontNames.h"
+#include "components/pdfreader/fonts/glyphs/TrueTypeCodes.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "graphics/fonts/tables/StandardFont.h"
 #include "graphics/fonts/tables/glyphNames.h"

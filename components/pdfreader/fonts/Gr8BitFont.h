@@ -3,7 +3,7 @@
 #include <array>
 
 #include "components/pdfreader/fonts/GrFont.h"
-#include "components/pdfreader/fonts/SimpleEncoding.h"
+#include "components/pdfreader/fonts/entries/SimpleEncoding.h"
 
 namespace folioport::graphics {
 class CFontFileTrueType;

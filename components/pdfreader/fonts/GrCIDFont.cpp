@@ -1,7 +1,7 @@
 #include "components/pdfreader/fonts/GrCIDFont.h"
 
 #include "components/pdfreader/cmaps/CMapTable.h"
-#include "components/pdfreader/fonts/ToUnicode.h"
+#include "components/pdfreader/fonts/entries/ToUnicode.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/streams/Stream.h"
 #include "platform/files/bigEndian.h"

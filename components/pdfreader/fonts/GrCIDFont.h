@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "components/pdfreader/fonts/CidMetrics.h"
 #include "components/pdfreader/fonts/GrFont.h"
+#include "components/pdfreader/fonts/entries/CidMetrics.h"
 
 namespace folioport::pdfreader {
 

@@ -6,7 +6,7 @@
 #include "components/pdfreader/fonts/GlyphSource.h"
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "components/pdfreader/fonts/GrCIDFont.h"
-#include "components/pdfreader/fonts/ToUnicode.h"
+#include "components/pdfreader/fonts/entries/ToUnicode.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 
 namespace folioport::pdfreader {

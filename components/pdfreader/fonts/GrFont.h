@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "components/pdfreader/fonts/FontDescriptor.h"
+#include "components/pdfreader/fonts/entries/FontDescriptor.h"
 #include "graphics/drawing/geometry.h"
 
 namespace folioport::pdfreader {

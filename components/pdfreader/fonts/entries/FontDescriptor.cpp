@@ -1,4 +1,4 @@
-#include "components/pdfreader/fonts/FontDescriptor.h"
+#include "components/pdfreader/fonts/entries/FontDescriptor.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "components/pdfreader/fonts/numericGlyphNames.h"
+#include "components/pdfreader/fonts/entries/numericGlyphNames.h"
 
 #include <algorithm>
 #include <cctype>

@@ -1,4 +1,4 @@
-#include "components/pdfreader/fonts/SimpleEncoding.h"
+#include "components/pdfreader/fonts/entries/SimpleEncoding.h"
 
 #include "components/pdfreader/fonts/FontProgram.h"
 #include "components/pdfreader/fonts/GrFont.h"

@@ -1,4 +1,4 @@
-#include "components/pdfreader/fonts/ToUnicode.h"
+#include "components/pdfreader/fonts/entries/ToUnicode.h"
 
 #include "components/pdfreader/objects/PdfObject.h"
 #include "components/pdfreader/streams/Stream.h"

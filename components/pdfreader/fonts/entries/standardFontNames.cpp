@@ -1,4 +1,4 @@
-#include "components/pdfreader/fonts/standardFontNames.h"
+#include "components/pdfreader/fonts/entries/standardFontNames.h"
 
 #include <algorithm>
 #include <array>

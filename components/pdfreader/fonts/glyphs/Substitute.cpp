@@ -1,9 +1,9 @@
-#include "components/pdfreader/fonts/Substitute.h"
+#include "components/pdfreader/fonts/glyphs/Substitute.h"
 
 #include "components/pdfreader/fonts/GrCIDFont.h"
-#include "components/pdfreader/fonts/standardFontNames.h"
+#include "components/pdfreader/fonts/entries/standardFontNames.h"
 #include "components/pdfreader/settings/EngineSettings.h"
-#include "components/pdfreader/settings/standardFonts.h"
+#include "components/pdfreader/settings/standardFaces.h"
 #include "graphics/fonts/openFontFile.h"
 #include "graphics/fonts/shaping/chooseFaces.h"
 #include "graphics/fonts/tables/glyphNames.h"

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "components/pdfreader/fonts/FontFamily.h"
-#include "components/pdfreader/fonts/FoundGlyph.h"
+#include "components/pdfreader/fonts/glyphs/FontFamily.h"
+#include "components/pdfreader/fonts/glyphs/FoundGlyph.h"
 #include "graphics/fonts/findFont.h"
 
 namespace folioport::pdfreader {

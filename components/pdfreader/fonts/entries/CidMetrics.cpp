@@ -1,6 +1,6 @@
-#include "components/pdfreader/fonts/CidMetrics.h"
+#include "components/pdfreader/fonts/entries/CidMetrics.h"
 
-#include "components/pdfreader/fonts/FontDescriptor.h"
+#include "components/pdfreader/fonts/entries/FontDescriptor.h"
 
 namespace folioport::pdfreader {
 namespace {

@@ -1,4 +1,4 @@
-#include "components/pdfreader/fonts/TrueTypeCodes.h"
+#include "components/pdfreader/fonts/glyphs/TrueTypeCodes.h"
 
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "components/pdfreader/settings/EngineSettings.h"
