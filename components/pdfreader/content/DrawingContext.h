@@ -1,0 +1,73 @@
+#pragma once
+
+#include <memory>
+
+#include "components/pdfreader/colors/ColorCache.h"
+#include "components/pdfreader/content/ContentCache.h"
+#include "components/pdfreader/content/forms/BlendModeFinder.h"
+#include "components/pdfreader/content/operators/ExtGState.h"
+#include "components/pdfreader/fontexport/FontFileCache.h"
+#include "components/pdfreader/fonts/FontCache.h"
+#include "components/pdfreader/images/ImageCache.h"
+#include "components/pdfreader/patterns/PatternCache.h"
+#include "components/pdfreader/settings/EngineSettings.h"
+#include "components/pdfreader/settings/WorkFolder.h"
+#include "components/pdfreader/text/SType3FontCache.h"
+
+namespace folioport::pdfreader {
+
+/// What is kept from one page of a document to the next. One thread uses it at a time, and it must not outlive the
+/// document.
+class DrawingContext {
+public:
+    /// What all contexts of a document have in common.
+    struct Shared {
+        const EngineSettings& settings = EngineSettings::shared();
+        std::shared_ptr<WorkFolder> workFolder = std::make_shared<WorkFolder>();
+        ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
+        std::atomic<std::size_t> contexts = 0;
+        std::int64_t mostOperatorsOfPage = 100'000'000;
+    };
+
+    explicit DrawingContext(std::shared_ptr<Shared> shared = std::make_shared<Shared>());
+    DrawingContext(const DrawingContext&) = delete;
+    DrawingContext& operator=(const DrawingContext&) = delete;
+    ~DrawingContext() { --shared_->contexts; }
+
+    const EngineSettings& settings() const { return shared_->settings; }
+    std::int64_t mostOperatorsOfPage() const { return shared_->mostOperatorsOfPage; }
+
+    ImageCache& images() { return images_; }
+    ColorCache& colors() { return caches_->colors; }
+    PatternCache& patterns() { return caches_->patterns; }
+    FontCache& fonts() { return caches_->fonts; }
+    FontFileCache& fontFiles() { return caches_->fontFiles; }
+    SType3FontCache& type3Glyphs() { return caches_->type3Glyphs; }
+    ContentCache& contents() { return caches_->contents; }
+    ObjectCache<ExtGState>& extGStates() { return caches_->extGStates; }
+    BlendModeFinder& blendModes() { return caches_->blendModes; }
+
+    /// Begins anew when it holds more than its share of memory; so only between pages.
+    void trim();
+
+private:
+    struct Caches {
+        explicit Caches(const Shared& shared)
+            : patterns(colors), fonts(shared.settings), fontFiles(shared.workFolder) {}
+
+        ColorCache colors;
+        PatternCache patterns;
+        FontCache fonts;
+        FontFileCache fontFiles;
+        SType3FontCache type3Glyphs;
+        ContentCache contents;
+        ObjectCache<ExtGState> extGStates;
+        BlendModeFinder blendModes;
+    };
+
+    std::shared_ptr<Shared> shared_;
+    ImageCache images_;
+    std::unique_ptr<Caches> caches_;
+};
+
+}  // namespace folioport::pdfreader

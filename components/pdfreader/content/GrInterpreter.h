@@ -1,0 +1,95 @@
+#pragma once
+
+#include <stop_token>
+#include <vector>
+
+#include "components/pdfreader/content/GrResources.h"
+#include "components/pdfreader/content/OutputDev.h"
+#include "components/pdfreader/content/Restored.h"
+
+namespace folioport::pdfreader {
+
+class DrawingContext;
+struct Content;
+
+/// Runs the content of one page, and all that this draws, onto a device. What is damaged is skipped. It throws
+/// Cancelled after a stop request, and Failure for a page that is too complex.
+class GrInterpreter {
+public:
+    /// Forms, masks, cells and glyphs lie no deeper in each other.
+    static constexpr std::size_t deepestRun = 32;
+
+    /// All that is given by reference must outlive it. It neither begins nor ends a page on the device.
+    GrInterpreter(OutputDev& device, DrawingContext& context, const PdfObject& resources, GrState state,
+                  std::stop_token stop = {}, int pageNumber = 1);
+
+    OutputDev& device() { return device_; }
+    DrawingContext& context() { return context_; }
+    /// Always the same object. To change it for a while: `const Restored saved(interpreter.state());`
+    GrState& state() { return state_; }
+    const GrResources& resources() const { return *resources_; }
+    /// From the default space of the page, or of the running form, to device space. Patterns lie in it.
+    const Matrix& defaultSpaceMatrix() const { return defaultSpaceMatrix_; }
+    const std::stop_token& stop() const { return stop_; }
+
+    /// A page's stream, or its array of streams. The state is left as it was.
+    void run(const PdfObject& contents);
+    /// Not a stream that is running already.
+    bool canRun(const PdfObject& stream) const;
+    /// A form or a cell under the present matrix, with its own resources; it leaves its changes in the state.
+    void runForm(const PdfObject& form);
+    /// A glyph's procedure, likewise.
+    void runGlyph(const PdfObject& procedure, const PdfObject& resources);
+
+    /// These paint with the state's colours or patterns.
+    void fillPath(const GrPath& path, FillRule rule) { paintPath(path, rule, false); }
+    void paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke);
+
+    /// Whatever paints goes through here, so that it falls into a snapshot when it needs one.
+    template <class Paint>
+    void paint(bool needsPixels, Paint&& paint) {
+        if (looksForSnapshots_ && needsPixels != inSnapshot_) switchSnapshot();
+        withoutSnapshots(paint);
+    }
+    /// For what isn't painted onto the page, or lies in a snapshot already.
+    template <class Paint>
+    void withoutSnapshots(Paint&& paint) {
+        const Restored looking(looksForSnapshots_, false);
+        paint();
+    }
+    /// Whether what is painted with this, under the state's mask and blend mode, is more than commands can say.
+    bool needsPixelsFor(const GrPaint& paint) const;
+    /// After the last painting of the page.
+    void finish();
+
+    /// One operator is one unit. Throws when they are too many.
+    void countWork(std::int64_t units) {
+        if ((remainingWork_ -= units) < 0) failAsTooComplex();
+    }
+    void checkStop() const {
+        if (stop_.stop_requested()) throwCancelled();
+    }
+
+private:
+    void runStream(const PdfObject& stream, const PdfObject& resources, bool isGlyph);
+    void runContent(Content& content, bool isGlyph);
+    void switchSnapshot();
+    [[noreturn]] void failAsTooComplex() const;
+    [[noreturn]] static void throwCancelled();
+
+    OutputDev& device_;
+    DrawingContext& context_;
+    const GrResources pageResources_;
+    const GrResources* resources_ = &pageResources_;
+    GrState state_;
+    Matrix defaultSpaceMatrix_;
+    std::stop_token stop_;
+    int pageNumber_;
+    std::vector<const void*> running_;  // the streams, outermost first
+    std::size_t remainingText_;         // the bytes that further running streams may have
+    std::int64_t remainingWork_;
+    bool looksForSnapshots_;
+    bool inSnapshot_ = false;
+};
+
+}  // namespace folioport::pdfreader

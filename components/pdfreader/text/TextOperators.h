@@ -1,0 +1,37 @@
+#pragma once
+
+#include "components/pdfreader/content/GrInterpreter.h"
+#include "components/pdfreader/content/operators/Operands.h"
+#include "components/pdfreader/text/ShownGlyph.h"
+
+namespace folioport::pdfreader {
+
+/// Sets the text state and shows the strings of one run of a stream.
+class TextOperators {
+public:
+    TextOperators(GrInterpreter& interpreter, bool inGlyph)
+        : interpreter_(interpreter), text_(interpreter.state().text), awaitsGlyphBox_(inGlyph) {}
+
+    /// False for an operator of another kind.
+    bool perform(std::uint32_t code, Operands& operands);
+
+private:
+    void setTextMatrix(const Matrix& matrix);
+    void moveLine(Point offset);
+    void nextLine() { moveLine({0, -text_.leading}); }
+    void endTextBlock();
+    void setGlyphBox(const Box& box);
+    /// A string, or the array of TJ.
+    void show(const PdfObject& operand);
+    void showString(std::string_view bytes);
+
+    GrInterpreter& interpreter_;
+    GrTextState& text_;
+    bool awaitsGlyphBox_;
+    Point lineStart_;  // in text space
+    Point point_;      // in user space
+    std::vector<ShownGlyph> glyphs_;
+    std::optional<GrPath> clip_;  // of this text object, in device space
+};
+
+}  // namespace folioport::pdfreader
