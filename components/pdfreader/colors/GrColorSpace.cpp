@@ -33,9 +33,6 @@ const Space& lastingSpace() {
     return space;
 }
 
-/// Points to a space that needs no owner, so that threads share no count either.
-SharedSpace unownedSpace(const GrColorSpace* space) { return {SharedSpace(), space}; }
-
 /// Makes the space that a name or an array describes.
 class ColorSpaceReader {
 public:
@@ -47,11 +44,11 @@ public:
         if (!family) return nullptr;
         using enum GrColorSpaceMode;
         switch (*family) {
-            case DeviceGray: return unownedSpace(&GrColorSpace::deviceGray());
-            case DeviceRGB: return unownedSpace(&GrColorSpace::deviceRGB());
-            case DeviceCMYK: return unownedSpace(&GrColorSpace::deviceCMYK());
-            case CalGray: return element(1).isDict() ? unownedSpace(&lastingSpace<GrCalGrayColorSpace>()) : nullptr;
-            case CalRGB: return element(1).isDict() ? unownedSpace(&lastingSpace<GrCalRGBColorSpace>()) : nullptr;
+            case DeviceGray: return unowned(&GrColorSpace::deviceGray());
+            case DeviceRGB: return unowned(&GrColorSpace::deviceRGB());
+            case DeviceCMYK: return unowned(&GrColorSpace::deviceCMYK());
+            case CalGray: return element(1).isDict() ? unowned(&lastingSpace<GrCalGrayColorSpace>()) : nullptr;
+            case CalRGB: return element(1).isDict() ? unowned(&lastingSpace<GrCalRGBColorSpace>()) : nullptr;
             case Lab: return element(1).isDict() ? std::make_shared<GrLabColorSpace>(element(1)) : nullptr;
             case ICCBased: return readICCBased();
             case Indexed: return readIndexed();
@@ -73,7 +70,7 @@ private:
         const std::size_t count = std::min<std::size_t>(given.asInt(), mostColorComponents);
         SharedSpace alternate = inner(profile.dictGet("Alternate"));
         if (!alternate || alternate->componentCount() != count) {
-            alternate = unownedSpace(GrColorSpace::deviceSpaceOf(count));
+            alternate = unowned(GrColorSpace::deviceSpaceOf(count));
         }
         return alternate ? std::make_shared<GrICCBasedColorSpace>(std::move(alternate), profile) : nullptr;
     }
@@ -111,7 +108,7 @@ private:
     }
 
     SharedSpace readPattern() const {
-        if (length() < 2) return unownedSpace(&lastingSpace<GrPatternColorSpace>());
+        if (length() < 2) return unowned(&lastingSpace<GrPatternColorSpace>());
         SharedSpace base = inner(element(1));
         return base && length() == 2 ? std::make_shared<GrPatternColorSpace>(std::move(base)) : nullptr;
     }

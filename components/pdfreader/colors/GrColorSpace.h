@@ -68,4 +68,9 @@ protected:
     static GrColor colorNearestToZero(std::span<const Interval> ranges);
 };
 
+/// Points to a space that is kept alive elsewhere.
+inline std::shared_ptr<const GrColorSpace> unowned(const GrColorSpace* space) {
+    return {std::shared_ptr<const GrColorSpace>(), space};
+}
+
 }  // namespace folioport::pdfreader

@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 #include <stop_token>
+#include <string>
 
 #include "components/pdfreader/objects/PdfObject.h"
 #include "interfaces/drawing/Picture.h"
@@ -34,8 +35,15 @@ public:
     /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image object gives
     /// the same pointer while the cache holds it. Throws Cancelled on a stop.
     std::shared_ptr<const Picture> picture() const;
+    /// The bytes of a JPEG of one or three components, whatever the dictionary adds to it. Throws Cancelled on a stop.
+    std::optional<std::string> jpegFile() const;
 
 private:
+    std::optional<Picture> decodeStencil() const;
+    std::optional<Picture> decodeColors() const;
+    std::optional<Picture> decodeSoftMask(const PdfObject& mask) const;
+    std::optional<Picture> decodeExplicitMask(const PdfObject& mask) const;
+
     const PdfObject& stream_;
     bool isInline_;
     const GrResources& resources_;

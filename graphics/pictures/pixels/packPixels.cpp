@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
+#include <utility>
 #include <vector>
 
 #include "platform/memory/largeBuffers.h"
@@ -54,6 +55,47 @@ void packColors(const std::uint8_t* row, std::size_t width, PixelView::Order ord
     }
 }
 
+/// Looks at whole rows, which is vectorised, and stops at the first that fails.
+template <class Test>
+bool allRowsPass(const Picture& picture, Test test) {
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(picture.bytes.data());
+    for (std::int32_t y = 0; y < picture.height; ++y, bytes += picture.rowSize()) {
+        if (!test(bytes, std::size_t(picture.width))) return false;
+    }
+    return true;
+}
+
+bool isGrayRow(const std::uint8_t* colors, std::size_t width) {
+    std::uint8_t differences = 0;
+    for (std::size_t i = 0; i < 3 * width; i += 3)
+        differences |= (colors[i] ^ colors[i + 1]) | (colors[i] ^ colors[i + 2]);
+    return differences == 0;
+}
+
+bool isBilevelRow(const std::uint8_t* grays, std::size_t width) {
+    std::uint8_t successors = 0;
+    for (std::size_t x = 0; x < width; ++x) successors |= grays[x] + 1;
+    return successors <= 1;
+}
+
+std::string graysOf(const Picture& colors) {
+    std::string grays(colors.bytes.size() / 3, 0);
+    const char* color = colors.bytes.data();
+    for (char& gray : grays) gray = *std::exchange(color, color + 3);
+    return grays;
+}
+
+std::string bitsOf(const Picture& picture) {
+    const std::size_t width = picture.width, rowSize = (width + 7) / 8;
+    std::string bits(rowSize * picture.height, 0);
+    std::vector<std::uint8_t> grays(8 * rowSize);
+    for (std::size_t y = 0; y < std::size_t(picture.height); ++y) {
+        std::memcpy(grays.data(), &picture.bytes[y * width], width);
+        packBits(grays, reinterpret_cast<std::uint8_t*>(&bits[y * rowSize]));
+    }
+    return bits;
+}
+
 }  // namespace
 
 Picture::Format narrowestFormat(const PixelView& view) {
@@ -95,6 +137,17 @@ Picture packPixels(const PixelView& view, Picture::Format format) {
 Picture packPixels(const Frame& frame) {
     const PixelView view{PixelView::rgba, frame.width, frame.height, frame.pixels.data()};
     return packPixels(view, narrowestFormat(view));
+}
+
+void narrow(Picture& picture) {
+    if (picture.format == Picture::rgb && allRowsPass(picture, isGrayRow)) {
+        picture.bytes = graysOf(picture);
+        picture.format = Picture::gray;
+    }
+    if (picture.format == Picture::gray && allRowsPass(picture, isBilevelRow)) {
+        picture.bytes = bitsOf(picture);
+        picture.format = Picture::bilevel;
+    }
 }
 
 }  // namespace folioport::graphics

@@ -26,4 +26,7 @@ Picture packPixels(const PixelView& view, Picture::Format format);
 /// In the narrowest format.
 Picture packPixels(const Frame& frame);
 
+/// Makes an `rgb` picture `gray`, and a `gray` one `bilevel`, where that loses nothing.
+void narrow(Picture& picture);
+
 }  // namespace folioport::graphics

@@ -1,0 +1,89 @@
+#include "components/pdfreader/images/GrImage.h"
+
+#include "components/pdfreader/colors/ColorCache.h"
+#include "components/pdfreader/content/GrResources.h"
+#include "components/pdfreader/images/ImageCache.h"
+#include "components/pdfreader/images/ImageDecoder.h"
+#include "components/pdfreader/objects/PdfDict.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+/// The space that an image names, or null. One that an inline image spells out is met only once, so no cache gets it.
+std::shared_ptr<const GrColorSpace> spaceOfImage(const PdfObject& image, bool isInline, const GrResources& resources,
+                                                 ColorCache& colors) {
+    const PdfObject& given = image.dictGet("ColorSpace", "CS");
+    if (isInline && given.isArray()) return GrColorSpace::create(given);
+    return unowned(colors.space(resources.findColorSpace(given)));
+}
+
+bool hidesNothing(const Picture& mask) {
+    if (mask.format != Picture::bilevel) return false;
+    const std::size_t rowSize = mask.rowSize();
+    const auto padding = static_cast<std::uint8_t>((1 << (8 * rowSize - mask.width)) - 1);
+    for (Bytes rest = bytesOf(mask.bytes); !rest.empty(); rest = rest.subspan(rowSize)) {
+        const bool isSet = std::ranges::all_of(rest.first(rowSize - 1), [](std::uint8_t bits) { return bits == 0xFF; });
+        if (!isSet || (rest[rowSize - 1] | padding) != 0xFF) return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+std::shared_ptr<const Picture> GrImage::picture() const {
+    if (const auto* known = isInline_ ? nullptr : images_.find(stream_)) return *known;
+    std::optional<Picture> decoded = isStencil() ? decodeStencil() : decodeColors();
+    if (stop_.stop_requested()) throw Cancelled();
+    auto picture = decoded ? std::make_shared<const Picture>(std::move(*decoded)) : nullptr;
+    if (!isInline_) images_.keep(stream_, picture);
+    return picture;
+}
+
+std::optional<std::string> GrImage::jpegFile() const {
+    auto file = ImageDecoder(stream_, nullptr, stop_).jpegFile();
+    if (stop_.stop_requested()) throw Cancelled();
+    return file;
+}
+
+std::optional<Picture> GrImage::decodeStencil() const {
+    auto stencil = ImageDecoder(stream_, nullptr, stop_).paintedBits();
+    if (stencil) stencil->format = Picture::stencil;
+    return stencil;
+}
+
+std::optional<Picture> GrImage::decodeColors() const {
+    const bool hasSoftMask = stream_.dictGet("SMask").isStream();
+    const PdfObject& otherMask = hasSoftMask ? PdfObject::null() : stream_.dictGet("Mask");
+    const auto space = spaceOfImage(stream_, isInline_, resources_, colors_);
+    auto picture = ImageDecoder(stream_, space.get(), stop_).colors(otherMask);
+    if (!picture) return std::nullopt;
+    if (auto mask = hasSoftMask ? decodeSoftMask(stream_.dictGet("SMask")) : decodeExplicitMask(otherMask)) {
+        picture->mask = std::make_shared<const Picture>(std::move(*mask));
+    }
+    if (picture->mask && hidesNothing(*picture->mask)) picture->mask.reset();
+    return picture;
+}
+
+std::optional<Picture> GrImage::decodeSoftMask(const PdfObject& mask) const {
+    const auto space = spaceOfImage(mask, false, resources_, colors_);
+    if (space && space->componentCount() != 1) return std::nullopt;
+    return ImageDecoder(mask, space ? space.get() : &GrColorSpace::deviceGray(), stop_).grays();
+}
+
+std::optional<Picture> GrImage::decodeExplicitMask(const PdfObject& mask) const {
+    if (!mask.dictGet("ImageMask", "IM").asBool()) return std::nullopt;
+    return ImageDecoder(mask, nullptr, stop_).paintedBits();
+}
+
+std::optional<std::size_t> unfilteredImageLength(const PdfDict& dictionary, const GrResources& resources,
+                                                 ColorCache& colors) {
+    const PdfObject image(dictionary);
+    const PdfObject& filter = image.dictGet("Filter", "F");
+    if (filter.isName() || filter.arrayLength() > 0) return std::nullopt;
+    const auto space = spaceOfImage(image, true, resources, colors);
+    const auto layout = ImageLayout::read(image, space.get(), std::nullopt);
+    return layout ? std::optional(layout->rowSize() * layout->height) : std::nullopt;
+}
+
+}  // namespace folioport::pdfreader
