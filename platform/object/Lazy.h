@@ -21,12 +21,14 @@ public:
     /// `make` answers a unique_ptr. Threads that race may each call it; all get the object of the first.
     template <class Make>
     T& get(Make&& make) const {
-        T* object = object_.load(std::memory_order_acquire);
+        T* object = ifMade();
         return object ? *object : keep(make());
     }
     T& get() const {
         return get([] { return std::make_unique<T>(); });
     }
+    /// Null before the first use.
+    T* ifMade() const { return object_.load(std::memory_order_acquire); }
 
 private:
     T& keep(std::unique_ptr<T> made) const {

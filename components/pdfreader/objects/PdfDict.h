@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "components/pdfreader/objects/PdfObject.h"
+#include "platform/object/Lazy.h"
 
 namespace folioport::pdfreader {
 
@@ -15,7 +16,7 @@ public:
     /// References are looked up in `xref`.
     explicit PdfDict(const XrefTable* xref = nullptr) : xref_(xref) {}
 
-    void append(std::string_view key, PdfObject value) { entries_.push_back({std::string(key), std::move(value)}); }
+    void append(std::string_view key, PdfObject value);
 
     const XrefTable* xref() const { return xref_; }
     std::size_t length() const { return entries_.size(); }
@@ -35,8 +36,13 @@ private:
         PdfObject value;
     };
 
+    using Index = std::vector<std::uint32_t>;
+
+    const Index& index() const;
+
     const XrefTable* xref_;
     std::vector<Entry> entries_;
+    Lazy<Index> index_;  // of a large dictionary: the places of the entries, in the order of their keys
 };
 
 }  // namespace folioport::pdfreader

@@ -4,6 +4,7 @@
 #include <limits>
 #include <ostream>
 
+#include "components/pdfreader/file/XrefTable.h"
 #include "components/pdfreader/filters/applyFilters.h"
 #include "components/pdfreader/objects/PdfArray.h"
 #include "components/pdfreader/objects/PdfStream.h"
@@ -94,6 +95,14 @@ const PdfObject& PdfObject::dictGet(std::string_view key, std::string_view other
 }
 
 const PdfObject& PdfObject::dictGetRaw(std::string_view key) const { return asDict().getRaw(key); }
+
+const PdfObject& PdfObject::resolve(const XrefTable* xref) const {
+    constexpr int mostReferencesInARow = 8;
+    if (!isRef() || !xref) return *this;
+    const PdfObject* object = this;
+    for (int i = 0; i < mostReferencesInARow && object->isRef(); ++i) object = &xref->fetch(object->asRef());
+    return object->isRef() ? null() : *object;
+}
 
 std::unique_ptr<Stream> PdfObject::openStream(std::stop_token stop) const {
     if (!isStream()) return std::make_unique<MemoryStream>("");

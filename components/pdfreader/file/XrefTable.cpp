@@ -1,0 +1,181 @@
+#include "components/pdfreader/file/XrefTable.h"
+
+#include <ranges>
+#include <utility>
+
+#include "components/pdfreader/file/table/ObjectReader.h"
+#include "components/pdfreader/file/table/PackedObjectStream.h"
+#include "components/pdfreader/file/table/readSections.h"
+#include "components/pdfreader/file/table/scanFile.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+/// Marks an object stream while this thread decodes it, which may ask for objects of further object streams.
+class ObjectStreamVisit {
+public:
+    explicit ObjectStreamVisit(const XrefEntry& stream) : stream_(&stream), outer_(innermost_) { innermost_ = this; }
+    ~ObjectStreamVisit() { innermost_ = outer_; }
+
+    bool closesRing() const {
+        constexpr int deepest = 8;
+        int depth = 0;
+        for (const auto* visit = outer_; visit; visit = visit->outer_) {
+            if (visit->stream_ == stream_ || ++depth == deepest) return true;
+        }
+        return false;
+    }
+    static bool isGoingOn() { return innermost_; }
+
+private:
+    static inline thread_local const ObjectStreamVisit* innermost_ = nullptr;
+
+    const XrefEntry* stream_;
+    const ObjectStreamVisit* outer_;
+};
+
+bool isValue(const PdfObject& object) { return !object.isCommand() && !object.isError() && !object.isEof(); }
+
+}  // namespace
+
+XrefTable::XrefTable(const FileBody& file, Origin origin)
+    : file_(file), origin_(origin), reader_(std::make_unique<ObjectReader>(file, *this)) {
+    isOk_ = origin == Origin::sections ? believeSections() : reconstruct();
+}
+
+XrefTable::~XrefTable() = default;
+
+bool XrefTable::believeSections() {
+    auto sections = readSections(file_, *this);
+    if (!sections) return false;
+    setEntries(std::move(sections->entries));
+    trailer_ = sections->trailer;
+    root_ = trailer_.dictGetRaw("Root");
+    return true;
+}
+
+// Until the key opens the object streams, the trailer is only good for finding the key.
+bool XrefTable::reconstruct() {
+    scanned_ = std::make_unique<ScannedFile>(scanFile(file_, *this));
+    setScannedEntries(scanned_->objects);
+    for (const PdfObject& trailer : scanned_->trailers) {
+        const bool namesKey = !trailer.dictGetRaw("Encrypt").isNull();
+        if (namesKey || (trailer.dictGetRaw("Root").isRef() && trailer_.dictGetRaw("Encrypt").isNull())) {
+            trailer_ = trailer;
+        }
+    }
+    return !trailer_.isNull() || !scanned_->hasEncryptDict;
+}
+
+void XrefTable::setEncryption(Encryption encryption) {
+    reader_->setEncryption(std::move(encryption), trailer_.dictGetRaw("Encrypt").asRef());
+    setEntries(std::move(entries_));
+    if (const auto scanned = std::move(scanned_)) {
+        const std::vector<XrefEntry> inFileOrder = withPackedObjects(*scanned);
+        if (inFileOrder.size() > scanned->objects.size()) setScannedEntries(inFileOrder);
+        chooseRoot(scanned->trailers, inFileOrder);
+    }
+}
+
+void XrefTable::setEntries(std::vector<XrefEntry> entries) {
+    keepFirstEntries(entries);
+    entries_ = std::move(entries);
+    objects_ = std::vector<Lazy<PdfObject>>(entries_.size());
+    scannedEntries_ = {};
+    decoded_.clear();
+}
+
+// The highest generation counts, and of that the last.
+void XrefTable::setScannedEntries(std::vector<XrefEntry> inFileOrder) {
+    std::ranges::stable_sort(inFileOrder, {}, &XrefEntry::generation);
+    std::ranges::reverse(inFileOrder);
+    setEntries(std::move(inFileOrder));
+}
+
+std::vector<XrefEntry> XrefTable::withPackedObjects(const ScannedFile& scanned) const {
+    std::vector<XrefEntry> entries;
+    for (const XrefEntry& entry : scanned.objects) {
+        entries.push_back(entry);
+        const bool isObjectStream = std::ranges::binary_search(scanned.objectStreamOffsets, entry.offset);
+        if (!isObjectStream || findEntry(entries_, entry.number)->offset != entry.offset) continue;
+        const auto packed = entries.size() < mostXrefEntries ? objectStream(entry.number) : nullptr;
+        for (std::int32_t index = 0; packed && std::cmp_less(index, packed->objectCount()); ++index) {
+            const std::int32_t number = packed->numberAt(index);
+            if (number > largestObjectNumber || number == entry.number) continue;
+            entries.push_back({.number = number, .type = entryCompressed, .index = index, .offset = entry.number});
+        }
+    }
+    return entries;
+}
+
+void XrefTable::chooseRoot(const std::vector<PdfObject>& trailers, const std::vector<XrefEntry>& inFileOrder) {
+    for (const PdfObject& trailer : trailers | std::views::reverse) {
+        if (!trailer.dictGet("Root").dictGet("Pages").isDict()) continue;
+        trailer_ = trailer;
+        root_ = trailer.dictGetRaw("Root");
+        return;
+    }
+    for (const XrefEntry& entry : inFileOrder | std::views::reverse) {
+        root_ = PdfRef{entry.number, entry.generation};
+        if (root().isDictOfType("Catalog")) return;
+    }
+    root_ = PdfObject();
+}
+
+const PdfObject& XrefTable::fetch(PdfRef ref) const {
+    const XrefEntry* entry = findEntry(entries_, ref.num);
+    if (!entry || entry->type == entryFree || entry->generation != ref.gen) return PdfObject::null();
+    const Lazy<PdfObject>& place = objects_[entry - entries_.data()];
+    if (const PdfObject* known = place.ifMade()) return *known;
+
+    std::optional<PdfObject> object = read(*entry);
+    // What a ring of object streams hides from this call, another may find.
+    if (!object && entry->type == entryCompressed && ObjectStreamVisit::isGoingOn()) return PdfObject::null();
+    if (!object) object = readElsewhere(ref);
+    return place.get(
+        [&] { return std::make_unique<PdfObject>(object && isValue(*object) ? std::move(*object) : PdfObject()); });
+}
+
+std::optional<PdfObject> XrefTable::read(const XrefEntry& entry) const {
+    if (entry.type == entryUncompressed) return reader_->read({entry.number, entry.generation}, entry.offset);
+    const auto packed = objectStream(entry.offset);
+    return packed ? packed->objectAt(entry.index, entry.number, *this) : std::nullopt;
+}
+
+std::optional<PdfObject> XrefTable::readElsewhere(PdfRef ref) const {
+    if (origin_ == Origin::scan) return std::nullopt;
+    const std::vector<XrefEntry>& scanned = scannedEntries_.get([this] {
+        XrefTable table(file_, Origin::scan);
+        table.setEncryption(reader_->encryption());
+        return std::make_unique<std::vector<XrefEntry>>(std::move(table.entries_));
+    });
+    const XrefEntry* entry = findEntry(scanned, ref.num);
+    return entry && entry->generation == ref.gen ? read(*entry) : std::nullopt;
+}
+
+std::shared_ptr<const PackedObjectStream> XrefTable::objectStream(std::int64_t number) const {
+    const PdfRef ref{PdfObject::integer(number).asInt(), 0};
+    const XrefEntry* entry = findEntry(entries_, ref.num);
+    if (!entry || entry->type != entryUncompressed) return nullptr;
+    const ObjectStreamVisit visit(*entry);
+    if (visit.closesRing()) return nullptr;
+    const PdfObject& stream = fetch(ref);
+    if (!stream.isStream()) return nullptr;
+    return decoded_.get<PackedObjectStream>(stream, [&] { return std::make_shared<PackedObjectStream>(stream); });
+}
+
+std::vector<PdfRef> XrefTable::references() const {
+    std::vector<PdfRef> references;
+    for (const XrefEntry& entry : entries_) {
+        if (entry.type != entryFree) references.push_back({entry.number, entry.generation});
+    }
+    return references;
+}
+
+bool XrefTable::ownerPasswordOk() const { return reader_->encryption().ownerPasswordOk; }
+
+bool XrefTable::permits(std::int32_t flag, bool ignoreOwnerPassword) const {
+    return (ownerPasswordOk() && !ignoreOwnerPassword) || reader_->encryption().permissionFlags & flag;
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "components/common/pdf/Rc4.h"
+#include "components/common/pdf/standardSecurity.h"
+#include "components/pdfreader/streams/FilterStream.h"
+
+struct evp_cipher_ctx_st;
+
+namespace folioport::pdfreader {
+
+/// Decrypts RC4, or AES-128 in chained blocks, the first of which starts the chain and the last of which is padded.
+class DecryptStream final : public FilterStream {
+public:
+    /// Without a key it is empty and fails.
+    DecryptStream(std::unique_ptr<Stream> source, pdf::Cipher cipher, std::string objectKey);
+
+    bool producesBinary(bool last) const override { return source().producesBinary(last); }
+
+private:
+    Bytes nextBlock() override;
+    void reset() override;
+
+    std::string decryptRc4();
+    std::string decryptAes();
+    bool startAes();
+
+    pdf::Cipher cipher_;
+    std::string key_;
+    std::optional<pdf::Rc4> rc4_;
+    std::shared_ptr<evp_cipher_ctx_st> aes_;
+    std::string lastAesBlock_;  // waits until it is known whether it ends in the padding
+    std::string plain_;
+};
+
+}  // namespace folioport::pdfreader

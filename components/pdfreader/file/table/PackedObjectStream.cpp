@@ -1,0 +1,71 @@
+#include "components/pdfreader/file/table/PackedObjectStream.h"
+
+#include "components/pdfreader/file/PdfParser.h"
+#include "components/pdfreader/file/table/XrefEntry.h"
+#include "components/pdfreader/streams/MemoryStream.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+constexpr std::size_t largestObjectStream = 256 << 20;
+constexpr std::size_t largestUnmeasuredObjectStream = 8 << 20;
+
+/// A large stream is measured before memory is taken for it; one that is too large gives nothing.
+std::string objectStreamBytes(Stream& decoded) {
+    std::string bytes = decoded.readAll(largestUnmeasuredObjectStream);
+    const std::size_t rest = decoded.skip(largestObjectStream);
+    if (rest == 0) return bytes;
+    if (bytes.size() + rest > largestObjectStream) return {};
+    bytes.resize(bytes.size() + rest);
+    decoded.rewind();
+    decoded.read({reinterpret_cast<std::uint8_t*>(bytes.data()), bytes.size()});
+    return bytes;
+}
+
+}  // namespace
+
+PackedObjectStream::PackedObjectStream(const PdfObject& stream) {
+    const PdfObject& first = stream.dictGet("First");
+    if (!first.isInt() || first.asInt() < 0) return;
+    bytes_ = objectStreamBytes(*stream.openStream());
+    readMembers(std::min(stream.dictGet("N").asInt(), largestObjectNumber), first.asInt());
+    findEnds();
+    membersByNumber_ = members_;
+    std::ranges::stable_sort(membersByNumber_, {}, &Member::number);
+}
+
+std::optional<PdfObject> PackedObjectStream::objectAt(std::size_t index, std::int32_t number,
+                                                      const XrefTable& xref) const {
+    const Member* member = index < members_.size() ? &members_[index] : nullptr;
+    if (!member || member->number != number) {
+        const auto found = std::ranges::lower_bound(membersByNumber_, number, {}, &Member::number);
+        if (found == membersByNumber_.end() || found->number != number) return std::nullopt;
+        member = &*found;
+    }
+    MemoryStream bytes(bytes_, member->start, member->end);
+    return PdfParser(bytes, &xref).parseObject();
+}
+
+void PackedObjectStream::readMembers(std::int64_t count, std::int64_t first) {
+    const std::int64_t size = std::ssize(bytes_);
+    MemoryStream pairs(bytes_, 0, std::min(first, size));
+    PdfLexer lexer(pairs);
+    while (std::ssize(members_) < count) {
+        const std::int64_t number = lexer.nextInteger().value_or(-1);
+        const std::int64_t offset = lexer.nextInteger().value_or(-1);
+        if (number < 0 || offset < 0 || offset > size - first) return;
+        members_.push_back({PdfObject::integer(number).asInt(), static_cast<std::uint32_t>(first + offset), 0});
+    }
+}
+
+// No two objects share a byte: of those that begin at one place, the last has it.
+void PackedObjectStream::findEnds() {
+    std::vector<Member*> byStart;
+    for (Member& member : members_) byStart.push_back(&member);
+    std::ranges::stable_sort(byStart, {}, &Member::start);
+    for (std::size_t i = 0; i < byStart.size(); ++i) {
+        byStart[i]->end = i + 1 < byStart.size() ? byStart[i + 1]->start : bytes_.size();
+    }
+}
+
+}  // namespace folioport::pdfreader
