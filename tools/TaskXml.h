@@ -23,17 +23,18 @@ public:
     TaskXml() { writer_.writeNodeBegin("Folioport"); }
 
     void add(std::int32_t id, const std::filesystem::path& source, const std::filesystem::path& target,
-             OfficeFileType targetType, std::string_view targetOptions = {}) {
-        add(id, source, {Target{target, targetType, targetOptions}});
+             OfficeFileType targetType, std::string_view targetOptions = {}, std::string_view sourceOptions = {}) {
+        add(id, source, {Target{target, targetType, targetOptions}}, sourceOptions);
     }
 
     /// The source is loaded once for all its targets.
-    void add(std::int32_t id, const std::filesystem::path& source, std::initializer_list<Target> targets) {
+    void add(std::int32_t id, const std::filesystem::path& source, std::initializer_list<Target> targets,
+             std::string_view sourceOptions = {}) {
         writer_.writeNodeBegin("Document");
         writer_.writeNodeBegin("Source", true);
         writer_.writeAttribute("filename", source.string());
         writer_.writeAttribute("id", id);
-        writer_.writeNodeEnd("Source", true);
+        endWithOptions("Source", sourceOptions);
         writer_.writeNodeBegin("Destinations");
         for (const Target& target : targets) addTarget(target);
         writer_.writeNodeEnd("Destinations");
@@ -51,11 +52,15 @@ private:
         writer_.writeNodeBegin("Destination", true);
         writer_.writeAttribute("filename", target.file.string());
         writer_.writeAttribute("filetype", target.type);
-        writer_.writeNodeEnd("Destination", true, false);
+        endWithOptions("Destination", target.options);
+    }
+
+    void endWithOptions(std::string_view element, std::string_view options) {
+        writer_.writeNodeEnd(element, true, false);
         writer_.writeNodeBegin("Options");
-        writer_.writeXml(target.options);
+        writer_.writeXml(options);
         writer_.writeNodeEnd("Options");
-        writer_.writeNodeEnd("Destination");
+        writer_.writeNodeEnd(element);
     }
 
     XmlStringWriter writer_;

@@ -1,6 +1,8 @@
 #include "components/common/FormatComponent.h"
 
 #include <algorithm>
+#include <future>
+#include <thread>
 
 #include "components/common/failureOf.h"
 #include "interfaces/OfficeFileType.h"
@@ -78,6 +80,17 @@ void FormatComponent::checkCancelled() {
     const std::int32_t progress = std::max(lastProgress_, 0);
     listeners_.notify([&](ProgressListener& listener) { listener.OnProgressEx(0, progress, cancel); });
     if (cancel != 0) throw Cancelled();
+}
+
+void FormatComponent::runStoppable(const std::function<void(std::stop_token)>& work) {
+    // A component hears of a cancel only as the answer to its progress.
+    constexpr std::chrono::milliseconds longestSilence{50};
+    checkCancelled();
+    std::packaged_task<void(std::stop_token)> task(work);
+    std::future<void> done = task.get_future();
+    const std::jthread thread(std::move(task));
+    while (done.wait_for(longestSilence) != std::future_status::ready) checkCancelled();
+    done.get();
 }
 
 }  // namespace folioport::common

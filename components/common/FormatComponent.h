@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <stop_token>
 #include <string>
 
 #include "components/common/ResultKeeper.h"
@@ -36,6 +38,8 @@ protected:
 
     /// As report(), also when the progress hasn't risen: for long steps that can't tell how far they are.
     void checkCancelled();
+    /// For a long step that can be stopped, but asks nobody: it runs on another thread, while this one asks.
+    void runStoppable(const std::function<void(std::stop_token)>& work);
 
 private:
     Listeners<ProgressListener> listeners_;

@@ -12,7 +12,8 @@ std::string ResultKeeper::LastError() const {
 HRESULT ResultKeeper::answer(const std::function<void()>& work) {
     const auto failure = failureOf(work);
     std::lock_guard lock(mutex_);
-    lastError_ = failure ? failure->text() : std::string();
+    if (failure) failedThread_ = std::this_thread::get_id();
+    if (failedThread_ == std::this_thread::get_id()) lastError_ = failure ? failure->text() : std::string();
     return failure ? failure->code() : S_OK;
 }
 

@@ -3,13 +3,15 @@
 #include <functional>
 #include <mutex>
 #include <string>
+#include <thread>
 
 #include "interfaces/IKwLastError.h"
 #include "platform/object/Result.h"
 
 namespace folioport::common {
 
-/// Turns the exceptions of a component's methods into result codes and keeps the text of the last failure.
+/// Turns the exceptions of a component's methods into result codes and keeps the text of the last failure. A
+/// success clears it, unless it is that of another thread, which may be about to ask.
 class ResultKeeper : public virtual IKwLastError {
 public:
     std::string LastError() const override;
@@ -20,6 +22,7 @@ protected:
 private:
     mutable std::mutex mutex_;
     std::string lastError_;
+    std::thread::id failedThread_;
 };
 
 }  // namespace folioport::common

@@ -55,6 +55,17 @@ std::string_view rootName(std::string_view text) {
     return {};
 }
 
+/// Where "%PDF-" and a digit stand; viewers take them anywhere near the beginning.
+std::size_t findPdfHeader(std::string_view start) {
+    constexpr std::string_view header = "%PDF-";
+    constexpr std::size_t searchedBytes = 1024;
+    start = start.substr(0, searchedBytes);
+    std::size_t place = start.find(header);
+    while (place != start.npos && start.find_first_of("0123456789", place) != place + header.size())
+        place = start.find(header, place + 1);
+    return place;
+}
+
 OfficeFileType formatOfStart(std::string_view start) {
     if (start.starts_with("{\\rtf")) return fileType::rtf;
     if (start.starts_with("\xFF\xD8\xFF")) return fileType::jpeg;
@@ -62,7 +73,7 @@ OfficeFileType formatOfStart(std::string_view start) {
     if (start.starts_with("\x89PNG\r\n\x1A\n\0\0\0\rIHDR"sv)) return fileType::png;
     if (start.starts_with("GIF8")) return fileType::gif;
     if (isTga(start)) return fileType::tga;
-    if (start.starts_with("%PDF-1.")) return fileType::pdf;
+    if (findPdfHeader(start) == 0) return fileType::pdf;
     if (localName(rootName(start)) == "FictionBook") return fileType::fb2;
     if (start.starts_with("AT&TFORM")) return fileType::djvu;
     return fileType::unknown;
@@ -174,7 +185,8 @@ OfficeFileType DetectFileFormat(const std::filesystem::path& file) {
         const auto utils = create<IOfficeUtils2>("COfficeUtils");
         if (utils && utils->OpenArchive(file, archive) == S_OK && archive) return formatOfArchive(*archive);
     }
-    return formatOfExtension(file);
+    if (const OfficeFileType format = formatOfExtension(file)) return format;
+    return findPdfHeader(start) != start.npos ? fileType::pdf : fileType::unknown;
 }
 
 std::string reasonForUnknownFormat(const std::filesystem::path& file) {

@@ -26,6 +26,7 @@ Command::Command(const std::vector<std::string>& arguments, const Setting& setti
     if (process_ == 0) {
         dup2(ends[1], STDERR_FILENO);
         close(ends[1]);
+        dup2(open(setting.input.c_str(), O_RDONLY | O_CLOEXEC), STDIN_FILENO);
         if (setting.largestFile >= 0) {
             const rlimit limit{static_cast<rlim_t>(setting.largestFile), static_cast<rlim_t>(setting.largestFile)};
             setrlimit(RLIMIT_FSIZE, &limit);

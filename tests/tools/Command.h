@@ -16,6 +16,7 @@ public:
         std::filesystem::path temporaryFolder;  // its TMPDIR
         bool hasTerminal = false;               // stderr is one, 60 columns wide
         long largestFile = -1;                  // bytes; -1 for any size
+        std::filesystem::path input = "/dev/null";
     };
 
     Command(const std::vector<std::string>& arguments, const Setting& setting);

@@ -108,6 +108,8 @@ TEST_F(ConvertTest, wrongCalls) {
              Names{"--to", "docx", "--out", "out"},
              Names{"--task", "a.xml", "a.txt"},
              Names{"--task", "a.xml", "--pages", "1"},
+             Names{"--task", "a.xml", "--password", "x"},
+             Names{"--password", "\xFF", "a.txt", "b.pdf"},
              Names{"--pages", "3-1", "a.txt", "b.pdf"},
              Names{"--pages", "0", "a.txt", "b.pdf"},
              Names{"--pages", "1,", "a.txt", "b.pdf"},
@@ -128,6 +130,25 @@ TEST_F(ConvertTest, chosenPages) {
     EXPECT_EQ(read("b.txt"), "three\n");
     EXPECT_EQ(convert({"--pages", "9", "a.txt", "c.pdf"}), 1);
     EXPECT_EQ(errors_, "a.txt: there is no page to save\n");
+}
+
+TEST_F(ConvertTest, passwords) {
+    write("a.pdf", "%PDF-1.4 s<ä cret\none\n");
+    EXPECT_EQ(convert({"a.pdf", "b.txt"}), 1);
+    EXPECT_EQ(errors_, "a.pdf: the document needs its password; give it with --password\n");
+    EXPECT_EQ(convert({"--password", "s<ä cret", "a.pdf", "b.txt"}), 0);
+    EXPECT_EQ(read("b.txt"), "one\n");
+
+    write("input", "s<ä cret\r\nmore\n");
+    setting_.input = setting_.folder / "input";
+    EXPECT_EQ(convert({"--password", "-", "--to", "txt", "--out", "out", "a.pdf", "a.pdf"}), 0);
+    EXPECT_EQ(list("out").size(), 2u);
+
+    for (const Names& arguments : {Names{"--password", "hidden", "a.pdf", "c.txt"}, Names{"--pasword=hidden"},
+                                   Names{"--password", "hidden", "-xy"}}) {
+        EXPECT_NE(convert(arguments), 0);
+        EXPECT_EQ(errors_.find("hidden"), std::string::npos) << errors_;
+    }
 }
 
 TEST_F(ConvertTest, noTargetFallsOnAnother) {

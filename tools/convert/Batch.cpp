@@ -32,6 +32,12 @@ std::string optionsFor(OfficeFileType target, const std::set<std::int32_t>& page
     return fileType::isText(target) ? options + "<LoadInCommandRenderer/>" : options;
 }
 
+std::string passwordOption(const std::optional<std::string>& password) {
+    if (!password) return "";
+    if (!fitsIntoXml(*password)) throw WrongCall("the password must be UTF-8 text without control characters");
+    return "<Password>" + EscapeXml(*password) + "</Password>";
+}
+
 }  // namespace
 
 Batch::Batch(const CommandLine& line) : origin_("convert") {
@@ -43,6 +49,8 @@ Batch::Batch(const CommandLine& line) : origin_("convert") {
 }
 
 void Batch::addFiles(const CommandLine& line) {
+    const std::string sourceOptions = passwordOption(line.password);
+    couldGivePassword_ = !line.password;
     if (!line.folder.empty()) {
         std::error_code error;
         std::filesystem::create_directories(line.folder, error);
@@ -55,7 +63,7 @@ void Batch::addFiles(const CommandLine& line) {
         const auto path = nameForXml(source);
         documents_[id] = {source.string(), path.string()};
         const OfficeFileType type = fileType::ofExtension(target.extension().string());
-        xml.add(id++, path, nameForXml(target), type, optionsFor(type, line.pages));
+        xml.add(id++, path, nameForXml(target), type, optionsFor(type, line.pages), sourceOptions);
     }
     taskXml_ = xml.take();
 }
@@ -87,7 +95,7 @@ std::filesystem::path Batch::nameForXml(const std::filesystem::path& path) {
     return link;
 }
 
-std::string Batch::failureLine(std::int32_t id, std::string_view reason) const {
+std::string Batch::failureLine(std::int32_t id, std::string_view reason, HRESULT code) const {
     std::string name = origin_;
     if (const auto document = documents_.find(id); document != documents_.end()) {
         const auto& [known, path, isUnique] = document->second;
@@ -97,6 +105,7 @@ std::string Batch::failureLine(std::int32_t id, std::string_view reason) const {
         reason.remove_prefix(origin_.size() + 2);
     }
     std::string line = name + ": " + std::string(reason);
+    if (code == errorPassword && couldGivePassword_) line += "; give it with --password";
     std::ranges::replace_if(line, isControl, '?');
     return line;
 }

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "platform/files/TemporaryFolder.h"
+#include "platform/object/Result.h"
 #include "tools/convert/CommandLine.h"
 
 namespace folioport::tools {
@@ -13,12 +14,12 @@ namespace folioport::tools {
 /// The task XML for a command line, and what its documents are called on the screen.
 class Batch {
 public:
-    /// Makes the output folder when it is missing. Throws Failure.
+    /// Makes the output folder when it is missing. Throws Failure and WrongCall.
     explicit Batch(const CommandLine& line);
 
     const std::string& taskXml() const { return taskXml_; }
     /// "NAME: reason" for a document that failed, without control characters.
-    std::string failureLine(std::int32_t id, std::string_view reason) const;
+    std::string failureLine(std::int32_t id, std::string_view reason, HRESULT code = errorUnexpected) const;
 
 private:
     struct Document {
@@ -36,6 +37,7 @@ private:
     std::unordered_map<std::int32_t, Document> documents_;
     TemporaryFolder links_;
     int linkCount_ = 0;
+    bool couldGivePassword_ = false;
 };
 
 }  // namespace folioport::tools

@@ -6,6 +6,7 @@
 
 #include "interfaces/OfficeFileType.h"
 #include "platform/text/numbers.h"
+#include "tools/convert/readPassword.h"
 
 namespace folioport::tools {
 
@@ -14,7 +15,9 @@ const char* const usage =
     "convert --to EXT --out DIR SOURCE...     a batch into a folder, which is made when it is missing\n"
     "convert --task TASK.xml                  a batch described in XML\n"
     "\n"
-    "--pages 1,3-5                            only these pages of each source\n";
+    "--pages 1,3-5                            only these pages of each source\n"
+    "--password -                             asks for the password of protected PDFs, or reads a line of the input\n"
+    "--password TEXT                          the same, but other users of this computer can see the arguments\n";
 
 namespace {
 
@@ -43,12 +46,23 @@ std::set<std::int32_t> pagesOf(std::string_view list) {
     return pages;
 }
 
+/// Only its name: what stands before it, or after "=", may be a password.
+std::string unknownOption(char** arguments) {
+    if (optopt != 0) return {'-', static_cast<char>(optopt)};
+    const std::string argument = arguments[optind - 1];
+    return argument.substr(0, argument.find('='));
+}
+
 }  // namespace
 
 CommandLine CommandLine::parse(int count, char** arguments) {
-    constexpr option options[] = {{"to", required_argument, nullptr, 't'},   {"out", required_argument, nullptr, 'o'},
-                                  {"task", required_argument, nullptr, 'x'}, {"pages", required_argument, nullptr, 'p'},
-                                  {"help", no_argument, nullptr, 'h'},       {}};
+    constexpr option options[] = {{"to", required_argument, nullptr, 't'},
+                                  {"out", required_argument, nullptr, 'o'},
+                                  {"task", required_argument, nullptr, 'x'},
+                                  {"pages", required_argument, nullptr, 'p'},
+                                  {"password", required_argument, nullptr, 'w'},
+                                  {"help", no_argument, nullptr, 'h'},
+                                  {}};
     CommandLine line;
     opterr = 0;
     for (int option; (option = getopt_long(count, arguments, ":h", options, nullptr)) != -1;) {
@@ -57,16 +71,18 @@ CommandLine CommandLine::parse(int count, char** arguments) {
             case 'o': line.folder = optarg; break;
             case 'x': line.task = optarg; break;
             case 'p': line.pages = pagesOf(optarg); break;
+            case 'w': line.password = optarg; break;
             case 'h': line.asksForHelp = true; return line;
             case ':': throw WrongCall(std::string(arguments[optind - 1]) + " needs a value");
-            default: throw WrongCall(std::string("unknown option ") + arguments[optind - 1]);
+            default: throw WrongCall("unknown option " + unknownOption(arguments));
         }
     }
     line.sources.assign(arguments + optind, arguments + count);
     if (line.extension.starts_with('.')) line.extension.erase(0, 1);
 
     if (!line.task.empty()) {
-        if (!line.sources.empty() || !line.extension.empty() || !line.folder.empty() || !line.pages.empty()) {
+        if (!line.sources.empty() || !line.extension.empty() || !line.folder.empty() || !line.pages.empty() ||
+            line.password) {
             throw WrongCall("--task says everything; nothing else goes with it");
         }
     } else if (!line.extension.empty() || !line.folder.empty()) {
@@ -82,6 +98,7 @@ CommandLine CommandLine::parse(int count, char** arguments) {
     if (std::ranges::any_of(line.sources, [](const auto& source) { return source.empty(); })) {
         throw WrongCall("a file name is empty");
     }
+    if (line.password == "-") line.password = readPassword();
     return line;
 }
 

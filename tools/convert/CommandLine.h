@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -23,10 +24,11 @@ struct CommandLine {
     std::string extension;  // without a dot
     std::filesystem::path folder;
     std::filesystem::path task;
-    std::set<std::int32_t> pages;  // counted from 0; empty for all
+    std::set<std::int32_t> pages;         // counted from 0; empty for all
+    std::optional<std::string> password;  // of all sources
     bool asksForHelp = false;
 
-    /// Throws WrongCall.
+    /// Reads the standard input for `--password -`. Throws WrongCall.
     static CommandLine parse(int count, char** arguments);
 };
 

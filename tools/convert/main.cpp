@@ -28,12 +28,13 @@ public:
     Report(const Batch& batch, Screen& screen) : batch_(batch), screen_(screen) {}
 
     void OnProcess(std::int32_t percent) override { screen_.showProgress(percent); }
-    void OnError(std::int32_t, std::int32_t id) override {
+    void OnError(std::int32_t code, std::int32_t id) override {
         hasFailed_ = true;
         failedId_ = id;
+        failedCode_ = code;
     }
     void OnErrorWide(const std::string& description, std::int16_t&) override {
-        screen_.writeLine(batch_.failureLine(failedId_, description));
+        screen_.writeLine(batch_.failureLine(failedId_, description, failedCode_));
     }
     void OnComplete() override {
         isComplete_ = true;
@@ -47,6 +48,7 @@ private:
     const Batch& batch_;
     Screen& screen_;
     std::int32_t failedId_ = -1;
+    HRESULT failedCode_ = S_OK;
     std::atomic<bool> hasFailed_ = false;
     std::atomic<bool> isComplete_ = false;
 };

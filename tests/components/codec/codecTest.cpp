@@ -9,6 +9,7 @@
 #include "components/codec/CXMLEncoder.h"
 #include "components/codec/ResourceContainer.h"
 #include "components/codec/base64Text.h"
+#include "components/pdfreader/settings/standardFaces.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/files/littleEndian.h"
@@ -196,7 +197,7 @@ TEST(Container, GivesOutOnlyWhatWasDeciphered) {
     const TemporaryFolder folder{{}};
     const auto file = folder.path() / "font";
     const auto save = [&](const std::string& body, const CodecKeys& with) {
-        return ResourceContainer::split(container(wrapped, body))->save(with, file);
+        return pdfreader::extractBuiltInFont(container(wrapped, body), with, file);
     };
     CBlowfish cipher;
     cipher.SetKey(countingKey());
@@ -206,6 +207,7 @@ TEST(Container, GivesOutOnlyWhatWasDeciphered) {
     EXPECT_FALSE(save(body, {}));
     EXPECT_FALSE(save(body.substr(4), keys));
     EXPECT_FALSE(save("!?", keys));
+    EXPECT_FALSE(save("", keys));
     EXPECT_FALSE(exists(file));
     EXPECT_TRUE(save(body, keys));
     EXPECT_EQ(readFile(file), font + std::string(7, 0));

@@ -48,7 +48,11 @@ TEST_F(DetectFileFormatTest, FirstBytesDecideBeforeTheExtension) {
     } cases[] = {
         {"x.txt", "{\\rtf1}", fileType::rtf},
         {"x.txt", "%PDF-1.4", fileType::pdf},
-        {"x.bin", "%PDF-1", fileType::unknown},
+        {"x.txt", "%PDF-2.0", fileType::pdf},
+        {"x.bin", "%PDF-x 1", fileType::unknown},
+        {"x.bin", std::string(1000, ' ') + "%PDF- %PDF-1.4", fileType::pdf},
+        {"x.bin", std::string(1024, ' ') + "%PDF-1.4", fileType::unknown},
+        {"x.txt", "It begins with %PDF-1.4", fileType::txt},
         {"x.txt", "GIF8", fileType::gif},
         {"x.txt", "\xFF\xD8\xFF\xE0", fileType::jpeg},
         {"x.txt", "II*\0"s, fileType::tiff},

@@ -3,7 +3,6 @@
 #include "components/pdfreader/cmaps/CMapTable.h"
 #include "components/pdfreader/cmaps/CodeToUnicodeMap.h"
 #include "components/pdfreader/cmaps/UnicodeOutputMap.h"
-#include "components/pdfreader/objects/PdfDict.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "tests/components/pdfreader/PdfText.h"
@@ -30,7 +29,7 @@ Cids cidsOf(const CMapTable& cmap, std::string_view bytes) {
 class CMapsTest : public SettingsTest {
 protected:
     std::shared_ptr<const CMapTable> embedded(const std::string& text, std::string_view dictionary = "<<>>") const {
-        return CMapTable::load(PdfObject::stream(parseObject(dictionary).asDict(), text), "Mine", settings_);
+        return CMapTable::load(streamObject(dictionary, text), "Mine", settings_);
     }
 
     const EngineSettings settings_{pdfrc("cMapDir Mine @/cmaps\ntoUnicodeDir @/cmaps")};
@@ -69,12 +68,15 @@ TEST_F(CMapsTest, EmbeddedOnesKeepTheirSoundEntries) {
     const std::tuple<std::string, std::string, Cids> cases[] = {
         {"begincodespacerange <00> <80> <8140> <9FFC> endcodespacerange begincidrange <81 40> <817E> 633 % <41>\n"
          "<20> <007E> 1 <A040> <A07E> 9 endcidrange begincidchar <41> 5 <4G> 6 <42> x <8141> 7 endcidchar",
-         "AB\x81\x7E\x81\x41\xA0\x40\x81", {5, 0, 695, 7, 0, 0, 0}},
+         "AB\x81\x7E\x81\x41\xA0\x40\x81",
+         {5, 0, 695, 7, 0, 0, 0}},
         {"begincodespacerange <00000000> <FFFFFFFF> begincidrange <00000000> <FFFFFFFF> 1", "\0\1\0\0"s, {65537}},
         {"begincidrange <0000> <FFFF> 0 endcidrange", "\x01\x23", {291}},
         {"begincidchar <0041> 1 endcidchar /Identity-H usecmap", "\0A\0B\1"s, {1, 66, 0}},
         {"(begincidchar \\) <20> 1) begincodespacerange <00> <FF> endcodespacerange\n"
-         "beginbfchar <41> <0024> endbfchar beginbfrange <61> <7A> <0044> endbfrange", "A b", {36, 0, 69}}};
+         "beginbfchar <41> <0024> endbfchar beginbfrange <61> <7A> <0044> endbfrange",
+         "A b",
+         {36, 0, 69}}};
     for (const auto& [text, bytes, cids] : cases) EXPECT_EQ(cidsOf(*embedded(text), bytes), cids) << text;
 
     const auto byDictionary = embedded("", "<< /UseCMap /Identity-H /WMode 1 >>");
@@ -118,14 +120,16 @@ TEST_F(CMapsTest, WritesItsCodesAsATree) {
 
 TEST_F(CMapsTest, ToUnicodeGoesByTheValueOfCodes) {
     CodeToUnicodeMap map = CodeToUnicodeMap::fromCodeTable(U"\0xxxxxxx"s);
-    map.mergeToUnicode("\0 beginbfchar <01> <00660069> <02> <D835DF0B> <0003> <0041> <04> <zz> <05> <0000> <06> <D835>\n"
-                       "<01> <00660066> <01020304> <42> <08> <0031003200330034003500360037003800390030> endbfchar\n"
-                       "beginbfrange <10> <12> <00660069> <20> <21> [<0041> <0042> <0043>] <30> <35> [x <0058>]\n"
-                       "<40> <zz> [<0041> <0042>] <0100> <FFFFFF> <0061> <0101> <0101> <002D> endbfrange"s,
-                       settings_);
+    map.mergeToUnicode(
+        "\0 beginbfchar <01> <00660069> <02> <D835DF0B> <0003> <0041> <04> <zz> <05> <0000> <06> <D835>\n"
+        "<01> <00660066> <01020304> <42> <08> <0031003200330034003500360037003800390030> endbfchar\n"
+        "beginbfrange <10> <12> <00660069> <20> <21> [<0041> <0042> <0043>] <30> <35> [x <0058>]\n"
+        "<40> <zz> [<0041> <0042>] <0100> <FFFFFF> <0061> <0101> <0101> <002D> endbfrange"s,
+        settings_);
     const std::pair<std::uint32_t, const char*> cases[] = {
-        {1, "fi"}, {2, "𝜋"}, {3, "A"}, {4, "x"}, {5, ""}, {6, "\uFFFD"}, {0x01020304, "B"}, {8, "12345678"},
-        {0x12, "fk"}, {0x21, "B"}, {0x22, ""}, {0x30, ""}, {0x31, "X"}, {0x40, ""}, {0x101, "-"}, {0x102, "c"}};
+        {1, "fi"},         {2, "𝜋"},        {3, "A"},     {4, "x"},    {5, ""},    {6, "\uFFFD"},
+        {0x01020304, "B"}, {8, "12345678"}, {0x12, "fk"}, {0x21, "B"}, {0x22, ""}, {0x30, ""},
+        {0x31, "X"},       {0x40, ""},      {0x101, "-"}, {0x102, "c"}};
     for (const auto& [code, text] : cases) EXPECT_EQ(map.text(code), text) << code;
 }
 
@@ -153,9 +157,9 @@ TEST_F(CMapsTest, Fuzz) {
         "0041 0043 61\r\n00C6 0102030405\n"};
     fuzz(seeds, 3000, [this](std::string_view bytes) {
         cidsOf(*CMapTable::parse(bytes, "Mine", "", settings_), bytes.substr(0, 64));
-        for (const auto& map : {CodeToUnicodeMap::parseToUnicode(bytes, settings_),
-                                CodeToUnicodeMap::parseCidToUnicode(bytes),
-                                CodeToUnicodeMap::parseUnicodeToUnicode(bytes)}) {
+        for (const auto& map :
+             {CodeToUnicodeMap::parseToUnicode(bytes, settings_), CodeToUnicodeMap::parseCidToUnicode(bytes),
+              CodeToUnicodeMap::parseUnicodeToUnicode(bytes)}) {
             for (const std::uint32_t code : {0u, 1u, 2u, 0x41u, 0xFFFFFFFFu}) map.text(code);
         }
         UnicodeOutputMap::parse(bytes).encode('B');

@@ -14,11 +14,13 @@ namespace {
 using namespace std::string_literals;
 
 TEST_F(SettingsTest, ScalarsTakeOnlyValuesOfTheirForm) {
-    const EngineSettings settings(pdfrc("antialias no\rstrokeAdjust No\r\nvectorAntialias no no\n# psCrop no\n"
-                                        "psEmbedType1Fonts no\npsLevel level3Sep\npsLevel level3sep\ntextEOL mac\n"
-                                        "screenType clustered\nscreenSize -\nscreenDotRadius 4x\nscreenGamma 1.5.2\n"
-                                        "psPaperSize A3\npsPaperSize A9\nurlCommand 'open \"it\" \n"
-                                        "psFile " + std::string(600, 'x') + " errQuiet yes"));
+    const EngineSettings settings(
+        pdfrc("antialias no\rstrokeAdjust No\r\nvectorAntialias no no\n# psCrop no\n"
+              "psEmbedType1Fonts no\npsLevel level3Sep\npsLevel level3sep\ntextEOL mac\n"
+              "screenType clustered\nscreenSize -\nscreenDotRadius 4x\nscreenGamma 1.5.2\n"
+              "psPaperSize A3\npsPaperSize A9\nurlCommand 'open \"it\" \n"
+              "psFile " +
+              std::string(600, 'x') + " errQuiet yes"));
     const ScalarSettings& scalars = settings.scalars();
     EXPECT_FALSE(scalars.antialias || scalars.psEmbedType1 || scalars.errQuiet);
     EXPECT_TRUE(scalars.strokeAdjust && scalars.vectorAntialias && scalars.psCrop);
@@ -92,16 +94,27 @@ TEST_F(SettingsTest, ReadsTheConfiguredMaps) {
 TEST_F(SettingsTest, GlyphNamesGiveTheirText) {
     write("names", "2603 snowman\n42 A surplus\nlonely\n");
     const EngineSettings settings(pdfrc("nameToUnicode @/names"));
-    const std::pair<const char*, std::u32string> cases[] = {
-        {"snowman", U"☃"}, {"A", U"B"}, {"afii10024", U"Ж"}, {"uni0416", U"Ж"}, {"u1D70B", U"𝜋"}, {"f_f_i", U"ffi"},
-        {"a.sc", U"a"}, {"uni00660069.alt", U"fi"}, {"fi", U"ﬁ"}, {"Asmall", U"\uF761"}, {".", U"."}, {"_", U"_"},
-        {"[", U""}, {".notdef", U""}, {"uni0041D800", U""}, {"a20", U""}, {"G41", U""}, {"", U""}};
+    const std::pair<const char*, std::u32string> cases[] = {{"snowman", U"☃"},    {"A", U"B"},
+                                                            {"afii10024", U"Ж"},  {"uni0416", U"Ж"},
+                                                            {"u1D70B", U"𝜋"},     {"f_f_i", U"ffi"},
+                                                            {"a.sc", U"a"},       {"uni00660069.alt", U"fi"},
+                                                            {"fi", U"ﬁ"},         {"Asmall", U"\uF761"},
+                                                            {".", U"."},          {"_", U"_"},
+                                                            {"[", U""},           {".notdef", U""},
+                                                            {"uni0041D800", U""}, {"a20", U""},
+                                                            {"G41", U""},         {"", U""}};
     for (const auto& [name, text] : cases) EXPECT_EQ(settings.textForGlyphName(name), text) << name;
     EXPECT_EQ(settings.unicodeForGlyphName("a20", true), U'✔');
     EXPECT_EQ(settings.unicodeForGlyphName("f_i"), 0u);
 
-    for (const auto& [name, code] : {std::pair("space", 0x20), {"Omega", 0xBD}, {"Delta", 0xC6}, {"mu", 0xB5},
-                                     {"currency", 0xDB}, {"apple", 0xF0}, {"Euro", 0}, {"nothing", 0}}) {
+    for (const auto& [name, code] : {std::pair("space", 0x20),
+                                     {"Omega", 0xBD},
+                                     {"Delta", 0xC6},
+                                     {"mu", 0xB5},
+                                     {"currency", 0xDB},
+                                     {"apple", 0xF0},
+                                     {"Euro", 0},
+                                     {"nothing", 0}}) {
         EXPECT_EQ(settings.macRomanCodeForGlyphName(name), code) << name;
     }
 }
@@ -129,7 +142,7 @@ TEST_F(SettingsTest, StandardFontsHaveTheirFaces) {
                                      {"Courier-Bold", "NimbusMonoPS-Bold"},
                                      {"Symbol", "StandardSymbolsPS"},
                                      {"ZapfDingbats", "D050000L"}}) {
-        EXPECT_EQ(findStandardFace(name)->file->path.stem(), face);
+        EXPECT_NE(findStandardFace(name)->file->bytes.find(face), std::string_view::npos) << name;
     }
     EXPECT_FALSE(findStandardFace("Arial"));
 }
