@@ -1,0 +1,246 @@
+#include "components/pdfreader/fonts/FontProgram.h"
+#include "graphics/fonts/faces/Face.h"
+#include "graphics/fonts/files/CFontFileTrueType.h"
+#include "graphics/fonts/tables/baseEncodings.h"
+#include "tests/components/pdfreader/fonts/FontsTest.h"
+#include "tests/fuzz/fuzz.h"
+#include "tests/graphics/fontfiles/MadeFont.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+using namespace std::string_literals;
+using graphics::Face;
+using graphics::MadeFont;
+using graphics::words;
+
+const std::string embedded = " /FontDescriptor << /FontFile2 4 0 R >>";
+const std::string nimbusType1 = "/usr/share/fonts/type1/urw-base35/NimbusSans-Regular.t1";
+
+const Face& faceOf(const FoundGlyph& glyph) { return Face::of(*glyph.file); }
+
+struct MadeSubtable {
+    int platform, encoding;
+    int code, glyph;  // all that it maps
+    int format = 6;
+};
+
+std::string trueTypeWith(const std::vector<MadeSubtable>& subtables) {
+    MadeFont made = MadeFont::of(std::vector(70, graphics::triangle(100)));
+    std::string records, bodies;
+    for (const auto& [platform, encoding, code, glyph, format] : subtables) {
+        records += words({platform, encoding, 0, static_cast<int>(4 + 8 * subtables.size() + bodies.size())});
+        bodies += format == 6 ? words({format, 12, 0, code, 1, glyph}) : words({format, 0, 10, 0, 0});
+    }
+    if (!subtables.empty()) made.tables["cmap"] = words({0, static_cast<int>(subtables.size())}) + records + bodies;
+    return made.bytes();
+}
+
+std::string cffIndex(const std::vector<std::string>& items) {
+    std::string offsets = "\1", data;
+    for (const std::string& item : items) offsets += static_cast<char>((data += item).size() + 1);
+    return words({static_cast<int>(items.size())}) + '\1' + offsets + data;
+}
+
+/// Its glyphs 1 and 2 have the CIDs 5 and 3, and are triangles of 100 and 200 units.
+std::string cidKeyedCff() {
+    const auto number = [](std::size_t value) { return '\x1C' + words({static_cast<int>(value)}); };
+    const auto triangle = [&](int side) { return number(0) + '\x16' + number(side) + number(side) + "\x06\x0E"; };
+    const std::string charset = '\0' + words({5, 3}), select(4, '\0'), privateDict = number(0) + '\x14';
+    const std::string glyphs = cffIndex({"\x0E", triangle(100), triangle(200)});
+    const auto headWith = [&](std::size_t at) {
+        const std::size_t selectAt = at + charset.size(), glyphsAt = selectAt + select.size() + privateDict.size();
+        const std::string top = number(391) + number(392) + number(0) + "\x0C\x1E" + number(at) + '\x0F' +
+                                number(selectAt) + "\x0C\x25" + number(glyphsAt) + '\x11' +
+                                number(glyphsAt + glyphs.size()) + "\x0C\x24";
+        return "\1\0\4\1"s + cffIndex({"Made"}) + cffIndex({top}) + cffIndex({"Adobe", "Identity"}) + words({0});
+    };
+    const std::string front = headWith(headWith(0).size()) + charset + select;
+    return front + privateDict + glyphs + cffIndex({number(privateDict.size()) + number(front.size()) + '\x12'});
+}
+
+std::string inOpenType(const std::string& cff) {
+    auto tables = MadeFont::of({"", "", ""}).tables;
+    tables.erase("glyf");
+    tables.erase("loca");
+    tables["CFF "] = cff;
+    return graphics::sfnt::assemble(graphics::sfnt::cffVersion, tables);
+}
+
+TEST_F(FontsTest, ASimpleTrueTypeFontChoosesItsSubtable) {
+    const std::vector<MadeSubtable> all = {{1, 0, 0x80, 1}, {3, 1, 0xC4, 2}, {3, 0, 0xF080, 3}};
+    const std::string differences = "/Encoding << /Differences [128 /Adieresis] >>";
+    const std::tuple<std::string, std::vector<MadeSubtable>, char, std::uint32_t> cases[] = {
+        {"/Encoding /MacRomanEncoding", all, '\x80', 1},
+        {differences, all, '\x80', 2},
+        {"", all, '\x80', 3},
+        {"/Encoding /WinAnsiEncoding", {{1, 0, 0x80, 1}}, '\xC4', 1},
+        {differences, {{0, 3, 0xC4, 2}, {0, 5, 0, 0, 14}}, '\x80', 2},
+        {differences, {{3, 1, 'A', 2}, {3, 0, 0xF080, 3}}, '\x80', 3},
+        {"", {{3, 1, 0x20AC, 2}}, '\x80', 2},
+        {"", {}, 'A', 'A'},
+        {"", all, 'A', 0}};
+    for (const auto& [entries, subtables, code, id] : cases) {
+        const FoundGlyph& glyph = glyphOf(font(entries + embedded, {trueTypeWith(subtables)}), {&code, 1});
+        EXPECT_EQ(glyph.id, id) << entries << subtables.size();
+        EXPECT_EQ(glyph.hasInk, id != 0);
+    }
+}
+
+TEST_F(FontsTest, PostScriptGlyphsGoByNameWhateverTheDictionaryCallsTheProgram) {
+    const std::string openType = readFile(graphics::nimbusSans), type1 = readFile(nimbusType1);
+    const std::string cff(graphics::CFontFileTrueType::fromBuffer(openType)->tableBytes("CFF "));
+    for (const std::string& program : {type1, "\n%!" + type1.substr(type1.find('\n')), cff, openType}) {
+        const GrFont& sans = font(
+            "/BaseFont /Foo-Bold /FirstChar 1 /Widths [100] /Encoding << /Differences [1 /fi /uni0041] >>" + embedded,
+            {program});
+        ASSERT_TRUE(sans.glyphs().program()) << program.substr(0, 4);
+        const FoundGlyph& ligature = glyphOf(sans, "\1");
+        EXPECT_EQ(ligature.id, faceOf(ligature).glyphNamed("fi"));
+        EXPECT_EQ(glyphOf(sans, "\2").id, faceOf(ligature).glyphNamed("A"));
+        EXPECT_EQ(textShown(sans, "\1'"), "ﬁ’");
+        EXPECT_TRUE(ligature.stretch == 1 && !ligature.embolden);
+    }
+}
+
+TEST_F(FontsTest, TheBaseEncodingsNameTheGlyphsOfTheStandardFonts) {
+    using enum graphics::BaseEncoding;
+    for (const auto& [name, encoding] : {std::pair{"Helvetica", standard},
+                                         {"Times-Roman", winAnsi},
+                                         {"Symbol", symbol},
+                                         {"ZapfDingbats", zapfDingbats}}) {
+        const Face& face = faceOf(glyphOf(font("/BaseFont /"s + name), "a"));
+        for (const std::string_view glyph : glyphNamesOf(encoding)) {
+            EXPECT_TRUE(glyph.empty() || face.glyphNamed(glyph)) << name << ' ' << glyph;
+        }
+    }
+}
+
+TEST_F(FontsTest, CompositeTrueTypeGlyphsGoByTheMapAndNeverByTheirText) {
+    const std::string toUnicode = "1 beginbfchar <0001> <0041> endbfchar";
+    const GrFont& mapped = font(composite("/ToUnicode 5 0 R", "/CIDToGIDMap 6 0 R" + embedded),
+                                {trueTypeWith({}), toUnicode, words({0, 9}) + '\0'});
+    EXPECT_EQ(glyphOf(mapped, "\0\1"s).id, 9u);
+    EXPECT_FALSE(glyphOf(mapped, "\0\7"s).hasInk);
+    EXPECT_EQ(textShown(mapped, "\0\1\0\7"s), "A\uFFFD");
+
+    const GrFont& plain = font(composite("", embedded), {trueTypeWith({{3, 1, 0x416, 7}})});
+    EXPECT_EQ(glyphOf(plain, "\0\7"s).id, 7u);
+    EXPECT_EQ(textShown(plain, "\0\7"s), "Ж");
+}
+
+TEST_F(FontsTest, ACidKeyedProgramDrawsTheSameBareAndInOpenType) {
+    const GrFont &bare = font(composite("", embedded), {cidKeyedCff()}),
+                 &wrapped = font(composite("", embedded), {inOpenType(cidKeyedCff())});
+    for (const auto& [cid, id, side] : {std::tuple{'\5', 1u, 0.1}, {'\3', 2u, 0.2}}) {
+        const FoundGlyph &one = glyphOf(bare, "\0"s + cid), &other = glyphOf(wrapped, "\0"s + cid);
+        EXPECT_EQ(one.id, static_cast<unsigned>(cid));
+        EXPECT_EQ(other.id, id);
+        for (const FoundGlyph* glyph : {&one, &other}) {
+            EXPECT_NEAR(faceOf(*glyph).outline(glyph->id).value().points()[1].x, side, 1e-3);
+        }
+    }
+}
+
+TEST_F(FontsTest, DictionariesThatNameOneStreamShareItsProgram) {
+    const PdfObject& both = dictionary("/A <<" + embedded + ">> /B <<" + embedded + ">>", {trueTypeWith({})});
+    EXPECT_EQ(glyphOf(*cache_.find(both.dictGet("A")), "A").file, glyphOf(*cache_.find(both.dictGet("B")), "A").file);
+}
+
+TEST_F(FontsTest, SubstitutesGoByNameThenByFlags) {
+    const std::tuple<std::string, std::string, bool, bool> cases[] = {
+        {"/BaseFont /Arial-BoldMT", "Nimbus Sans", true, false},
+        {"/BaseFont /Times-Italic /FontDescriptor << /Flags 1 >>", "Nimbus Roman", false, true},
+        {"/BaseFont /ZapfDingbats", "D050000L", false, false},
+        {"/BaseFont /SymbolMT /Encoding /WinAnsiEncoding", "Standard Symbols PS", false, false},
+        {"/BaseFont /ABCDEF+Calibri-Italic", "Carlito", false, true},
+        {"/BaseFont /Foo-BoldItalic /FontDescriptor << /Flags 2 >>", "Nimbus Roman", true, true},
+        {"/BaseFont /Foo-SemiboldIt /FontDescriptor << /Flags 3 >>", "Nimbus Mono PS", true, true},
+        {"/BaseFont /Foo /FontDescriptor << /Flags 32 /FontWeight 700 >>", "Nimbus Sans", true, false},
+        {composite("/BaseFont /ArialMT /ToUnicode /Identity-H", ""), "Liberation Sans", false, false}};
+    for (const auto& [entries, family, bold, italic] : cases) {
+        const GrFont& missing = font(entries);
+        const FoundGlyph& glyph = glyphOf(missing, missing.isComposite() ? "\0m"s : "m");
+        EXPECT_TRUE(glyph.hasInk) << entries;
+        EXPECT_EQ(faceOf(glyph).family(), family);
+        EXPECT_EQ(std::pair(faceOf(glyph).style().bold, faceOf(glyph).style().italic), std::pair(bold, italic))
+            << entries;
+    }
+}
+
+TEST_F(FontsTest, ASubstituteIsNarrowedAndNeverWidened) {
+    const GrFont& narrow = font("/BaseFont /Foo-BoldItalic /FirstChar 109 /Widths [500 900 0]");
+    EXPECT_NEAR(glyphOf(narrow, "m").stretch, 500.0 / 778, 1e-6);
+    EXPECT_EQ(glyphOf(narrow, "n").stretch, 1);
+    EXPECT_EQ(glyphOf(narrow, "o").stretch, 1);
+    EXPECT_FALSE(glyphOf(narrow, "\1").hasInk);
+}
+
+TEST_F(FontsTest, WhatASubstituteLacksComesFromAnotherFace) {
+    const GrFont& japanese = font(composite("/BaseFont /Foo-Bold /Encoding /90ms-RKSJ-H",
+                                            "/CIDSystemInfo << /Registry (Adobe) /Ordering (Japan1) >>"));
+    const std::string bytes = "\x41\x82\xA0\x88\xEA";
+    std::vector<std::uint32_t> cids;
+    for (const DecodedChar& character : decodedChars(japanese, bytes)) {
+        cids.push_back(character.cid);
+        EXPECT_TRUE(japanese.glyphs().glyphFor(character).hasInk);
+    }
+    EXPECT_EQ(cids, (std::vector<std::uint32_t>{264, 843, 1200}));
+    EXPECT_EQ(textShown(japanese, bytes), "Aあ\u4E00");
+}
+
+TEST_F(FontsTest, ConfiguredFilesComeBeforeInstalledFonts) {
+    write("fonts/Located.ttf", trueTypeWith({{3, 1, 'A', 5}}));
+    write("display.ttf", trueTypeWith({{3, 1, 'A', 6}}));
+    const EngineSettings settings(
+        pdfrc("fontDir @/fonts\ndisplayFontTT Helvetica \"@/display.ttf\"\ndisplayFontTT Courier @/nothing"));
+    FontCache cache(settings);
+    EXPECT_EQ(glyphOf(*cache.find(dictionary("/Subtype /TrueType /BaseFont /Located")), "A").id, 5u);
+    EXPECT_EQ(glyphOf(*cache.find(dictionary("/BaseFont /Arial")), "A").id, 6u);
+    EXPECT_EQ(faceOf(glyphOf(*cache.find(dictionary("/BaseFont /Courier")), "A")).family(), "Nimbus Mono PS");
+}
+
+TEST_F(FontsTest, FamiliesAreNamedAsPeopleWriteThem) {
+    const std::tuple<std::string, std::string, bool, bool> cases[] = {
+        {"/BaseFont /ABCDEF+TimesNewRomanPS-BoldMT", "Times New Roman", true, false},
+        {"/BaseFont /Arial,Italic", "Arial", false, true},
+        {"/BaseFont /ABCDEF+FooSerif-Regular /FontDescriptor << /Flags 262208 >>", "FooSerif", true, true}};
+    for (const auto& [entries, family, bold, italic] : cases) {
+        GlyphSource& glyphs = font(entries).glyphs();
+        EXPECT_EQ(std::tuple(glyphs.familyName(), glyphs.isBold(), glyphs.isItalic()),
+                  std::tuple(family, bold, italic));
+    }
+}
+
+TEST_F(FontsTest, AProgramThatIsNoneGetsASubstitute) {
+    for (const std::string& program :
+         {""s, "no font"s, "%!PS-AdobeFont-1.0"s, trueTypeWith({}).substr(0, 60), cidKeyedCff().substr(0, 30)}) {
+        const GrFont& damaged = font("/BaseFont /Helvetica" + embedded, {program});
+        EXPECT_FALSE(damaged.glyphs().program());
+        EXPECT_TRUE(glyphOf(damaged, "A").hasInk);
+        EXPECT_EQ(textShown(damaged, "A"), "A");
+    }
+}
+
+TEST_F(FontsTest, DamagedProgramsStillGiveText) {
+    const std::vector<std::string> seeds = {trueTypeWith({{1, 0, 'A', 1}, {3, 1, 'B', 2}}), cidKeyedCff(),
+                                            inOpenType(cidKeyedCff()),
+                                            readFile("/usr/share/fonts/type1/urw-base35/StandardSymbolsPS.t1")};
+    fuzz(seeds, 400, [&](std::string_view program) {
+        const PdfObject& both =
+            dictionary("/A <<" + embedded + ">> /B <<" + composite("", embedded) + ">>", {std::string(program)});
+        FontCache cache(settings_);
+        for (const char* tag : {"A", "B"}) {
+            const GrFont& damaged = *cache.find(both.dictGet(tag));
+            for (const DecodedChar& character : decodedChars(damaged, "AB\0\3\0\5\xFF"s)) {
+                const FoundGlyph& glyph = damaged.glyphs().glyphFor(character);
+                EXPECT_FALSE(glyph.text.empty());
+                faceOf(glyph).outline(glyph.id);
+            }
+        }
+        documents_.clear();
+    });
+}
+
+}  // namespace
+}  // namespace folioport::pdfreader
