@@ -3,6 +3,8 @@
 #include "components/pdfreader/filters/EOFStream.h"
 #include "components/pdfreader/filters/LinePredictor.h"
 #include "components/pdfreader/filters/flate/FlateStream.h"
+#include "components/pdfreader/filters/pictures/DCTStream.h"
+#include "components/pdfreader/filters/pictures/JPXStream.h"
 #include "components/pdfreader/filters/simple/ASCII85Stream.h"
 #include "components/pdfreader/filters/simple/ASCIIHexStream.h"
 #include "components/pdfreader/filters/simple/LZWStream.h"
@@ -29,8 +31,13 @@ std::unique_ptr<Stream> withPredictor(std::unique_ptr<Stream> decoder, const Pdf
     return std::make_unique<LinePredictor>(std::move(decoder), prediction);
 }
 
-std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stream> source,
-                                     const PdfObject& parameters) {
+bool hasIndexedSpace(const PdfDict& image) {
+    const std::string_view family = image.get("ColorSpace").arrayElement(0).asName();
+    return family == "Indexed" || family == "I";
+}
+
+std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stream> source, const PdfObject& parameters,
+                                     const PdfDict& dictionary) {
     if (name == "FlateDecode" || name == "Fl") {
         return withPredictor(std::make_unique<FlateStream>(std::move(source)), parameters);
     }
@@ -41,6 +48,10 @@ std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stre
     if (name == "ASCIIHexDecode" || name == "AHx") return std::make_unique<ASCIIHexStream>(std::move(source));
     if (name == "ASCII85Decode" || name == "A85") return std::make_unique<ASCII85Stream>(std::move(source));
     if (name == "RunLengthDecode" || name == "RL") return std::make_unique<RunLengthStream>(std::move(source));
+    if (name == "DCTDecode" || name == "DCT") {
+        return std::make_unique<DCTStream>(std::move(source), integerParameter(parameters, "ColorTransform", -1));
+    }
+    if (name == "JPXDecode") return std::make_unique<JPXStream>(std::move(source), hasIndexedSpace(dictionary));
     if (name == "Crypt") return source;  // the bytes arrive decrypted
     return std::make_unique<EOFStream>(std::move(source));
 }
@@ -60,7 +71,7 @@ std::unique_ptr<Stream> applyFilters(std::unique_ptr<Stream> stream, const PdfDi
     for (std::size_t index = 0; index < count; ++index) {
         const PdfObject& filter = filters.isName() ? filters : filters.arrayElement(index);
         const PdfObject& own = count == 1 && parameters.isDict() ? parameters : parameters.arrayElement(index);
-        stream = createFilter(filter.asName(), std::move(stream), own);
+        stream = createFilter(filter.asName(), std::move(stream), own, dictionary);
     }
     return stream;
 }

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+
+#include "components/pdfreader/streams/FilterStream.h"
+
+namespace folioport::pdfreader {
+
+/// Decodes JPEG 2000 into its own colour components, each with 8 bits and at full size; opacity is left out, and sYCC
+/// becomes RGB. The picture is decoded at once and stays until `finish`.
+class JPXStream final : public FilterStream {
+public:
+    /// With `holdsIndexes` the samples are given as they are, for an Indexed space.
+    JPXStream(std::unique_ptr<Stream> source, bool holdsIndexes)
+        : FilterStream(std::move(source)), holdsIndexes_(holdsIndexes) {}
+
+    void finish() override;
+    StreamKind streamKind() const override { return streamJPX; }
+    std::optional<ImageParameters> imageParameters() override;
+    std::optional<std::string> postScriptFilterText(int, std::string_view) const override { return std::nullopt; }
+    bool producesBinary(bool) const override { return source().producesBinary(true); }
+
+private:
+    Bytes nextBlock() override;
+    void reset() override { isDelivered_ = false; }
+    std::vector<std::uint8_t> decode();
+
+    bool holdsIndexes_;
+    bool isDelivered_ = false;
+    std::optional<ImageParameters> parameters_;
+    std::vector<std::uint8_t> pixels_;
+};
+
+}  // namespace folioport::pdfreader
