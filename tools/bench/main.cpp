@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <string_view>
@@ -9,31 +10,51 @@
 #include "tools/bench/longDocuments.h"
 #include "tools/bench/painting.h"
 #include "tools/bench/pdfWriting.h"
+#include "tools/bench/streamFilters.h"
 #include "tools/tuneAllocator.h"
+
+namespace folioport::tools {
+namespace {
+
+/// Measurements that can be asked for alone.
+struct Topic {
+    const char* option;
+    const char* help;
+    bool (*measure)(const std::filesystem::path& keep);
+};
+
+constexpr Topic topics[] = {
+    {"--painting", "the painter, and leaves its pages and those of mutool in DIR", measurePainting},
+    {"--pdf", "the PDF writer, and leaves its files in DIR", measurePdfWriting},
+    {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
+    {"--filters", "the PDF reader's Flate and JPEG decoders", [](const auto&) { return measureStreamFilters(); }},
+};
+
+void printBenchUsage() {
+    std::fputs("bench DIR               measures speed and memory with the documents in DIR\n", stderr);
+    for (const Topic& topic : topics)
+        std::fprintf(stderr, "bench %-10s DIR    measures only %s\n", topic.option, topic.help);
+}
+
+bool measureEverything(const std::filesystem::path& documents) {
+    bool isComplete = measureBatches(documents);
+    isComplete &= measureComponents(documents);
+    for (const Topic& topic : topics) isComplete &= topic.measure({});
+    return isComplete;
+}
+
+}  // namespace
+}  // namespace folioport::tools
 
 int main(int count, char** arguments) {
     using namespace folioport::tools;
-    const std::string_view option = count == 3 ? arguments[1] : "";
-    const bool paintsOnly = option == "--painting", writesPdfOnly = option == "--pdf", isLongOnly = option == "--long";
-    if ((count != 2 && !paintsOnly && !writesPdfOnly && !isLongOnly) ||
-        !std::filesystem::is_directory(arguments[count - 1])) {
-        std::fputs(
-            "bench DIR               measures speed and memory with the documents in DIR\n"
-            "bench --painting DIR    measures only the painter, and leaves its pages and those of mutool in DIR\n"
-            "bench --pdf DIR         measures only the PDF writer, and leaves its files in DIR\n"
-            "bench --long DIR        measures only long books, and leaves their files in DIR\n",
-            stderr);
+    const Topic* topic = std::ranges::find(topics, std::string_view(count == 3 ? arguments[1] : ""), &Topic::option);
+    const bool hasTopic = topic != std::end(topics);
+    if ((count != 2 && !hasTopic) || !std::filesystem::is_directory(arguments[count - 1])) {
+        printBenchUsage();
         return 2;
     }
     tuneAllocator();
     signal(SIGPIPE, SIG_IGN);  // the folder with the targets is to be removed in any case
-    if (paintsOnly) return measurePainting(arguments[2]) ? 0 : 1;
-    if (writesPdfOnly) return measurePdfWriting(arguments[2]) ? 0 : 1;
-    if (isLongOnly) return measureLongDocuments(arguments[2]) ? 0 : 1;
-    bool isComplete = measureBatches(arguments[1]);
-    isComplete &= measureComponents(arguments[1]);
-    isComplete &= measurePainting();
-    isComplete &= measurePdfWriting();
-    isComplete &= measureLongDocuments();
-    return isComplete ? 0 : 1;
+    return (hasTopic ? topic->measure(arguments[2]) : measureEverything(arguments[1])) ? 0 : 1;
 }

@@ -190,7 +190,7 @@ TEST(Jpeg, GivesTheSamplesOfLibjpegForTheCorpus) {
     for (const auto& entry : std::filesystem::directory_iterator(corpus / "pdf")) {
         if (readFile(entry).find("DCT") == std::string::npos) continue;
         const PdfDocument document(entry.path());
-        if (!document.isOk()) continue;
+        if (document.errorCode() != pdfOk) continue;
         for (const PdfRef ref : document.xrefTable().references()) {
             SCOPED_TRACE(format("{0:s} {1:d}", entry.path().string(), ref.num));
             const auto stream = document.xrefTable().fetch(ref).openStream();
