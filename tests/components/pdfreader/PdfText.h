@@ -1,5 +1,6 @@
 #pragma once
 
+#include <sstream>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -50,6 +51,22 @@ inline std::string onePageFile(std::string_view pageEntries, std::vector<std::st
     return pdfFile(objects);
 }
 
+/// A file with so many pages; the content of each is `content` and its number, and its "Label" that number.
+inline std::string fileOfPages(int count, const std::string& content = "% page ") {
+    std::vector<std::string> objects{"<< /Type /Catalog /Pages 2 0 R >>", ""};
+    std::string kids;
+    for (int page = 1; page <= count; ++page) {
+        appendFormat(kids, "{0:d} 0 R ", objects.size() + 1);
+        objects.push_back(
+            format("<< /Type /Page /Parent 2 0 R /MediaBox [0 0 595 842] /Resources << >> /Label ({0:d}) "
+                   "/Contents {1:d} 0 R >>",
+                   page, objects.size() + 2));
+        objects.push_back(streamText("", content + std::to_string(page)));
+    }
+    objects[1] = format("<< /Type /Pages /Count {0:d} /Kids [{1:s}] >>", count, kids);
+    return pdfFile(objects);
+}
+
 inline PdfDocument opened(std::string file, const Passwords& passwords = {}) {
     return PdfDocument(MemoryStream::owning(std::move(file)), passwords);
 }
@@ -57,6 +74,12 @@ inline PdfDocument opened(std::string file, const Passwords& passwords = {}) {
 /// The object of that number.
 inline const PdfObject& fetched(const PdfDocument& document, std::int32_t number) {
     return document.xrefTable().fetch({number, 0});
+}
+
+inline std::string printed(const PdfObject& object) {
+    std::ostringstream text;
+    object.print(text);
+    return text.str();
 }
 
 /// All the decoded bytes of a stream object.

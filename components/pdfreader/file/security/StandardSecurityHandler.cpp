@@ -47,9 +47,10 @@ StandardSecurityHandler::StandardSecurityHandler(const PdfObject& encrypt, std::
     security_.revision = encrypt.dictGet("R").asInt();
     security_.identifier = fileIdentifier;
     security_.permissions = encryption_.permissionFlags = static_cast<std::int32_t>(encrypt.dictGet("P").asInt64());
-    isOk_ = encrypt.dictGet("P").isInt() && ownerEntry_.size() >= passwordEntrySize &&
-            userEntry_.size() >= meaningfulUserEntrySize(security_.revision) &&
-            (security_.revision == cryptFilterRevision ? readCryptFilters(encrypt) : readPlainRc4(encrypt));
+    const bool isSupported =
+        encrypt.dictGet("V").asInt() >= cryptFilterRevision ? readCryptFilters(encrypt) : readPlainRc4(encrypt);
+    checksPasswords_ = isSupported && encrypt.dictGet("P").isInt() && ownerEntry_.size() >= passwordEntrySize &&
+                       userEntry_.size() >= meaningfulUserEntrySize(security_.revision);
 }
 
 bool StandardSecurityHandler::readPlainRc4(const PdfObject& encrypt) {
@@ -61,50 +62,50 @@ bool StandardSecurityHandler::readPlainRc4(const PdfObject& encrypt) {
 
 bool StandardSecurityHandler::readCryptFilters(const PdfObject& encrypt) {
     const PdfDict& filters = encrypt.dictGet("CF").asDict();
-    encryption_.cryptFilters["Identity"] = encryption_.cryptFilters[""] = std::nullopt;
     security_.keyLength = keyLengthIn(encrypt.dictGet("Length"), longestFileKey);
-    bool asksAtAttachments = false;
     for (std::size_t i = 0; i < filters.length(); ++i) {
-        const PdfObject& filter = filters.valueAt(i);
-        const std::string_view method = filter.dictGet("CFM").asName();
-        const std::string name(filters.keyAt(i));
-        if (method == "AESV2") {
-            encryption_.cryptFilters.emplace(name, pdf::Cipher::aes);
-        } else if (method == "V2") {
-            encryption_.cryptFilters.emplace(name, pdf::Cipher::rc4);
-            const PdfObject& length = filter.dictGet("Length");
-            if (length.isInt()) security_.keyLength = keyLengthIn(length, longestFileKey);
-        } else if (method == "None" || method.empty()) {
-            encryption_.cryptFilters.emplace(name, std::nullopt);
-        }
-        asksAtAttachments |= filter.dictGet("AuthEvent").isNameOf("EFOpen");
+        encryption_.cryptFilters.emplace(filters.keyAt(i), useFilter(filters, filters.keyAt(i)));
+        guardsOnlyAttachments_ |= filters.valueAt(i).dictGet("AuthEvent").isNameOf("EFOpen");
     }
-
-    const auto choose = [&](const PdfObject& name, Encryption::Method& method) {
-        const auto found = encryption_.cryptFilters.find(name.asName());
-        if (found != encryption_.cryptFilters.end()) method = found->second;
+    encryption_.embeddedFiles = useFilter(filters, encrypt.dictGet("EFF", "StmF").asName());
+    encryption_.strings = useFilter(filters, encrypt.dictGet("StrF").asName());
+    encryption_.streams = useFilter(filters, encrypt.dictGet("StmF").asName());
+    for (const auto& method : {encryption_.embeddedFiles, encryption_.strings, encryption_.streams}) {
         if (method == pdf::Cipher::aes) security_.keyLength = longestFileKey;
-        return found != encryption_.cryptFilters.end();
-    };
-    const bool knowsMethods =
-        choose(encrypt.dictGet("StrF"), encryption_.strings) && choose(encrypt.dictGet("StmF"), encryption_.streams);
-    choose(encrypt.dictGet("EFF", "StmF"), encryption_.embeddedFiles);
-    guardsOnlyAttachments_ = asksAtAttachments && !encryption_.strings && !encryption_.streams;
+    }
+    guardsOnlyAttachments_ &= !encryption_.strings && !encryption_.streams;
 
     const PdfObject& metadata = encrypt.dictGet("EncryptMetadata");
     security_.encryptsMetadata = encryption_.encryptsMetadata = !metadata.isBool() || metadata.asBool();
-    return knowsMethods && encrypt.dictGet("V").asInt() == cryptFilterRevision;
+    return knowsAllCiphers_ && encrypt.dictGet("V").asInt() == cryptFilterRevision &&
+           security_.revision == cryptFilterRevision;
+}
+
+Encryption::Method StandardSecurityHandler::useFilter(const PdfDict& filters, std::string_view name) {
+    if (name.empty() || name == "Identity") return std::nullopt;
+    const PdfObject& filter = filters.get(name);
+    const std::string_view method = filter.dictGet("CFM").asName();
+    if (filter.isDict() && (method.empty() || method == "None")) return std::nullopt;
+    knowsAllCiphers_ &= method == "V2" || method == "AESV2";
+    if (method != "V2") return pdf::Cipher::aes;
+    const PdfObject& length = filter.dictGet("Length");
+    if (length.isInt()) security_.keyLength = keyLengthIn(length, longestFileKey);
+    return pdf::Cipher::rc4;
 }
 
 std::optional<Encryption> StandardSecurityHandler::tryPasswords(const Passwords& passwords) const {
+    if (auto granted = checksPasswords_ ? checkPasswords(passwords) : std::nullopt) return granted;
+    return guardsOnlyAttachments_ ? std::optional(encryption_) : std::nullopt;
+}
+
+std::optional<Encryption> StandardSecurityHandler::checkPasswords(const Passwords& passwords) const {
     for (const std::string& owner : spellingsOf(passwords.owner)) {
         if (auto granted = grantAccess(pdf::userPasswordIn(security_, ownerEntry_, owner), true)) return granted;
     }
     for (const std::string& user : spellingsOf(passwords.user)) {
         if (auto granted = grantAccess(user, false)) return granted;
     }
-    if (auto granted = grantAccess("", false)) return granted;
-    return guardsOnlyAttachments_ ? std::optional(encryption_) : std::nullopt;
+    return grantAccess("", false);
 }
 
 std::optional<Encryption> StandardSecurityHandler::grantAccess(std::string_view userPassword, bool isOwner) const {
