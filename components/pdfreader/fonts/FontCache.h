@@ -18,7 +18,7 @@ public:
     FontCache(const FontCache&) = delete;
     FontCache& operator=(const FontCache&) = delete;
 
-    /// Null for what is no usable font. Throws as GrFont::createFromDict().
+    /// Null for what is no dictionary. Throws as GrFont::createFromDict().
     const GrFont* find(const PdfObject& fontDictionary);
     /// For text without a font: Helvetica in WinAnsiEncoding.
     const GrFont& fallback();

@@ -40,7 +40,10 @@ std::shared_ptr<const FontFile> drawableFile(std::string bytes) {
 }  // namespace
 
 std::unique_ptr<FontProgram> FontProgram::fromStream(const PdfObject& stream) {
-    return fromBytes(stream.openStream()->readAll(largestFontProgram + 1));
+    const std::unique_ptr<Stream> decoded = stream.openStream();
+    auto program = fromBytes(decoded->readAll(largestFontProgram + 1));
+    if (program) program->isCut_ = decoded->failed();
+    return program;
 }
 
 std::unique_ptr<FontProgram> FontProgram::fromFile(const std::filesystem::path& file) {
@@ -80,6 +83,10 @@ std::shared_ptr<const FontFile> FontProgram::open() const {
     if (auto file = drawableFile(cff_ ? cff_->bytes() : bytes(), bytes_)) return file;
     // FreeType knows Type 1 by its first line alone.
     return type1_ ? drawableFile("%!PS-AdobeFont-1.0\n" + *bytes_) : nullptr;
+}
+
+bool FontProgram::isDamaged() const {
+    return isCut_ || (tables_ ? !tables_->hasSoundDirectory() : kind_ == Kind::trueType);
 }
 
 const graphics::EncodingNames* FontProgram::encodingNames() const {

@@ -36,6 +36,9 @@ public:
     /// Repaired where it needs that; null when FreeType can't draw from it.
     const std::shared_ptr<const FontFile>& file() const;
 
+    /// Its stream broke off, or its tables aren't sound: glyphs may be lost.
+    bool isDamaged() const;
+
     /// The program's own encoding; null when it has none.
     const graphics::EncodingNames* encodingNames() const;
     bool isCidKeyed() const;
@@ -49,6 +52,7 @@ private:
     std::shared_ptr<const FontFile> open() const;
 
     Kind kind_;
+    bool isCut_ = false;
     std::shared_ptr<const std::string> bytes_;
     std::unique_ptr<const graphics::CFontFileTrueType> tables_;
     std::unique_ptr<const graphics::CFontFileType1> type1_;

@@ -40,6 +40,11 @@ FoundGlyph substituteOfCid(const GrCIDFont& font, std::uint32_t cid, std::u32str
     return glyph.hasInk ? glyph : substitute.glyphOf(text);
 }
 
+bool hasOutline(const FoundGlyph& glyph) {
+    const auto outline = graphics::Face::of(*glyph.file).outline(glyph.id);
+    return glyph.hasInk && outline && !outline->isEmpty();
+}
+
 // Narrows a glyph that is wider than the PDF says by more than a rounding.
 float stretchToFit(const FoundGlyph& glyph, double width) {
     constexpr double rounding = 2 * textUnitsPerGlyphUnit;
@@ -68,14 +73,18 @@ const FoundGlyph& GlyphSource::remember(const DecodedChar& character) {
 
 FoundGlyph GlyphSource::find(const DecodedChar& character) {
     std::u32string text = font_.textOf(character);
-    FoundGlyph glyph;
-    if (font_.fontType() != GrFontType::Type3) {
-        glyph = program() ? glyphInProgram(character, *program()) : glyphInSubstitute(character, text);
-    }
+    FoundGlyph glyph = font_.fontType() == GrFontType::Type3 ? FoundGlyph() : chooseGlyph(character, text);
     glyph.hasOwnText = !text.empty();
     if (text.empty()) text = guessCharacter(glyph, character, font_);
     for (const char32_t letter : text) appendUtf8(glyph.text, letter);
     return glyph;
+}
+
+FoundGlyph GlyphSource::chooseGlyph(const DecodedChar& character, std::u32string_view text) {
+    if (!program()) return glyphInSubstitute(character, text);
+    const FoundGlyph glyph = glyphInProgram(character, *program());
+    const bool isLost = program()->isDamaged() && !text.empty() && text != U" " && !hasOutline(glyph);
+    return isLost ? glyphInSubstitute(character, text) : glyph;
 }
 
 FoundGlyph GlyphSource::glyphInProgram(const DecodedChar& character, const FontProgram& program) const {

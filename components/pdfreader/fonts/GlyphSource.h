@@ -36,6 +36,7 @@ public:
 private:
     const FoundGlyph& remember(const DecodedChar& character);
     FoundGlyph find(const DecodedChar& character);
+    FoundGlyph chooseGlyph(const DecodedChar& character, std::u32string_view text);
     FoundGlyph glyphInProgram(const DecodedChar& character, const FontProgram& program) const;
     FoundGlyph glyphInSubstitute(const DecodedChar& character, std::u32string_view text);
     const Substitute& substitute();

@@ -12,6 +12,11 @@ namespace {
 constexpr std::string_view identityCollection = "Adobe-Identity";
 constexpr std::string_view unicodeCollection = "Adobe-UCS";
 
+const PdfObject& descendantOf(const PdfObject& font) {
+    const PdfObject& descendants = font.dictGet("DescendantFonts");
+    return descendants.isArray() ? descendants.arrayElement(0) : descendants;
+}
+
 FontDescriptor descriptorOfDescendant(const PdfObject& descendant) {
     const bool isTrueType = descendant.dictGet("Subtype").isNameOf("CIDFontType2");
     return {descendant.dictGet("FontDescriptor"), isTrueType ? GrFontType::CIDType2 : GrFontType::CIDType0};
@@ -29,12 +34,12 @@ std::shared_ptr<const CMapTable> cmapOrIdentity(std::shared_ptr<const CMapTable>
 
 }  // namespace
 
-GrCIDFont::GrCIDFont(const PdfObject& dictionary, const PdfObject& descendant, FontCache& cache)
-    : GrFont(dictionary, descriptorOfDescendant(descendant), cache),
-      descendant_(descendant),
-      collection_(collectionOfDescendant(descendant)),
+GrCIDFont::GrCIDFont(const PdfObject& dictionary, FontCache& cache)
+    : GrFont(dictionary, descriptorOfDescendant(descendantOf(dictionary)), cache),
+      descendant_(descendantOf(dictionary)),
+      collection_(collectionOfDescendant(descendant_)),
       cmap_(cmapOrIdentity(CMapTable::load(dictionary.dictGet("Encoding"), collection_, settings()))),
-      metrics_(descendant, cmap_->writingMode() != 0) {}
+      metrics_(descendant_, cmap_->writingMode() != 0) {}
 
 int GrCIDFont::writingMode() const { return cmap_->writingMode(); }
 

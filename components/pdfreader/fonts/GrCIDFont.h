@@ -13,8 +13,7 @@ class CMapTable;
 /// A composite font: its CMap cuts strings into codes and gives their CIDs, which its descendant has glyphs for.
 class GrCIDFont : public GrFont {
 public:
-    /// The descendant must be the dictionary's own.
-    GrCIDFont(const PdfObject& dictionary, const PdfObject& descendant, FontCache& cache);
+    GrCIDFont(const PdfObject& dictionary, FontCache& cache);
 
     bool isComposite() const override { return true; }
     int writingMode() const override;

@@ -29,9 +29,7 @@ GrFontType typeOfSimpleFont(std::string_view subtype) {
 std::unique_ptr<GrFont> GrFont::createFromDict(const PdfObject& dictionary, FontCache& cache) {
     const std::string_view subtype = dictionary.dictGet("Subtype").asName();
     if (subtype != "Type0") return std::make_unique<Gr8BitFont>(dictionary, typeOfSimpleFont(subtype), cache);
-    const PdfObject& descendants = dictionary.dictGet("DescendantFonts");
-    const PdfObject& descendant = descendants.isArray() ? descendants.arrayElement(0) : descendants;
-    return descendant.isDict() ? std::make_unique<GrCIDFont>(dictionary, descendant, cache) : nullptr;
+    return std::make_unique<GrCIDFont>(dictionary, cache);
 }
 
 GrFont::GrFont(const PdfObject& dictionary, FontDescriptor descriptor, FontCache& cache)

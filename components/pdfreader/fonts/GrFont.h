@@ -28,7 +28,7 @@ struct DecodedChar {
 /// A font dictionary: how strings fall into codes, how far these advance and what they mean. It belongs to a FontCache.
 class GrFont {
 public:
-    /// Null for a dictionary that is of no use. Throws Failure for a standard CMap when their folder is missing.
+    /// Whatever is missing has a default. Throws Failure for a standard CMap when their folder is missing.
     static std::unique_ptr<GrFont> createFromDict(const PdfObject& dictionary, FontCache& cache);
     virtual ~GrFont();
 

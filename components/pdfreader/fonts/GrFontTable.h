@@ -10,7 +10,7 @@ public:
     /// The cache must outlive it.
     GrFontTable(PdfObject fonts, FontCache& cache) : fonts_(std::move(fonts)), cache_(cache) {}
 
-    /// Null for a tag that names no usable font.
+    /// Null for a tag that names no font.
     const GrFont* find(std::string_view tag) const { return cache_.find(fonts_.dictGet(tag)); }
 
 private:

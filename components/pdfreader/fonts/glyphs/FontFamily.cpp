@@ -2,13 +2,40 @@
 
 #include <algorithm>
 
-#include "components/pdfreader/fonts/GrFont.h"
+#include "components/pdfreader/fonts/GrCIDFont.h"
 #include "components/pdfreader/settings/cleanFontName.h"
 #include "graphics/fonts/findFont.h"
+#include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::pdfreader {
 namespace {
+
+// That of a composite font may have the name of its CMap at its end; its descendant's has not.
+std::string_view faceNameOf(const GrFont& font) {
+    std::string_view name;
+    if (font.isComposite()) name = static_cast<const GrCIDFont&>(font).descendant().dictGet("BaseFont").asName();
+    if (name.empty()) name = font.writtenName();
+    return name.empty() ? font.descriptor().fontName : name;
+}
+
+int codePageOfName(const GrFont& font) {
+    constexpr int western = 1252;
+    constexpr std::pair<std::string_view, int> eastAsian[] = {
+        {"Adobe-Japan1", 932}, {"Adobe-GB1", 936}, {"Adobe-Korea1", 949}, {"Adobe-CNS1", 950}};
+    for (const auto& [collection, page] : eastAsian) {
+        if (font.isComposite() && static_cast<const GrCIDFont&>(font).collection() == collection) return page;
+    }
+    return western;
+}
+
+std::string readableNameOf(const GrFont& font) {
+    const std::string_view bytes = faceNameOf(font);
+    if (isUtf8(bytes)) return std::string(bytes);
+    std::string name;
+    CodePage::of(codePageOfName(font)).decodeLast(bytes, name);
+    return name;
+}
 
 // Foundries have more words for a style than a family's name is freed of: "MinionPro-SemiboldIt".
 bool styleHasAny(std::string_view fontName, std::initializer_list<std::string_view> words) {
@@ -20,9 +47,9 @@ bool styleHasAny(std::string_view fontName, std::initializer_list<std::string_vi
 
 FontFamily::FontFamily(const GrFont& font) {
     constexpr double lightestBold = 600;
-    const FamilyAndStyle parts =
-        cleanFontName(font.writtenName().empty() ? font.descriptor().fontName : font.writtenName());
-    name = validUtf8(parts.family);
+    const std::string wholeName = readableNameOf(font);
+    const FamilyAndStyle parts = cleanFontName(wholeName);
+    name = parts.family;
     bold = parts.bold || styleHasAny(name, {"Bold", "bold", "Demi", "Black", "Heavy"}) || font.isBold() ||
            font.descriptor().weight >= lightestBold;
     italic = parts.italic || styleHasAny(name, {"It", "Obl"}) || font.isItalic();

@@ -203,6 +203,9 @@ TEST_F(FontsTest, ConfiguredFilesComeBeforeInstalledFonts) {
 TEST_F(FontsTest, FamiliesAreNamedAsPeopleWriteThem) {
     const std::tuple<std::string, std::string, bool, bool> cases[] = {
         {"/BaseFont /ABCDEF+TimesNewRomanPS-BoldMT", "Times New Roman", true, false},
+        {composite("/BaseFont /X-H",
+                   "/BaseFont /#BA#DA#CC#E5,Bold /CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) >>"),
+         "黑体", true, false},
         {"/BaseFont /Arial,Italic", "Arial", false, true},
         {"/BaseFont /ABCDEF+FooSerif-Regular /FontDescriptor << /Flags 262208 >>", "FooSerif", true, true}};
     for (const auto& [entries, family, bold, italic] : cases) {
@@ -220,6 +223,15 @@ TEST_F(FontsTest, AProgramThatIsNoneGetsASubstitute) {
         EXPECT_TRUE(glyphOf(damaged, "A").hasInk);
         EXPECT_EQ(textShown(damaged, "A"), "A");
     }
+}
+
+TEST_F(FontsTest, OnlyTheGlyphsThatACutProgramLostComeFromASubstitute) {
+    std::string program = trueTypeWith({{3, 1, 'A', 1}, {1, 0, 'B', 69}});
+    const std::string glyphs(graphics::CFontFileTrueType::fromBuffer(program)->tableBytes("glyf"));
+    putBigEndian(program, program.find("glyf") + 8, program.size());
+    const GrFont& cut = font("/BaseFont /Helvetica" + embedded, {program + glyphs.substr(0, 300)});
+    EXPECT_EQ(glyphOf(cut, "A").file, cut.glyphs().program()->file());
+    EXPECT_EQ(faceOf(glyphOf(cut, "B")).family(), "Nimbus Sans");
 }
 
 TEST_F(FontsTest, DamagedProgramsStillGiveText) {

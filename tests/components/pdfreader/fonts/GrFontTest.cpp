@@ -120,11 +120,12 @@ TEST_F(FontsTest, Type3FontsHaveProceduresAndUnitsOfTheirOwn) {
 }
 
 TEST_F(FontsTest, EachDictionaryIsOneFont) {
-    const std::string fonts = "/A << /BaseFont /Courier >> /B << /Subtype /Type0 >> /C 7";
+    const std::string fonts = "/A << /BaseFont /Courier >> /B << /Subtype /Type0 /ToUnicode /Identity-H >> /C 7";
     const GrFontTable first(dictionary(fonts), cache_), second(dictionary(fonts), cache_);
     EXPECT_EQ(first.find("A"), first.find("A"));
     EXPECT_NE(first.find("A")->id(), second.find("A")->id());
-    for (const char* tag : {"B", "C", "D"}) EXPECT_FALSE(first.find(tag));
+    EXPECT_EQ(textShown(*first.find("B"), "\x04\x16"), "Ж");
+    for (const char* tag : {"C", "D"}) EXPECT_FALSE(first.find(tag));
     EXPECT_EQ(textShown(cache_.fallback(), "\x80"), "€");
 }
 
