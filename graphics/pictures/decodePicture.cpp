@@ -5,10 +5,10 @@
 
 namespace folioport::graphics {
 
-Frame decodePicture(std::string_view bytes, WantedSize wanted) {
+Frame decodePicture(std::string_view bytes, WantedSize wanted, std::stop_token stop) {
     const auto format = pictureFormat(bytes);
     if (!format) throw pictureFailure("its kind is unknown");
-    FrameBuilder frame(wanted);
+    FrameBuilder frame(wanted, std::move(stop));
     switch (*format) {
         case PictureFormat::jpeg: decodeJpeg(bytes, frame); break;
         case PictureFormat::png: decodePng(bytes, frame); break;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <stop_token>
 #include <string_view>
 
 #include "graphics/pictures/Frame.h"
@@ -11,6 +12,8 @@ namespace folioport::graphics {
 struct WantedSize {
     std::int32_t width = 0;
     std::int32_t height = 0;
+
+    bool operator==(const WantedSize&) const = default;
 };
 
 /// Decodes a JPEG, PNG, GIF, TIFF or BMP file; of several pictures in it the first, and as it is stored, whatever its
@@ -18,8 +21,8 @@ struct WantedSize {
 /// itself, so that memory follows the wanted size.
 ///
 /// Throws Failure (errorFileFormat) for any other file, a damaged one, and one with more than 250 million pixels,
-/// before memory is taken for them. A JPEG that breaks off shows as far as it goes.
-Frame decodePicture(std::string_view bytes, WantedSize wanted = {});
+/// before memory is taken for them. A JPEG that breaks off shows as far as it goes. Throws Cancelled after a stop request.
+Frame decodePicture(std::string_view bytes, WantedSize wanted = {}, std::stop_token stop = {});
 
 /// A TGA file has no signature, so the caller must know that it is one. Fails as decodePicture() does.
 Frame decodeTga(std::string_view bytes);

@@ -293,7 +293,7 @@ RasterResult SRasterizer::drawImage(const Picture& picture, const Matrix& matrix
     if (!matrix.isFinite()) return RasterBadPath;
     if (!(std::abs(matrix.determinant()) >= smallestPictureArea) || !matrix.inverse()) return RasterSingularMatrix;
     if (!isSound(picture)) return RasterNoMemory;
-    PicturePainter painter(picture, matrix, tools_->pipe);
+    PicturePainter painter(picture, matrix, tools_->pipe, tools_->scanner.stopToken());
     const PixelBox visible = visiblePartOf(painter.box());
     if (visible.isEmpty()) return RasterOk;
     tools_->pipe.prepare(state_, paint, state_.fillOpacity);

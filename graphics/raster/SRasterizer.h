@@ -28,7 +28,7 @@ public:
 
     bool vectorAntialias() const { return antialias_; }
     void setVectorAntialias(bool antialias) { antialias_ = antialias; }
-    /// After a stop request every shape ends at the row that it has reached.
+    /// After a stop request every shape and picture ends at the row that it has reached.
     void setStopToken(std::stop_token stop);
     /// The box around all that was painted since the last reset.
     const PixelBox& dirtyRect() const;

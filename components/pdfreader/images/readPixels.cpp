@@ -97,7 +97,7 @@ Picture readPixels(Stream& stream, const ImageLayout& layout, RowConverter& conv
         if (key) key->appendMaskRow(samples, mask.bytes);
     });
     repeatLastRow(picture, stop);
-    graphics::narrow(picture);
+    if (auto narrower = graphics::narrowed(picture)) picture = std::move(*narrower);
     if (key) {
         repeatLastRow(mask, stop);
         picture.mask = std::make_shared<const Picture>(std::move(mask));

@@ -59,8 +59,10 @@ Picture multiplied(const Picture& one, const Picture& other) {
     return product;
 }
 
-ImageData maskImage(const Picture& mask) {
-    return mask.format == Picture::gray ? packedImage(graphics::packPixels(frameOf(mask))) : packedImage(mask);
+/// Takes `bilevel`, `gray` and `rgb`.
+ImageData narrowestImage(const Picture& picture) {
+    const std::optional<Picture> narrower = graphics::narrowed(picture);
+    return packedImage(narrower ? *narrower : picture);
 }
 
 /// An image mask can't have a soft mask, so the picture's mask goes into its bits.
@@ -77,10 +79,11 @@ ImageData stencilImage(const Picture& stencil) {
     return image;
 }
 
-/// The image of a picture whose data PDF takes without a look at its pixels.
+/// The image of a picture that has no alpha, and needn't be decoded.
 std::optional<ImageData> directImage(const Picture& picture) {
-    if (picture.format == Picture::bilevel) return packedImage(picture);
-    const auto info = picture.format == Picture::file ? graphics::pictureInfo(picture.bytes) : std::nullopt;
+    if (picture.format == Picture::rgba) return std::nullopt;
+    if (picture.format != Picture::file) return narrowestImage(picture);
+    const auto info = graphics::pictureInfo(picture.bytes);
     if (!info) return std::nullopt;
     if (info->format == graphics::PictureFormat::png) return pngImage(picture.bytes);
     return info->jpeg.bitsPerComponent == 8 ? jpegImage(picture.bytes, *info) : std::nullopt;
@@ -100,7 +103,7 @@ MaskedImage pictureImage(const Picture& picture) {
     }
     if (alpha && picture.mask) alpha = multiplied(*alpha, *picture.mask);
     const Picture* mask = alpha ? &*alpha : picture.mask.get();
-    return {std::move(*image), mask ? std::optional(maskImage(*mask)) : std::nullopt};
+    return {std::move(*image), mask ? std::optional(narrowestImage(*mask)) : std::nullopt};
 }
 
 }  // namespace folioport::pdfwriter

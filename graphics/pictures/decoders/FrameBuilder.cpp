@@ -37,6 +37,7 @@ void FrameBuilder::begin(std::int64_t width, std::int64_t height) {
 }
 
 void FrameBuilder::addRow(const std::uint8_t* pixels) {
+    if (stop_.stop_requested()) throw Cancelled();
     if (row_ == height_) return;
     ++row_;
     if (columns_.empty()) {

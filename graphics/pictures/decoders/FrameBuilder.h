@@ -20,12 +20,13 @@ void checkPictureSize(std::int64_t width, std::int64_t height);
 /// Puts the rows of a picture together and reduces them to the wanted size.
 class FrameBuilder {
 public:
-    explicit FrameBuilder(WantedSize wanted) : wanted_(wanted) {}
+    explicit FrameBuilder(WantedSize wanted, std::stop_token stop = {}) : wanted_(wanted), stop_(std::move(stop)) {}
 
     WantedSize wanted() const { return wanted_; }
+    const std::stop_token& stop() const { return stop_; }
 
     void begin(std::int64_t width, std::int64_t height);
-    /// The next row from the top, with four bytes for each pixel.
+    /// The next row from the top, with four bytes for each pixel. Throws Cancelled after a stop request.
     void addRow(const std::uint8_t* pixels);
     Frame finish();
 
@@ -41,6 +42,7 @@ private:
     };
 
     WantedSize wanted_;
+    std::stop_token stop_;
     std::int64_t width_ = 0;  // of the rows that come in
     std::int64_t height_ = 0;
     std::int64_t row_ = 0;

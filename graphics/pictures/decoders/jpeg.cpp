@@ -17,13 +17,14 @@ struct JpegDecoder {
     jpeg_progress_mgr progress{};
     jpeg_decompress_struct picture{};
     std::vector<std::uint8_t> row;
-    std::vector<std::uint8_t> colors;
+    std::stop_token stop;
 
     ~JpegDecoder() { jpeg_destroy_decompress(&picture); }
 
     void decode(std::string_view bytes, FrameBuilder& frame);
     void start(std::string_view bytes, WantedSize wanted);
     bool readRow();
+    [[noreturn]] void throwFailure() const;
 };
 
 [[noreturn]] void fail(j_common_ptr picture) {
@@ -33,9 +34,10 @@ struct JpegDecoder {
 }
 
 /// A small file can ask for thousands of passes over a large picture.
-void countScans(j_common_ptr picture) {
+void watchProgress(j_common_ptr picture) {
     constexpr int mostScans = 500;
-    if (picture->is_decompressor && reinterpret_cast<j_decompress_ptr>(picture)->input_scan_number > mostScans)
+    const auto& decoder = *static_cast<JpegDecoder*>(picture->client_data);
+    if (decoder.picture.input_scan_number > mostScans || decoder.stop.stop_requested())
         fail(picture);
 }
 
@@ -49,8 +51,13 @@ unsigned scaleFor(const jpeg_decompress_struct& picture, WantedSize wanted) {
     return 8;
 }
 
+void JpegDecoder::throwFailure() const {
+    if (stop.stop_requested()) throw Cancelled();
+    throw pictureFailure(reason);
+}
+
 void JpegDecoder::start(std::string_view bytes, WantedSize wanted) {
-    if (setjmp(failed)) throw pictureFailure(reason);
+    if (setjmp(failed)) throwFailure();
     jpeg_mem_src(&picture, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&picture, TRUE);
     checkPictureSize(picture.image_width, picture.image_height);
@@ -72,16 +79,17 @@ void JpegDecoder::decode(std::string_view bytes, FrameBuilder& frame) {
     errors.error_exit = fail;
     errors.output_message = [](j_common_ptr) {};
     picture.client_data = this;
-    if (setjmp(failed)) throw pictureFailure(reason);
+    stop = frame.stop();
+    if (setjmp(failed)) throwFailure();
     jpeg_create_decompress(&picture);
-    progress.progress_monitor = countScans;
+    progress.progress_monitor = watchProgress;
     picture.progress = &progress;
     start(bytes, frame.wanted());
 
     frame.begin(picture.output_width, picture.output_height);
     row.resize(std::size_t{4} * picture.output_width);
     while (picture.output_scanline < picture.output_height) {
-        if (!readRow()) throw pictureFailure(reason);
+        if (!readRow()) throwFailure();
         if (picture.out_color_space == JCS_CMYK) {
             // Files of the makers of CMYK store the inks the other way round.
             const std::uint8_t flip = picture.saw_Adobe_marker ? 0 : 255;

@@ -139,15 +139,13 @@ Picture packPixels(const Frame& frame) {
     return packPixels(view, narrowestFormat(view));
 }
 
-void narrow(Picture& picture) {
-    if (picture.format == Picture::rgb && allRowsPass(picture, isGrayRow)) {
-        picture.bytes = graysOf(picture);
-        picture.format = Picture::gray;
-    }
+std::optional<Picture> narrowed(const Picture& picture) {
     if (picture.format == Picture::gray && allRowsPass(picture, isBilevelRow)) {
-        picture.bytes = bitsOf(picture);
-        picture.format = Picture::bilevel;
+        return Picture{Picture::bilevel, picture.width, picture.height, bitsOf(picture)};
     }
+    if (picture.format != Picture::rgb || !allRowsPass(picture, isGrayRow)) return std::nullopt;
+    Picture gray{Picture::gray, picture.width, picture.height, graysOf(picture)};
+    return narrowed(gray).value_or(std::move(gray));
 }
 
 }  // namespace folioport::graphics

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "graphics/pictures/Frame.h"
 #include "interfaces/drawing/Picture.h"
@@ -26,7 +27,7 @@ Picture packPixels(const PixelView& view, Picture::Format format);
 /// In the narrowest format.
 Picture packPixels(const Frame& frame);
 
-/// Makes an `rgb` picture `gray`, and a `gray` one `bilevel`, where that loses nothing.
-void narrow(Picture& picture);
+/// The pixels of an `rgb` or `gray` picture in the narrowest format; nothing when they have that already.
+std::optional<Picture> narrowed(const Picture& picture);
 
 }  // namespace folioport::graphics

@@ -10,8 +10,8 @@
 
 namespace folioport::graphics {
 
-/// Decodes `file` pictures at about the size that they are painted at, and keeps the last ones for their next use. It
-/// keeps no file alive. Any thread may use it.
+/// Decodes `file` pictures, and shrinks very fine masks, to about the size that they are painted at, and keeps the last
+/// results for their next use. It keeps no picture alive that it was given. Any thread may use it.
 class PictureCache {
 public:
     static constexpr std::size_t capacity = 64 << 20;  // bytes
@@ -20,18 +20,19 @@ public:
     /// Each page has a painter of its own, but a picture may come on every page.
     static PictureCache& ofProcess();
 
-    /// The pixels of a picture, for painting under a matrix from the unit square to pixels; any picture but a `file`
-    /// is that already. Throws Failure when it can't be decoded.
-    std::shared_ptr<const Picture> pixelsOf(const std::shared_ptr<const Picture>& picture, const Matrix& matrix);
+    /// The pixels of a picture, for painting under a matrix from the unit square to pixels; most pictures are
+    /// that already. Throws Failure when it can't be decoded, and Cancelled after a stop request.
+    std::shared_ptr<const Picture> pixelsOf(const std::shared_ptr<const Picture>& picture, const Matrix& matrix, const std::stop_token& stop = {});
 
 private:
     struct Entry {
-        std::weak_ptr<const Picture> file;
+        std::weak_ptr<const Picture> source;
         WantedSize wanted;
+        WantedSize wantedOfMask;
         std::shared_ptr<const Picture> pixels;
     };
 
-    std::shared_ptr<const Picture> find(const std::shared_ptr<const Picture>& file, WantedSize wanted);
+    std::shared_ptr<const Picture> find(const std::shared_ptr<const Picture>& source, WantedSize wanted, WantedSize wantedOfMask);
     void keep(Entry newest);
 
     std::mutex mutex_;

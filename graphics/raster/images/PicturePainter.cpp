@@ -42,8 +42,8 @@ std::int32_t scaledLength(std::int32_t length, Point gradient) {
 
 }  // namespace
 
-PicturePainter::PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe)
-    : picture_(picture), matrix_(withRoundedEdges(matrix)), pipe_(pipe) {}
+PicturePainter::PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe, std::stop_token stop)
+    : picture_(picture), matrix_(withRoundedEdges(matrix)), pipe_(pipe), stop_(std::move(stop)) {}
 
 PixelBox PicturePainter::box() const {
     const Box bounds = boundsInPixels(Path::rectangle(unitSquare), matrix_).value_or(Box());
@@ -71,15 +71,17 @@ void PicturePainter::paint(const PixelBox& visible, SScanner& scanner, bool anti
 
 void PicturePainter::paintUpright(const PixelBox& visible) {
     PictureScaler scaler(picture_, picture_.mask.get(), {matrix_.e, matrix_.a, visible.left, visible.right},
-                         {matrix_.f, matrix_.d, visible.top, visible.bottom});
+                         {matrix_.f, matrix_.d, visible.top, visible.bottom}, stop_);
     for (std::int32_t y = visible.top; y < visible.bottom; ++y) {
-        put({visible.left, y, visible.width()}, scaler.row(y - visible.top).data());
+        const std::span<const Rgba> colors = scaler.row(y - visible.top);
+        if (stop_.stop_requested()) return;
+        put({visible.left, y, visible.width()}, colors.data());
     }
 }
 
 void PicturePainter::paintTile(const PixelBox& tile, SScanner& scanner, bool antialias) {
     window_ = PixelBox::touchedBy(grown(toScaled_.around(tile.area()), 1)).intersection(scaledBox_);
-    if (window_.isEmpty()) return;
+    if (window_.isEmpty() || stop_.stop_requested()) return;
     scaleWindow();
     scanner.start(Path::rectangle(unitSquare), matrix_, 1, FillRule::nonZero, tile, antialias);
     while (scanner.nextRow()) {
@@ -90,7 +92,7 @@ void PicturePainter::paintTile(const PixelBox& tile, SScanner& scanner, bool ant
 void PicturePainter::scaleWindow() {
     const Box whole = scaledBox_.area();
     PictureScaler scaler(picture_, picture_.mask.get(), {0, whole.width, window_.left, window_.right},
-                         {0, whole.height, window_.top, window_.bottom});
+                         {0, whole.height, window_.top, window_.bottom}, stop_);
     scaled_.clear();
     for (std::int32_t row = 0; row < window_.height(); ++row) {
         const std::span<const Rgba> colors = scaler.row(row);

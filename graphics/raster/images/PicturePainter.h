@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stop_token>
 #include <vector>
 
 #include "graphics/raster/pixels/SPixelPipe.h"
@@ -14,8 +15,8 @@ namespace folioport::graphics {
 /// scaled to about the size of the pixels, and then sampled. So memory never follows the picture's size.
 class PicturePainter {
 public:
-    /// The matrix leads from the unit square to pixels, and has an inverse.
-    PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe);
+    /// The matrix leads from the unit square to pixels, and has an inverse. A stop request ends the painting.
+    PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe, std::stop_token stop);
 
     /// The pixels that it may paint.
     PixelBox box() const;
@@ -33,6 +34,7 @@ private:
     const Picture& picture_;
     Matrix matrix_;
     SPixelPipe& pipe_;
+    std::stop_token stop_;
 
     PixelBox scaledBox_;  // of the whole scaled picture
     Matrix toScaled_;     // from the target's pixels

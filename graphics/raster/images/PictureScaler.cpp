@@ -43,9 +43,10 @@ void withChannels(std::size_t channels, Work&& work) {
 }  // namespace
 
 PictureScaler::PictureScaler(const Picture& picture, const Picture* mask, const ScaledAxis::Placement& across,
-                             const ScaledAxis::Placement& down)
+                             const ScaledAxis::Placement& down, std::stop_token stop)
     : picture_(picture),
       mask_(mask),
+      stop_(std::move(stop)),
       across_(picture.width, across),
       down_(picture.height, down),
       sourceWidth_(across_.sourceTo() - across_.sourceFrom()),
@@ -57,7 +58,7 @@ PictureScaler::PictureScaler(const Picture& picture, const Picture* mask, const 
       sums_(sourceWidth_ * channels_),
       colors_(across_.size()) {
     if (mask && !(weighedByMask_ && haveOneSize(picture, *mask))) {
-        maskScaler_ = std::make_unique<PictureScaler>(*mask, nullptr, across, down);
+        maskScaler_ = std::make_unique<PictureScaler>(*mask, nullptr, across, down, stop_);
     }
 }
 
@@ -125,6 +126,7 @@ void PictureScaler::sumRows(const ScaledAxis::Sources& rows) {
     const std::size_t count = sums_.size();
     std::int32_t y = rows.first;
     for (const std::uint16_t weight : rows.weights) {
+        if (stop_.stop_requested()) return;
         const std::uint8_t* const samples = sourceRow(y++);
         if (channels_ != withAlpha) {
             for (std::size_t i = 0; i < count; ++i) sums[i] += samples[i] * weight;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <stop_token>
 
 #include "graphics/drawing/DrawingState.h"
 #include "graphics/raster/images/ScaledAxis.h"
@@ -12,9 +13,9 @@ namespace folioport::graphics {
 /// Colours are weighed by their alpha. Of a stencil only the alpha counts.
 class PictureScaler {
 public:
-    /// The picture isn't a `file`, and both placements want at least one pixel.
+    /// The picture isn't a `file`, and both placements want at least one pixel. After a stop request the rows are wrong.
     PictureScaler(const Picture& picture, const Picture* mask, const ScaledAxis::Placement& across,
-                  const ScaledAxis::Placement& down);
+                  const ScaledAxis::Placement& down, std::stop_token stop);
 
     static bool isOpaque(const Picture& picture) {
         return !picture.mask && picture.format != Picture::rgba && picture.format != Picture::stencil;
@@ -34,6 +35,7 @@ private:
 
     const Picture& picture_;
     const Picture* mask_;
+    std::stop_token stop_;
     ScaledAxis across_, down_;
     std::size_t sourceWidth_;  // of the columns that are read
     bool weighedByMask_;

@@ -20,6 +20,7 @@ public:
     void start(const Path& path, const Matrix& toPixels, double tolerance, FillRule rule, const PixelBox& box,
                bool antialias);
     void setStopToken(std::stop_token stop) { stop_ = std::move(stop); }
+    const std::stop_token& stopToken() const { return stop_; }
     /// Goes on to the next row that has edges; false when there is none, and after a stop request.
     bool nextRow();
     /// Those of the row that lie in the box, from left to right.
