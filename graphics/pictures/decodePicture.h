@@ -21,7 +21,8 @@ struct WantedSize {
 /// itself, so that memory follows the wanted size.
 ///
 /// Throws Failure (errorFileFormat) for any other file, a damaged one, and one with more than 250 million pixels,
-/// before memory is taken for them. A JPEG that breaks off shows as far as it goes. Throws Cancelled after a stop request.
+/// before memory is taken for them. A JPEG that breaks off shows as far as it goes. Throws Cancelled after a stop
+/// request.
 Frame decodePicture(std::string_view bytes, WantedSize wanted = {}, std::stop_token stop = {});
 
 /// A TGA file has no signature, so the caller must know that it is one. Fails as decodePicture() does.

@@ -37,8 +37,7 @@ struct JpegDecoder {
 void watchProgress(j_common_ptr picture) {
     constexpr int mostScans = 500;
     const auto& decoder = *static_cast<JpegDecoder*>(picture->client_data);
-    if (decoder.picture.input_scan_number > mostScans || decoder.stop.stop_requested())
-        fail(picture);
+    if (decoder.picture.input_scan_number > mostScans || decoder.stop.stop_requested()) fail(picture);
 }
 
 /// The smallest of the sizes that the library makes quickly, in eighths.

@@ -1,5 +1,6 @@
 #include "graphics/raster/images/PictureCache.h"
 
+#include "graphics/drawing/makePicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/images/PictureScaler.h"
 #include "graphics/raster/shapes/flatten.h"
@@ -28,7 +29,7 @@ WantedSize wantedSizeOf(const Picture& picture, const Matrix& matrix) {
 WantedSize wantedSizeOfMask(const Picture& picture, const Matrix& matrix) {
     constexpr double samplesInPixel = 2;  // across and down, so that shrinking twice blurs little
     constexpr std::int64_t leastGain = 16;
-    if (!picture.mask) return {};
+    if (!picture.mask || !isSound(picture)) return {};
     const WantedSize wanted{halvedTowards(picture.mask->width, samplesInPixel * lengthOf({matrix.a, matrix.b})),
                             halvedTowards(picture.mask->height, samplesInPixel * lengthOf({matrix.c, matrix.d}))};
     const std::int64_t needed = std::max(pixelCountOf(picture), std::int64_t{wanted.width} * wanted.height);
@@ -36,7 +37,8 @@ WantedSize wantedSizeOfMask(const Picture& picture, const Matrix& matrix) {
 }
 
 Picture shrunkMask(const Picture& mask, WantedSize size, const std::stop_token& stop) {
-    PictureScaler scaler(mask, nullptr, {0, 1.0 * size.width, 0, size.width}, {0, 1.0 * size.height, 0, size.height}, stop);
+    PictureScaler scaler(mask, nullptr, {0, 1.0 * size.width, 0, size.width}, {0, 1.0 * size.height, 0, size.height},
+                         stop);
     Picture shrunk{Picture::gray, size.width, size.height};
     shrunk.bytes.reserve(pixelCountOf(shrunk));
     for (std::int32_t y = 0; y < size.height; ++y) {
@@ -61,13 +63,16 @@ std::shared_ptr<const Picture> PictureCache::pixelsOf(const std::shared_ptr<cons
     const bool shrinksMask = wantedOfMask != WantedSize();
     if (!isFile && !shrinksMask) return picture;
     if (auto known = find(picture, wanted, wantedOfMask)) return known;
-    const auto pixels = std::make_shared<Picture>(isFile ? packPixels(decodePicture(picture->bytes, wanted, stop)) : *picture);
-    pixels->mask = shrinksMask ? std::make_shared<Picture>(shrunkMask(*picture->mask, wantedOfMask, stop)) : picture->mask;
+    const auto pixels =
+        std::make_shared<Picture>(isFile ? packPixels(decodePicture(picture->bytes, wanted, stop)) : *picture);
+    pixels->mask =
+        shrinksMask ? std::make_shared<Picture>(shrunkMask(*picture->mask, wantedOfMask, stop)) : picture->mask;
     keep({picture, wanted, wantedOfMask, pixels});
     return pixels;
 }
 
-std::shared_ptr<const Picture> PictureCache::find(const std::shared_ptr<const Picture>& source, WantedSize wanted, WantedSize wantedOfMask) {
+std::shared_ptr<const Picture> PictureCache::find(const std::shared_ptr<const Picture>& source, WantedSize wanted,
+                                                  WantedSize wantedOfMask) {
     const std::lock_guard lock(mutex_);
     const auto known = std::ranges::find_if(entries_, [&](const Entry& entry) {
         return entry.wanted == wanted && entry.wantedOfMask == wantedOfMask && entry.source.lock() == source;

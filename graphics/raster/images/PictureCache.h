@@ -22,7 +22,8 @@ public:
 
     /// The pixels of a picture, for painting under a matrix from the unit square to pixels; most pictures are
     /// that already. Throws Failure when it can't be decoded, and Cancelled after a stop request.
-    std::shared_ptr<const Picture> pixelsOf(const std::shared_ptr<const Picture>& picture, const Matrix& matrix, const std::stop_token& stop = {});
+    std::shared_ptr<const Picture> pixelsOf(const std::shared_ptr<const Picture>& picture, const Matrix& matrix,
+                                            const std::stop_token& stop = {});
 
 private:
     struct Entry {
@@ -32,7 +33,8 @@ private:
         std::shared_ptr<const Picture> pixels;
     };
 
-    std::shared_ptr<const Picture> find(const std::shared_ptr<const Picture>& source, WantedSize wanted, WantedSize wantedOfMask);
+    std::shared_ptr<const Picture> find(const std::shared_ptr<const Picture>& source, WantedSize wanted,
+                                        WantedSize wantedOfMask);
     void keep(Entry newest);
 
     std::mutex mutex_;

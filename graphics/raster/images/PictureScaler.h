@@ -13,7 +13,8 @@ namespace folioport::graphics {
 /// Colours are weighed by their alpha. Of a stencil only the alpha counts.
 class PictureScaler {
 public:
-    /// The picture isn't a `file`, and both placements want at least one pixel. After a stop request the rows are wrong.
+    /// The picture isn't a `file`, and both placements want at least one pixel. After a stop request the rows are
+    /// wrong.
     PictureScaler(const Picture& picture, const Picture* mask, const ScaledAxis::Placement& across,
                   const ScaledAxis::Placement& down, std::stop_token stop);
 
