@@ -1,6 +1,7 @@
 #include "graphics/drawing/makePicture.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/raster/images/PictureCache.h"
+#include "platform/object/Failure.h"
 #include "tests/graphics/raster/Sheet.h"
 
 namespace folioport::graphics {
@@ -103,6 +104,27 @@ TEST(PictureCache, DecodesOnceAndNoLargerThanNeeded) {
     file = std::make_shared<Picture>(*file);
     cache.pixelsOf(file, {});
     EXPECT_TRUE(small.expired());
+}
+
+TEST(PictureCache, ShrinksAMaskThatIsFarTooFineOnce) {
+    PictureCache cache;
+    const auto picture = shared({Picture::gray, 1, 1, "a", shared({Picture::bilevel, 64, 64, std::string(512, 0x11)})});
+    const auto pixels = cache.pixelsOf(picture, Matrix::scaling(2, 1));
+    EXPECT_EQ(pixels->mask->bytes, std::string(4 * 2, 64));
+    EXPECT_EQ(cache.pixelsOf(picture, Matrix::scaling(1.9, 0.9)), pixels);
+    EXPECT_EQ(cache.pixelsOf(picture, Matrix::scaling(20, 20)), picture);
+}
+
+TEST(Pictures, AreNeitherDecodedNorPaintedAfterAStop) {
+    std::stop_source stop;
+    stop.request_stop();
+    const Picture dark{Picture::gray, 4, 4, std::string(16, 0)};
+    EXPECT_THROW(PictureCache().pixelsOf(pictureOfFile(encodeJpeg(dark)), {}, stop.get_token()), Cancelled);
+    Sheet sheet(4, 4);
+    sheet->setStopToken(stop.get_token());
+    sheet->drawColorImage(dark, Matrix::scaling(4, 4));
+    sheet->drawColorImage(dark, {2, 1, -1, 2, 1, 0});
+    EXPECT_EQ(sheet.ink(), 0);
 }
 
 }  // namespace

@@ -1,8 +1,7 @@
-#include "components/pdfreader/colors/GrColorSpace.h"
-
 #include <cmath>
 
 #include "components/pdfreader/colors/ColorCache.h"
+#include "components/pdfreader/colors/GrColorSpace.h"
 #include "tests/components/pdfreader/PdfText.h"
 #include "tests/fuzz/fuzz.h"
 
@@ -25,17 +24,17 @@ protected:
     }
 
 private:
-    const PdfDocument document_ = opened(onePageFile(
-        "", {
-                streamText("/N 3 /Range [0.5 1 -2 -1 -1 1]", ""),                                  // 3
-                streamText("/N 4 /Alternate /DeviceGray", ""),                                     // 4
-                streamText("/N 2", ""),                                                            // 5
-                streamText("/N 1 /Alternate [/ICCBased 6 0 R]", ""),                               // 6
-                streamText("/N 3 /Alternate [/Lab << >>]", ""),                                    // 7
-                streamText("", "\x10\x20\x30\x40\x50"),                                            // 8
-                streamText("/FunctionType 4 /Domain [0 1 0 1] /Range [0 1 0 1 0 1]", "{exch 1}"),  // 9
-                "[/Indexed 10 0 R 1 <0001>]",                                                      // 10
-            }));
+    const PdfDocument document_ = opened(
+        onePageFile("", {
+                            streamText("/N 3 /Range [0.5 1 -2 -1 -1 1]", ""),                                  // 3
+                            streamText("/N 4 /Alternate /DeviceGray", ""),                                     // 4
+                            streamText("/N 2", ""),                                                            // 5
+                            streamText("/N 1 /Alternate [/ICCBased 6 0 R]", ""),                               // 6
+                            streamText("/N 3 /Alternate [/Lab << /Range [0 0 0 0] >>]", ""),                   // 7
+                            streamText("", "\x10\x20\x30\x40\x50"),                                            // 8
+                            streamText("/FunctionType 4 /Domain [0 1 0 1] /Range [0 1 0 1 0 1]", "{exch 1}"),  // 9
+                            "[/Indexed 10 0 R 1 <0001>]",                                                      // 10
+                        }));
 };
 
 TEST(GrColor, Saturates) {
@@ -59,7 +58,7 @@ TEST_F(ColorSpaces, GiveRgb) {
         {"/CMYK", {0, 0, 0, 1}, 0x201F23},
         {"/CMYK", {9, 0, 0, -9}, 0xEFAD00},
         {"/CMYK", {0, 1, 1, 0}, 0x241CED},
-        {"/CMYK", {0.2, 0.4, 0.6, 0.1}, 0x6A8CB7},
+        {"/CMYK", {0.2, 0.4, 0.6, 0.1}, 0x5987B9},
         {"[/Lab << /WhitePoint [0.9505 1 1.089] >>]", {100, 0, 0}, 0xFFFFFF},
         {"[/Lab << /WhitePoint [0.9505 1 1.089] >>]", {50, 0, 0}, 0x6D6D6D},
         {"[/Lab << /WhitePoint [0.9505 1 1.089] >>]", {53.2, 80.2, 67.3}, 0x0000FF},
@@ -70,7 +69,7 @@ TEST_F(ColorSpaces, GiveRgb) {
         {"[/I /RGB 1 <102030405060>]", {7}, 0x605040},
         {"[/I /RGB 1 <102030405060>]", {-7}, 0x302010},
         {"[/Indexed /RGB 256 8 0 R]", {0.6}, 0x005040},
-        {"[/Indexed [/ICCBased 7 0 R] 0.0 <008080>]", {0}, 0x000005},
+        {"[/Indexed [/ICCBased 7 0 R] 0.0 <801020>]", {0}, 0x6E6E6E},
         {"[/Separation /Red " + toRed + "]", {0.8}, 0x3333FF},
         {"[/Separation /Red /DeviceRGB << /FunctionType 2 /Domain [0 1] /N 1 >>]", {1}, 0x0000FF},
         {"[/DeviceN [/A /B] /DeviceRGB 9 0 R << >>]", {0.2, 0.4}, 0xFF3366},
@@ -123,10 +122,10 @@ TEST(ColorCache, MakesEachOnceAndKeepsIt) {
 }
 
 TEST_F(ColorSpaces, SurviveDamage) {
-    const std::vector<std::string> seeds{"[/Indexed [/Lab << /WhitePoint [0.9 1 1.1] /Range [-128 127 0 9] >>] 3 8 0 R]",
-                                         "[/Pattern [/Separation /Red " + toRed + "]]",
-                                         "[/Separation /Red " + toRed + "]",
-                                         "[/DeviceN [/A /B] [/ICCBased 4 0 R] 9 0 R]"};
+    const std::vector<std::string> seeds{
+        "[/Indexed [/Lab << /WhitePoint [0.9 1 1.1] /Range [-128 127 0 9] >>] 3 8 0 R]",
+        "[/Pattern [/Separation /Red " + toRed + "]]", "[/Separation /Red " + toRed + "]",
+        "[/DeviceN [/A /B] [/ICCBased 4 0 R] 9 0 R]"};
     fuzz(seeds, 10'000, [&](std::string_view text) {
         const auto space = spaceOf(text);
         if (!space) return;

@@ -1,7 +1,6 @@
-#include "components/pdfreader/functions/Function.h"
-
 #include <cmath>
 
+#include "components/pdfreader/functions/Function.h"
 #include "tests/components/pdfreader/PdfText.h"
 #include "tests/fuzz/fuzz.h"
 
@@ -66,8 +65,9 @@ TEST(Function, RaisesAndStitches) {
                  {0.75, 1});
     expectValues(functionOf("/FunctionType 2 /Domain [-1 1] /N 0.5"), {-1}, {0});
 
-    const auto stitched = functionOf("/FunctionType 3 /Domain [0 1] /Bounds [0.5 1] /Encode [0 1 1 0 0.3 9] /Functions [" +
-                                     repeated("<<" + linear + "/C0 [0 5] /C1 [1 5]>>", 3) + "]");
+    const auto stitched =
+        functionOf("/FunctionType 3 /Domain [0 1] /Bounds [0.5 1] /Encode [0 1 1 0 0.3 9] /Functions [" +
+                   repeated("<<" + linear + "/C0 [0 5] /C1 [1 5]>>", 3) + "]");
     expectValues(stitched, {0.49}, {0.98, 5});
     expectValues(stitched, {0.5}, {1, 5});
     expectValues(stitched, {0.9}, {0.2, 5});
@@ -127,7 +127,8 @@ TEST(Function, RefusesWhatIsMalformed) {
         sampled + "/Size [2] /BitsPerSample 33",
         stitching + "/Functions [] /Bounds [] /Encode []",
         stitching + "/Functions [<<" + linear + ">>] /Bounds [0.5] /Encode [0 1]",
-        stitching + "/Functions [<<" + linear + ">> <<" + linear + "/C0 [0 0] /C1 [1 1]>>] /Bounds [0] /Encode [0 1 0 1]",
+        stitching + "/Functions [<<" + linear + ">> <<" + linear +
+            "/C0 [0 0] /C1 [1 1]>>] /Bounds [0] /Encode [0 1 0 1]",
     };
     for (const std::string& entries : cases) EXPECT_FALSE(functionOf(entries, "{}")) << entries;
     for (const std::string& program :
@@ -154,8 +155,10 @@ TEST(Function, NestsSixteenDeepAndSharesItsParts) {
 
 TEST(Function, SurvivesDamage) {
     const std::vector<std::string> seeds{
-        "<< /FunctionType 0 /Domain [0 1 0 2] /Range [0 1 0 1] /Size [2 3] /BitsPerSample 12 /Encode [0 1 2 0] >>|samples",
-        "<< /FunctionType 3 /Domain [0 1] /Bounds [.5] /Encode [0 1 1 0] /Functions [<<" + linear + ">><<" + linear + ">>] >>",
+        "<< /FunctionType 0 /Domain [0 1 0 2] /Range [0 1 0 1] /Size [2 3] /BitsPerSample 12 /Encode [0 1 2 0] "
+        ">>|samples",
+        "<< /FunctionType 3 /Domain [0 1] /Bounds [.5] /Encode [0 1 1 0] /Functions [<<" + linear + ">><<" + linear +
+            ">>] >>",
         "<< /FunctionType 4 /Domain [0 1] /Range [0 1 0 1] >>|{dup 99 mul cvi 3 bitshift 7 2 copy mod 3 1 roll idiv "
         "1 index 0 gt {neg abs 2 exp} {ln 0 atan round} ifelse}"};
     fuzz(seeds, 10'000, [](std::string_view text) {

@@ -1,9 +1,8 @@
-#include "components/pdfreader/images/GrImage.h"
-
 #include <random>
 
 #include "components/pdfreader/colors/ColorCache.h"
 #include "components/pdfreader/content/GrResources.h"
+#include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/images/ImageCache.h"
 #include "components/pdfreader/images/convertInks.h"
 #include "graphics/drawing/makePicture.h"
@@ -62,17 +61,17 @@ protected:
     }
 
 private:
-    const PdfDocument document_ = opened(onePageFile(
-        "", {
-                streamText("/W 1 /H 1 /BPC 8 /CS [/CalGray << >>] /D [1 0]", "\x40"),                      // 3
-                streamText("/W 4 /H 2 /ImageMask true", "\x30\x50"),                                       // 4
-                streamText("/W 1 /H 1 /BPC 8 /CS /RGB", "\x40\x40\x40"),                                   // 5
-                streamText("/W 3 /H 1 /BPC 8 /CS /G", "\xFF\xFF\xFF"),                                     // 6
-                streamText("/W 9 /H 9 /CS /G /F /DCT", jpegOf(Picture::rgb, "\x80\x80\x80")),              // 7
-                streamText("/W 1 /H 1 /BPC 8 /CS /G /F /Unknown", "\x40"),                                 // 8
-                streamText("/FunctionType 4 /Domain [0 1 0 1] /Range [0 1 0 1 0 1]", "{exch 1}"),          // 9
-                streamText("/W 2 /H 1 /BPC 1 /CS /G /SMask 10 0 R", "\x40"),                               // 10
-            }));
+    const PdfDocument document_ = opened(
+        onePageFile("", {
+                            streamText("/W 1 /H 1 /BPC 8 /CS [/CalGray << >>] /D [1 0]", "\x40"),              // 3
+                            streamText("/W 4 /H 2 /ImageMask true", "\x30\x50"),                               // 4
+                            streamText("/W 1 /H 1 /BPC 8 /CS /RGB", "\x40\x40\x40"),                           // 5
+                            streamText("/W 3 /H 1 /BPC 8 /CS /G", "\xFF\xFF\xFF"),                             // 6
+                            streamText("/W 9 /H 9 /CS /G /F /DCT", jpegOf(Picture::rgb, "\x80\x80\x80")),      // 7
+                            streamText("/W 1 /H 1 /BPC 8 /CS /G /F /Unknown", "\x40"),                         // 8
+                            streamText("/FunctionType 4 /Domain [0 1 0 1] /Range [0 1 0 1 0 1]", "{exch 1}"),  // 9
+                            streamText("/W 2 /H 1 /BPC 1 /CS /G /SMask 10 0 R", "\x40"),                       // 10
+                        }));
     const PdfObject resourceDictionary_ = parsed("<< /ColorSpace << /Own [/Indexed /DeviceRGB 1 <FF00000080>] >> >>");
     const GrResources resources_{resourceDictionary_};
     ColorCache colors_;
@@ -125,7 +124,8 @@ TEST_F(Images, GetTheirMasksOrDoWithout) {
         {"/W 2 /H 1 /BPC 1 /CS /G /Mask [1 1]", "\x40", "bilevel 2x1 01 under bilevel 2x1 10"},
         {"/W 2 /H 1 /BPC 16 /CS /G /Mask [16700 16710]", "ABCD", "gray 2x1 4143 under bilevel 2x1 01"},
     });
-    for (const char* idle : {"/SMask 5 0 R", "/SMask 6 0 R", "/SMask 8 0 R", "/Mask 3 0 R", "/Mask [65]", "/Mask [0 9]"}) {
+    for (const char* idle :
+         {"/SMask 5 0 R", "/SMask 6 0 R", "/SMask 8 0 R", "/Mask 3 0 R", "/Mask [65]", "/Mask [0 9]"}) {
         expectPictures({{two + idle, "AB", "gray 2x1 4142"}});
     }
 }
