@@ -1,6 +1,20 @@
 #include "components/pdfreader/annotations/forms/FormField.h"
 
+#include "components/pdfreader/objects/PdfArray.h"
+#include "components/pdfreader/objects/textString.h"
+#include "platform/text/utf8.h"
+
 namespace folioport::pdfreader {
+
+namespace {
+
+std::string asterisksFor(std::string_view text) {
+    std::string asterisks;
+    for (; !text.empty(); takeCharacter(text)) asterisks += '*';
+    return asterisks;
+}
+
+}  // namespace
 
 const PdfObject& FormField::inheritedEntry(std::string_view key) const {
     constexpr int maximumAncestors = 500;  // also ends a ring
@@ -10,6 +24,63 @@ const PdfObject& FormField::inheritedEntry(std::string_view key) const {
         field = &field->dictGet("Parent");
     }
     return PdfObject::null();
+}
+
+FormField::Type FormField::type() const {
+    if (isButton()) return has(radio) ? Type::radioButton : has(push) ? Type::pushButton : Type::checkBox;
+    const PdfObject& name = inheritedEntry("FT");
+    if (name.isNameOf("Ch")) return has(combo) ? Type::comboBox : Type::listBox;
+    return name.isNameOf("Tx") ? Type::text : Type::other;
+}
+
+bool FormField::isFilledIn(const PdfObject& widget) const {
+    const PdfObject& value = inheritedEntry("V");
+    switch (type()) {
+        case Type::text:
+        case Type::comboBox:
+        case Type::listBox: return !value.asString().empty() || value.arrayLength() > 0;
+        case Type::checkBox:
+        case Type::radioButton: {
+            if (!value.isName() || value.isNameOf("Off")) return false;
+            const PdfObject& state = widget.dictGet("AS");
+            return state.isName() ? state.isNameOf(value.asName()) : type() == Type::checkBox;
+        }
+        default: return false;
+    }
+}
+
+std::string FormField::shownText() const {
+    const PdfObject& value = inheritedEntry("V");
+    if (!value.isString()) return {};
+    const std::string text = decodeTextString(value.asString());
+    if (type() == Type::text) return has(password) ? asterisksFor(text) : text;
+    for (const Option& option : options())
+        if (option.value == text) return option.text;
+    return text;
+}
+
+std::vector<FormField::Option> FormField::options() const {
+    std::vector<Option> options;
+    for (const PdfObject& option : ownEntry("Opt").asArray().elements()) {
+        const bool isPair = option.arrayLength() == 2;
+        options.push_back({decodeTextString((isPair ? option.arrayElement(0) : option).asString()),
+                           decodeTextString((isPair ? option.arrayElement(1) : option).asString())});
+    }
+    return options;
+}
+
+std::vector<std::string> FormField::chosenValues() const {
+    const PdfObject& value = inheritedEntry("V");
+    if (value.isString()) return {decodeTextString(value.asString())};
+    std::vector<std::string> values;
+    for (const PdfObject& element : value.asArray().elements())
+        if (element.isString()) values.push_back(decodeTextString(element.asString()));
+    return values;
+}
+
+std::string_view FormField::defaultAppearance() const {
+    const PdfObject& inherited = inheritedEntry("DA");
+    return (inherited.isNull() ? form_.dictGet("DA") : inherited).asString();
 }
 
 }  // namespace folioport::pdfreader

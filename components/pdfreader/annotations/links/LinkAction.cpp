@@ -103,7 +103,9 @@ std::optional<LinkAction> LinkAction::fromOwner(const PdfObject& owner, std::str
 
 std::optional<std::string> LinkAction::fileSpecPath(const PdfObject& specification) {
     const PdfObject& dos = specification.dictGet("DOS");
-    const PdfObject& text = specification.isString() ? specification : dos.isString() ? dos : specification.dictGet("F");
+    const PdfObject& text = specification.isString() ? specification
+                            : dos.isString()         ? dos
+                                                     : specification.dictGet("F");
     if (!text.isString()) return std::nullopt;
 
     std::string_view name = text.asString();

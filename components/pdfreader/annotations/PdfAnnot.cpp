@@ -1,0 +1,59 @@
+#include "components/pdfreader/annotations/PdfAnnot.h"
+
+#include "components/pdfreader/annotations/forms/FieldAppearance.h"
+
+namespace folioport::pdfreader {
+
+namespace {
+
+constexpr int annotationHidden = 0x2;
+constexpr int annotationPrinted = 0x4;
+constexpr int annotationNotViewed = 0x20;
+
+AnnotRect readAnnotRect(const PdfObject& array) {
+    std::array<double, 4> corners;
+    for (std::size_t i = 0; i < corners.size(); ++i) corners[i] = array.arrayElement(i).asNumber();
+    return AnnotRect::between(corners);
+}
+
+const PdfObject& normalAppearances(const PdfObject& annotation) { return annotation.dictGet("AP").dictGet("N"); }
+
+const PdfObject& appearanceOfState(const PdfObject& annotation) {
+    const PdfObject& normal = normalAppearances(annotation);
+    return normal.isStream() ? normal : normal.dictGet(annotation.dictGet("AS").asName());
+}
+
+const PdfObject& storedAppearance(const PdfObject& annotation) {
+    const PdfObject& ofState = appearanceOfState(annotation);
+    if (ofState.isStream() || !annotation.dictGet("AS").isName()) return ofState;
+    return normalAppearances(annotation).dictGet("Off");
+}
+
+}  // namespace
+
+PdfAnnot::PdfAnnot(const PdfObject& dictionary)
+    : dictionary_(dictionary),
+      rect_(readAnnotRect(dictionary.dictGet("Rect"))),
+      border_(dictionary),
+      appearance_(storedAppearance(dictionary)) {}
+
+bool PdfAnnot::isVisible(bool printing) const {
+    const std::int64_t flags = dictionary_.dictGet("F").asInt64();
+    if (flags & annotationHidden) return false;
+    return printing ? flags & annotationPrinted : !(flags & annotationNotViewed);
+}
+
+void PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& fonts) {
+    if (subtype() != "Widget") return;
+    const bool isStored = appearance_.isStream();
+    const bool isAskedFor = field.form().dictGet("NeedAppearances").asBool();
+    if (!isAskedFor && (isStored || !field.isFilledIn(dictionary_))) return;
+    // Signatures and buttons may show pictures, which can't be made again.
+    if (field.type() == FormField::Type::other && isStored) return;
+    if (field.isButton() && appearanceOfState(dictionary_).isStream()) return;
+
+    const FieldAppearance generated(field, dictionary_, rect_, border_, fonts);
+    if (generated.hasAllCharacters() || !isStored) appearance_ = generated.stream();
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,41 @@
+#include "components/pdfreader/annotations/PdfAnnotList.h"
+
+#include "components/pdfreader/annotations/forms/FieldFonts.h"
+#include "components/pdfreader/annotations/forms/FieldMap.h"
+#include "components/pdfreader/objects/PdfArray.h"
+#include "graphics/fonts/tables/encodings.h"
+
+namespace folioport::pdfreader {
+
+namespace {
+
+/// What can be said of a font without reading it.
+class GuessedFieldFonts final : public FieldFonts {
+public:
+    std::optional<FieldGlyph> glyphOf(const PdfObject&, char32_t character) override {
+        const graphics::Encoding& encoding = graphics::winAnsiEncoding;
+        const auto found = std::ranges::find(encoding, character);
+        if (found == encoding.end()) return std::nullopt;
+        return FieldGlyph{{static_cast<char>(found - encoding.begin())}, width};
+    }
+    double widthOf(const PdfObject&, std::uint8_t) override { return width; }
+
+private:
+    static constexpr double width = 0.5;
+};
+
+}  // namespace
+
+PdfAnnotList::PdfAnnotList(const PdfObject& annotations) {
+    for (const PdfObject& dictionary : annotations.asArray().elements())
+        if (PdfAnnot annotation(dictionary); annotation.isOk()) annotations_.push_back(std::move(annotation));
+}
+
+void PdfAnnotList::buildFieldAppearances(const FieldMap& fields, FieldFonts* fonts) {
+    GuessedFieldFonts guessed;
+    for (PdfAnnot& annotation : annotations_)
+        if (const FormField* field = fields.fieldOf(annotation.dictionary()))
+            annotation.buildFieldAppearance(*field, fonts ? *fonts : guessed);
+}
+
+}  // namespace folioport::pdfreader
