@@ -5,6 +5,8 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "components/pdfreader/annotations/forms/FieldMap.h"
+#include "components/pdfreader/annotations/links/PdfOutline.h"
 #include "components/pdfreader/document/PdfPage.h"
 #include "platform/object/Lazy.h"
 
@@ -36,6 +38,16 @@ public:
     std::optional<std::string> loadMetadata() const;
     /// The array of the destination whose name has these bytes, or null.
     const PdfObject& destinationArray(std::string_view name) const;
+    std::optional<LinkDestination> namedDestination(std::string_view name) const {
+        return LinkDestination::fromArray(destinationArray(name));
+    }
+    /// These two are read at their first use.
+    const PdfOutline& outline() const {
+        return outline_.get([&] { return std::make_unique<PdfOutline>(outlines()); });
+    }
+    const FieldMap& fields() const {
+        return fields_.get([&] { return std::make_unique<FieldMap>(acroForm()); });
+    }
 
 private:
     using Names = std::map<std::string_view, const PdfObject*>;
@@ -50,6 +62,8 @@ private:
     std::deque<PdfPage> pages_;
     Lazy<std::unordered_map<const void*, int>> pageNumbers_;  // by the identity of the dictionary
     Lazy<Names> destinations_;
+    Lazy<PdfOutline> outline_;
+    Lazy<FieldMap> fields_;
 };
 
 }  // namespace folioport::pdfreader

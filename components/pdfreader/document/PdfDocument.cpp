@@ -94,6 +94,11 @@ std::optional<int> PdfDocument::pageRotation(int number) const {
     return page(number) ? std::optional(page(number)->rotation()) : std::nullopt;
 }
 
+std::optional<PdfLinkList> PdfDocument::pageLinks(int number) const {
+    const PdfPage* found = page(number);
+    return found ? std::optional(found->links(*catalog_)) : std::nullopt;
+}
+
 bool PdfDocument::probeLinearized() const {
     if (!xref_) return false;
     const auto bytes = file_->from(file_->start());

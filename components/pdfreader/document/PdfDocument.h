@@ -38,6 +38,7 @@ public:
     std::optional<double> cropBoxWidth(int number) const;
     std::optional<double> cropBoxHeight(int number) const;
     std::optional<int> pageRotation(int number) const;
+    std::optional<PdfLinkList> pageLinks(int number) const;
 
     bool mayPrint() const { return xref_ && xref_->mayPrint(); }
     bool mayChange() const { return xref_ && xref_->mayChange(); }

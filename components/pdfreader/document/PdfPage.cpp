@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "components/pdfreader/document/PdfCatalog.h"
+
 namespace folioport::pdfreader {
 namespace {
 
@@ -47,6 +49,8 @@ const PdfObject& PdfPage::annotations() const {
     const PdfObject& annotations = attributes_.node().dictGet("Annots");
     return annotations.isArray() ? annotations : PdfObject::null();
 }
+
+PdfLinkList PdfPage::links(const PdfCatalog& catalog) const { return PdfLinkList(annotations(), catalog.baseURI()); }
 
 DrawingBox PdfPage::sliceBox(const PageView& view, bool yAxisDown) const {
     constexpr int fullTurn = 360;

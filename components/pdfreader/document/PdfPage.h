@@ -1,8 +1,11 @@
 #pragma once
 
+#include "components/pdfreader/annotations/links/PdfLinkList.h"
 #include "components/pdfreader/document/PageAttributes.h"
 
 namespace folioport::pdfreader {
+
+class PdfCatalog;
 
 /// How a page is looked at.
 struct PageView {
@@ -48,6 +51,7 @@ public:
     const PdfObject& contents() const;
     /// An array or null.
     const PdfObject& annotations() const;
+    PdfLinkList links(const PdfCatalog& catalog) const;
 
     DrawingBox sliceBox(const PageView& view, bool yAxisDown) const;
 

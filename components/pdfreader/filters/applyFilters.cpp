@@ -2,7 +2,9 @@
 
 #include "components/pdfreader/filters/EOFStream.h"
 #include "components/pdfreader/filters/LinePredictor.h"
+#include "components/pdfreader/filters/fax/CCITTFaxStream.h"
 #include "components/pdfreader/filters/flate/FlateStream.h"
+#include "components/pdfreader/filters/jbig2/JBIG2Stream.h"
 #include "components/pdfreader/filters/pictures/DCTStream.h"
 #include "components/pdfreader/filters/pictures/JPXStream.h"
 #include "components/pdfreader/filters/simple/ASCII85Stream.h"
@@ -31,6 +33,18 @@ std::unique_ptr<Stream> withPredictor(std::unique_ptr<Stream> decoder, const Pdf
     return std::make_unique<LinePredictor>(std::move(decoder), prediction);
 }
 
+FaxParameters faxParameters(const PdfObject& parameters) {
+    const FaxParameters usual;
+    const PdfObject& endOfBlock = parameters.dictGet("EndOfBlock");
+    return {.k = integerParameter(parameters, "K", usual.k),
+            .endOfLine = parameters.dictGet("EndOfLine").asBool(),
+            .encodedByteAlign = parameters.dictGet("EncodedByteAlign").asBool(),
+            .columns = integerParameter(parameters, "Columns", usual.columns),
+            .rows = integerParameter(parameters, "Rows", usual.rows),
+            .endOfBlock = endOfBlock.isBool() ? endOfBlock.asBool() : usual.endOfBlock,
+            .blackIs1 = parameters.dictGet("BlackIs1").asBool()};
+}
+
 bool hasIndexedSpace(const PdfDict& image) {
     const std::string_view family = image.get("ColorSpace").arrayElement(0).asName();
     return family == "Indexed" || family == "I";
@@ -51,6 +65,11 @@ std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stre
     if (name == "DCTDecode" || name == "DCT") {
         return std::make_unique<DCTStream>(std::move(source), integerParameter(parameters, "ColorTransform", -1));
     }
+    if (name == "CCITTFaxDecode" || name == "CCF") {
+        return std::make_unique<CCITTFaxStream>(std::move(source), faxParameters(parameters));
+    }
+    if (name == "JBIG2Decode")
+        return std::make_unique<JBIG2Stream>(std::move(source), parameters.dictGet("JBIG2Globals"));
     if (name == "JPXDecode") return std::make_unique<JPXStream>(std::move(source), hasIndexedSpace(dictionary));
     if (name == "Crypt") return source;  // the bytes arrive decrypted
     return std::make_unique<EOFStream>(std::move(source));

@@ -99,6 +99,7 @@ protected:
 
     /// For decoders that work long on one block.
     bool stopRequested() const { return stop_.stop_requested(); }
+    const std::stop_token& stopToken() const { return stop_; }
     /// How many bytes of the last block are not used yet.
     std::size_t unread() const { return limit_ - next_; }
     /// For a stream that was moved to another place.

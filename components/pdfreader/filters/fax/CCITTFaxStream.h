@@ -15,7 +15,8 @@ struct FaxParameters {
     bool blackIs1 = false;
 };
 
-/// Decodes a fax of Group 3 or 4 into rows of one bit a pixel. A block is one row, so it never runs ahead of its reader.
+/// Decodes a fax of Group 3 or 4 into rows of one bit a pixel. A block is one row, so it never runs ahead of its
+/// reader.
 class CCITTFaxStream final : public FilterStream {
 public:
     CCITTFaxStream(std::unique_ptr<Stream> source, const FaxParameters& parameters);

@@ -80,7 +80,9 @@ constexpr auto makeFaxRunTable(std::string_view terminatingWords, std::string_vi
 }  // namespace
 
 constinit const std::array<FaxCode, 1 << 7> faxModeCodes = FaxTableMaker<7>().add(modeWords, 0, 1).table;
-constinit const std::array<FaxCode, 1 << 12> faxWhiteCodes = makeFaxRunTable<12>(whiteTerminatingWords, whiteMakeUpWords);
-constinit const std::array<FaxCode, 1 << 13> faxBlackCodes = makeFaxRunTable<13>(blackTerminatingWords, blackMakeUpWords);
+constinit const std::array<FaxCode, 1 << 12> faxWhiteCodes =
+    makeFaxRunTable<12>(whiteTerminatingWords, whiteMakeUpWords);
+constinit const std::array<FaxCode, 1 << 13> faxBlackCodes =
+    makeFaxRunTable<13>(blackTerminatingWords, blackMakeUpWords);
 
 }  // namespace folioport::pdfreader

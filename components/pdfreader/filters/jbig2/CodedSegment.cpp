@@ -47,7 +47,8 @@ std::string readRegionOfUnknownLength(Stream& source) {
 bool isImmediateRegion(int type) {
     using enum CodedSegment::Type;
     const int kind = type & ~3;
-    return (type & 2) && (kind == textRegion || kind == halftoneRegion || kind == genericRegion || kind == refinementRegion);
+    return (type & 2) &&
+           (kind == textRegion || kind == halftoneRegion || kind == genericRegion || kind == refinementRegion);
 }
 
 }  // namespace

@@ -99,7 +99,8 @@ JBIG2Bitmap JBIG2Decoder::decodeRegion(const CodedSegment& segment, Stream& data
     switch (segment.type) {
         case CodedSegment::textRegion: return parseTextRegion(data, region.width, region.height, referred, budget_);
         case CodedSegment::halftoneRegion:
-            return parseHalftoneRegion(data, region.width, region.height, theOnlyReferred<JBIG2PatternDict>(referred), budget_);
+            return parseHalftoneRegion(data, region.width, region.height, theOnlyReferred<JBIG2PatternDict>(referred),
+                                       budget_);
         case CodedSegment::genericRegion: return parseGenericRegion(data, region);
     }
     if (!referred.empty()) return parseRefinementRegion(data, theOnlyReferred<JBIG2Bitmap>(referred), region);

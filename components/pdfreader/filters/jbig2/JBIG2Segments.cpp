@@ -8,7 +8,9 @@ std::size_t JBIG2SymbolDict::byteSize() const {
     return size;
 }
 
-std::size_t JBIG2PatternDict::byteSize() const { return patterns.size() * (sizeof(JBIG2Bitmap) + patterns[0].byteSize()); }
+std::size_t JBIG2PatternDict::byteSize() const {
+    return patterns.size() * (sizeof(JBIG2Bitmap) + patterns[0].byteSize());
+}
 
 const JBIG2Segment* JBIG2Segments::find(std::uint32_t number) const {
     const auto found = segments_.find(number);

@@ -45,7 +45,7 @@ void JBIG2Stream::decodePage() {
 std::shared_ptr<const JBIG2Stream::Globals> JBIG2Stream::sharedGlobals() const {
     if (!globals_.isStream()) return nullptr;
     const XrefTable* xref = globals_.asDict().xref();
-    return xref ? xref->decoded().get<Globals>(globals_, [this] { return decodeGlobals(); }) : decodeGlobals();
+    return xref ? xref->decodedCache().get<Globals>(globals_, [this] { return decodeGlobals(); }) : decodeGlobals();
 }
 
 std::shared_ptr<JBIG2Stream::Globals> JBIG2Stream::decodeGlobals() const {

@@ -85,12 +85,13 @@ JBIG2PatternDict parsePatternDictionary(Stream& data, JBIG2Budget& budget) {
 
     const JBIG2Bitmap row = decodePatternRow(data, HalftoneCoding(flags), width, height, count, budget);
     JBIG2PatternDict dictionary;
-    for (std::int64_t i = 0; i < count; ++i) dictionary.patterns.push_back(row.slice(i * width, 0, width, height, budget));
+    for (std::int64_t i = 0; i < count; ++i)
+        dictionary.patterns.push_back(row.slice(i * width, 0, width, height, budget));
     return dictionary;
 }
 
-JBIG2Bitmap parseHalftoneRegion(Stream& data, std::int64_t width, std::int64_t height, const JBIG2PatternDict& dictionary,
-                                JBIG2Budget& budget) {
+JBIG2Bitmap parseHalftoneRegion(Stream& data, std::int64_t width, std::int64_t height,
+                                const JBIG2PatternDict& dictionary, JBIG2Budget& budget) {
     JBIG2Flags flags(readUInt8(data));
     const HalftoneCoding coding(flags);
     const bool skipsOutside = flags.takeBit();

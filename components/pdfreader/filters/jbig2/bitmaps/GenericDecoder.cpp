@@ -53,7 +53,10 @@ private:
 }  // namespace
 
 GenericDecoder::GenericDecoder(int templateNumber, const AdaptivePixels& adaptive, JBIG2Budget& budget)
-    : template_(templateNumber), adaptive_(adaptive), budget_(budget), contexts_(1 << genericTemplates[template_].bits()) {
+    : template_(templateNumber),
+      adaptive_(adaptive),
+      budget_(budget),
+      contexts_(1 << genericTemplates[template_].bits()) {
     budget.spend(std::ssize(contexts_) * JBIG2Budget::perByte);
 }
 
@@ -61,7 +64,9 @@ GenericDecoder GenericDecoder::read(int templateNumber, Stream& data, JBIG2Budge
     return {templateNumber, readAdaptivePixels(data, genericTemplates[templateNumber].adaptiveCount), budget};
 }
 
-AdaptivePixels GenericDecoder::usualAdaptivePixels(int templateNumber) { return genericTemplates[templateNumber].adaptive; }
+AdaptivePixels GenericDecoder::usualAdaptivePixels(int templateNumber) {
+    return genericTemplates[templateNumber].adaptive;
+}
 
 template <int templateNumber, bool isUsual>
 void GenericDecoder::decodeRow(MqDecoder& decoder, JBIG2Bitmap& bitmap, std::int64_t y, JBIG2Bitmap::Row skip) {
@@ -86,7 +91,8 @@ void GenericDecoder::decodeRow(MqDecoder& decoder, JBIG2Bitmap& bitmap, std::int
             decoder.skipZeros(contexts[0], pixels))
             continue;
         for (int bit = 0; bit < pixels; ++bit) {
-            std::uint32_t context = twoAbove.run(shape.twoAbove, bit) << shape.above.length | above.run(shape.above, bit);
+            std::uint32_t context =
+                twoAbove.run(shape.twoAbove, bit) << shape.above.length | above.run(shape.above, bit);
             context = context << shape.ownLength | (own & ownMask);
             if constexpr (isUsual) {
                 own = own << 1 | decoder.decodeDecision(contexts[context]);

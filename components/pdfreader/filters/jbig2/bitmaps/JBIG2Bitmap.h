@@ -51,7 +51,8 @@ public:
     /// Lays the source over it, with its upper left corner at any point.
     void compose(const JBIG2Bitmap& source, std::int64_t x, std::int64_t y, JBIG2Operator combination,
                  JBIG2Budget& budget);
-    JBIG2Bitmap slice(std::int64_t x, std::int64_t y, std::int64_t width, std::int64_t height, JBIG2Budget& budget) const;
+    JBIG2Bitmap slice(std::int64_t x, std::int64_t y, std::int64_t width, std::int64_t height,
+                      JBIG2Budget& budget) const;
 
 private:
     template <class Combine>

@@ -66,7 +66,8 @@ void RefinementDecoder::decodeRow(MqDecoder& decoder, const Refinement& refineme
     const auto contextAt = [&](std::int64_t x) {
         if (isSmall_) return above.all() << 7 | pixel << 6 | upper.middle() << 5 | level.all() << 2 | lower.lastTwo();
         return above.lastTwo() << 11 | pixel << 10 | upper.lastTwo() << 8 | level.all() << 5 | lower.all() << 2 |
-               adaptiveRow.pixel(x + adaptive_[0].x) << 1 | adaptiveReferenceRow.pixel(x - refinement.x + adaptive_[1].x);
+               adaptiveRow.pixel(x + adaptive_[0].x) << 1 |
+               adaptiveReferenceRow.pixel(x - refinement.x + adaptive_[1].x);
     };
     const auto isAmidItsColor = [&] {
         const std::uint32_t same = level.middle() ? PixelTriple::black : 0;

@@ -27,7 +27,8 @@ public:
     JBIG2Bitmap decode(MqDecoder& decoder, const Refinement& refinement, bool hasTypicalPrediction = false);
 
 private:
-    void decodeRow(MqDecoder& decoder, const Refinement& refinement, JBIG2Bitmap& bitmap, std::int64_t y, bool isTypical);
+    void decodeRow(MqDecoder& decoder, const Refinement& refinement, JBIG2Bitmap& bitmap, std::int64_t y,
+                   bool isTypical);
 
     bool isSmall_;             // template 1
     AdaptivePixels adaptive_;  // one in the bitmap, one in the reference

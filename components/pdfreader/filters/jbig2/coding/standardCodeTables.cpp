@@ -6,7 +6,9 @@ const JBIG2CodeTable& JBIG2CodeTable::standard(int number) {
     const auto below = [](std::int64_t highest, int prefixLength) {
         return HuffmanLine{highest, prefixLength, longestCode, HuffmanLine::Kind::downwards};
     };
-    const auto outOfBand = [](int prefixLength) { return HuffmanLine{0, prefixLength, 0, HuffmanLine::Kind::outOfBand}; };
+    const auto outOfBand = [](int prefixLength) {
+        return HuffmanLine{0, prefixLength, 0, HuffmanLine::Kind::outOfBand};
+    };
     // clang-format off
     static const std::array tables{
         // B.1

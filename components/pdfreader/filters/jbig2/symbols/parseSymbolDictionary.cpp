@@ -80,11 +80,13 @@ private:
         while (const auto step = coding().readIfAny(SymbolField::widthStep)) {
             budget_.spend(JBIG2Budget::perTurn);
             width += *step;
-            requireSoundJBIG2(std::in_range<std::uint32_t>(width) && symbols_.size() + collectedWidths.size() < symbolCount_);
+            requireSoundJBIG2(std::in_range<std::uint32_t>(width) &&
+                              symbols_.size() + collectedWidths.size() < symbolCount_);
             if (isCollective)
                 collectedWidths.push_back(width);
             else
-                add(refiner_ ? decodeFromOthers(width, height) : generic_->decode(arithmetic_->decoder(), width, height));
+                add(refiner_ ? decodeFromOthers(width, height)
+                             : generic_->decode(arithmetic_->decoder(), width, height));
         }
         if (isCollective) cutCollective(collectedWidths, height);
     }
@@ -100,7 +102,8 @@ private:
 
     JBIG2Bitmap decodeFromOthers(std::int64_t width, std::int64_t height) {
         const TextLayout layout{.instanceCount = coding().read(SymbolField::instanceCount)};
-        if (layout.instanceCount != 1) return decodeTextRegion(width, height, layout, symbols_, coding(), &*refiner_, budget_);
+        if (layout.instanceCount != 1)
+            return decodeTextRegion(width, height, layout, symbols_, coding(), &*refiner_, budget_);
         const std::size_t id = coding().readSymbolId();
         requireSoundJBIG2(id < symbols_.size());
         const std::int64_t x = coding().read(SymbolField::refinedX);

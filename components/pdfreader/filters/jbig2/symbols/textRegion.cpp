@@ -106,8 +106,9 @@ JBIG2Symbols gatherSymbols(const ReferredSegments& referred, JBIG2Budget& budget
     return symbols;
 }
 
-JBIG2Bitmap decodeTextRegion(std::int64_t width, std::int64_t height, const TextLayout& layout, const JBIG2Symbols& symbols,
-                             SymbolCoding& coding, RefinementDecoder* refiner, JBIG2Budget& budget) {
+JBIG2Bitmap decodeTextRegion(std::int64_t width, std::int64_t height, const TextLayout& layout,
+                             const JBIG2Symbols& symbols, SymbolCoding& coding, RefinementDecoder* refiner,
+                             JBIG2Budget& budget) {
     JBIG2Bitmap region(width, height, budget, layout.isBlack);
     TextRegionDecoder{region, layout, symbols, coding, refiner, budget}.decodeStrips();
     return region;

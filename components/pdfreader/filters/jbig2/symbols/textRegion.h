@@ -21,8 +21,9 @@ struct TextLayout {
 JBIG2Symbols gatherSymbols(const ReferredSegments& referred, JBIG2Budget& budget);
 
 /// Without a `refiner` no symbol is refined.
-JBIG2Bitmap decodeTextRegion(std::int64_t width, std::int64_t height, const TextLayout& layout, const JBIG2Symbols& symbols,
-                             SymbolCoding& coding, RefinementDecoder* refiner, JBIG2Budget& budget);
+JBIG2Bitmap decodeTextRegion(std::int64_t width, std::int64_t height, const TextLayout& layout,
+                             const JBIG2Symbols& symbols, SymbolCoding& coding, RefinementDecoder* refiner,
+                             JBIG2Budget& budget);
 
 /// From the data of its segment behind the information that all regions have.
 JBIG2Bitmap parseTextRegion(Stream& data, std::int64_t width, std::int64_t height, const ReferredSegments& referred,
