@@ -23,13 +23,13 @@ std::string percentEncoded(std::string_view address, std::string_view characters
     return encoded;
 }
 
-std::string percentDecoded(std::string_view text) {
+std::string percentDecoded(std::string_view text, char sign) {
     std::string decoded;
     for (std::size_t i = 0; i < text.size(); ++i) {
         const std::string_view digits = text.substr(i + 1, 2);
         const char* const end = digits.data() + digits.size();
         std::uint8_t byte = 0;
-        if (text[i] == '%' && digits.size() == 2 && std::from_chars(digits.data(), end, byte, 16).ptr == end) {
+        if (text[i] == sign && digits.size() == 2 && std::from_chars(digits.data(), end, byte, 16).ptr == end) {
             decoded += static_cast<char>(byte);
             i += 2;
         } else {

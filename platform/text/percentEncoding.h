@@ -10,7 +10,7 @@ std::string percentEncoded(char byte);
 /// An address with these of its characters encoded, and no others.
 std::string percentEncoded(std::string_view address, std::string_view characters);
 
-/// A percent sign without two hexadecimal digits stays as it is.
-std::string percentDecoded(std::string_view text);
+/// A percent sign without two hexadecimal digits stays as it is. PDF names have "#" as their sign.
+std::string percentDecoded(std::string_view text, char sign = '%');
 
 }  // namespace folioport

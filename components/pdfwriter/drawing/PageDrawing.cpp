@@ -161,15 +161,19 @@ void PageDrawing::writeFigures(const Path& path, const CPen* pen, std::string_vi
 
 void PageDrawing::drawRun(const GlyphRun& run, const DrawingState& state) {
     placeBy(state);
+    if (ExportedFont* exported = document_.fonts().exportedFonts().ResolveExportedFont(run)) {
+        // What the face lacks, viewers make up for as they did in the source.
+        return drawAsText({run.font, run.text, run.glyphs, run.paint}, exported->encode(run, state.font.size), state);
+    }
     RunFonts& fonts = document_.fonts().runFonts();
-    if (fonts.canEmbed(run.font)) return drawEmbedded(run, state);
+    if (fonts.canEmbed(run.font)) return drawAsText(run, fonts.encode(run), state);
     if (run.paint != GlyphRun::invisible) drawOutlines(run, state);
     if (run.text.empty()) return;
     text_->show({run, fonts.encodeAsBlanks(run), state.font.size, toContent_, true}, TextMode::invisible);
 }
 
 /// The text has one stroke; where the pen can't be that, it goes along the outlines.
-void PageDrawing::drawEmbedded(const GlyphRun& run, const DrawingState& state) {
+void PageDrawing::drawAsText(const GlyphRun& run, std::span<const CodedGlyph> codes, const DrawingState& state) {
     const bool fills = hasFill(run), emboldens = fills && run.embolden;
     const bool strokesText =
         hasStroke(run) && !emboldens && !(fills ? strokesApart(state.pen, toContent_) : distortsPens(toContent_));
@@ -180,7 +184,7 @@ void PageDrawing::drawEmbedded(const GlyphRun& run, const DrawingState& state) {
 
     const TextMode mode = emboldens || strokesText ? (fills ? TextMode::fillAndStroke : TextMode::stroke)
                                                    : (fills ? TextMode::fill : TextMode::invisible);
-    text_->show({run, document_.fonts().runFonts().encode(run), state.font.size, toContent_}, mode);
+    text_->show({run, codes, state.font.size, toContent_}, mode);
     if (hasStroke(run) && !strokesText) stroke(graphics::runOutline(run, state.font.size), pen);
 }
 

@@ -43,7 +43,7 @@ private:
     void strokeDistorted(const graphics::Path& path);
     void writeFigures(const graphics::Path& path, const graphics::CPen* pen, std::string_view operatorName);
 
-    void drawEmbedded(const GlyphRun& run, const graphics::DrawingState& state);
+    void drawAsText(const GlyphRun& run, std::span<const CodedGlyph> codes, const graphics::DrawingState& state);
     void drawOutlines(const GlyphRun& run, const graphics::DrawingState& state);
 
     CPdfDocument& document_;

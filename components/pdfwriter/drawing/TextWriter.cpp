@@ -38,7 +38,11 @@ public:
 
     Matrix matrixOf(std::size_t index) const {
         const Glyph& glyph = text_.run.glyphs[index];
-        const Point origin = text_.toContent({glyph.x, glyph.y});
+        Point origin = text_.toContent({glyph.x, glyph.y});
+        if (const auto& vertical = text_.codes[index].verticalOrigin) {
+            origin.x += (vertical->x * upright_.a + vertical->y * upright_.c) * thousandth * size_;
+            origin.y += (vertical->x * upright_.b + vertical->y * upright_.d) * thousandth * size_;
+        }
         const double stretch = stretchOf(glyph, text_.codes[index]);
         return {upright_.a * stretch, upright_.b * stretch, upright_.c, upright_.d, origin.x, origin.y};
     }
@@ -73,7 +77,7 @@ private:
 TextWriter::TextWriter(CPdfPage& page)
     : page_(page), content_(page.directContent()), mode_(TextMode{page.state().renderingMode}) {
     const CPdfGState& state = page.state();
-    resetsSpacing_ = state.charSpace != 0 || state.horizontalScaling != 100 || state.rise != 0;
+    resetsSpacing_ = state.charSpace != 0 || state.wordSpace != 0 || state.horizontalScaling != 100 || state.rise != 0;
 }
 
 void TextWriter::show(const CodedRun& text, TextMode mode) {
@@ -103,7 +107,7 @@ void TextWriter::show(const CodedRun& text, TextMode mode) {
 
 void TextWriter::beginText() {
     content_.write("BT");
-    if (std::exchange(resetsSpacing_, false)) content_.write("0 Tc 100 Tz 0 Ts");
+    if (std::exchange(resetsSpacing_, false)) content_.write("0 Tc 0 Tw 100 Tz 0 Ts");
     line_.emplace();
 }
 
@@ -121,18 +125,25 @@ void TextWriter::setFont(Reference font, double size) {
 }
 
 void TextWriter::showGlyph(const CodedGlyph& glyph, const Matrix& matrix) {
-    Point place = line_->inverse({matrix.e, matrix.f});
-    if (!hasSameFactors(matrix, line_->matrix) || !liesInLine(place)) {
-        beginLine(matrix);
-        place = line_->inverse({matrix.e, matrix.f});
+    const bool isVertical = glyph.verticalOrigin.has_value();
+    Point place = line_->placeOf(matrix);
+    if (!hasSameFactors(matrix, line_->matrix) || isVertical != line_->isVertical || !liesInLine(place)) {
+        beginLine(matrix, isVertical);
+        place = line_->placeOf(matrix);
     }
     if (const double way = place.x - line_->advance; std::abs(way) * line_->widening > placeTolerance)
         moveAlongLine(way);
     openString();
-    appendLiteralByte(content_.text(), static_cast<char>(glyph.code >> 8));
-    appendLiteralByte(content_.text(), static_cast<char>(glyph.code));
+    for (int byte = glyph.codeLength - 1; byte >= 0; --byte) {
+        appendLiteralByte(content_.text(), static_cast<char>(glyph.code >> 8 * byte));
+    }
     line_->advance += glyph.width * size_ * thousandth;
     ++line_->glyphCount;
+}
+
+Point TextWriter::Line::placeOf(const Matrix& glyph) const {
+    const auto [x, y] = inverse({glyph.e, glyph.f});
+    return isVertical ? Point{y, x} : Point{x, y};
 }
 
 bool TextWriter::liesInLine(Point place) const {
@@ -140,7 +151,7 @@ bool TextWriter::liesInLine(Point place) const {
            line_->glyphCount < mostGlyphsInLine;
 }
 
-void TextWriter::beginLine(Matrix matrix) {
+void TextWriter::beginLine(Matrix matrix, bool isVertical) {
     closeArray();
     matrix.e = asWritten(matrix.e);
     matrix.f = asWritten(matrix.f);
@@ -149,7 +160,7 @@ void TextWriter::beginLine(Matrix matrix) {
     } else {
         writeMatrix(content_, matrix, "Tm");
     }
-    line_ = {matrix, matrix.inverse().value_or(Matrix{}), std::hypot(matrix.a, matrix.b)};
+    line_ = {matrix, matrix.inverse().value_or(Matrix{}), isVertical, isVertical ? 1 : std::hypot(matrix.a, matrix.b)};
 }
 
 /// A move is a whole number of thousandths of the size, unless the letters are so large that this would show.

@@ -3,9 +3,10 @@
 #include <optional>
 #include <span>
 
-#include "components/pdfwriter/fonts/runs/RunFonts.h"
+#include "components/pdfwriter/fonts/CodedGlyph.h"
 #include "components/pdfwriter/page/CPdfPage.h"
 #include "graphics/drawing/geometry.h"
+#include "interfaces/drawing/GlyphRun.h"
 
 namespace folioport::pdfwriter {
 
@@ -37,16 +38,20 @@ private:
     struct Line {
         graphics::Matrix matrix;
         graphics::Matrix inverse;
+        bool isVertical = false;
         double widening = 1;  // how long its unit is on the page
         double advance = 0;
         std::size_t glyphCount = 0;
+
+        /// Its x runs along the line, and y across it.
+        graphics::Point placeOf(const graphics::Matrix& glyph) const;
     };
 
     void beginText();
     void setFont(Reference font, double size);
     void showGlyph(const CodedGlyph& glyph, const graphics::Matrix& matrix);
     bool liesInLine(graphics::Point place) const;
-    void beginLine(graphics::Matrix matrix);
+    void beginLine(graphics::Matrix matrix, bool isVertical);
     void moveAlongLine(double way);
     void beginSpan(std::string_view actualText);
 

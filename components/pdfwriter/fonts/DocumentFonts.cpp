@@ -36,7 +36,7 @@ std::unique_ptr<CPdfFontDef> standardOrOutsideDefinition(std::string_view name) 
 
 }  // namespace
 
-DocumentFonts::DocumentFonts(CPdfXref& objects) : objects_(objects), runFonts_(objects) {
+DocumentFonts::DocumentFonts(CPdfXref& objects) : objects_(objects), runFonts_(objects), exportedFonts_(objects) {
     objects.atSave([this](FileWriter& file) { write(file); });
 }
 

@@ -7,6 +7,7 @@
 #include "components/pdfwriter/fonts/CPdfFont.h"
 #include "components/pdfwriter/fonts/DocumentEncoders.h"
 #include "components/pdfwriter/fonts/definitions/Type1FontDef.h"
+#include "components/pdfwriter/fonts/exported/FontCache.h"
 #include "components/pdfwriter/fonts/runs/RunFonts.h"
 
 namespace folioport::pdfwriter {
@@ -23,6 +24,7 @@ public:
     DocumentEncoders& encoders() { return encoders_; }
     /// The fonts of the drawing side.
     RunFonts& runFonts() { return runFonts_; }
+    FontCache& exportedFonts() { return exportedFonts_; }
 
     /// These three answer the name of the definition. It is known by its files and face: one that is loaded again
     /// answers as before, and another of the same name gets a name of its own. They throw fileOpen, or what the
@@ -68,6 +70,7 @@ private:
     std::vector<std::unique_ptr<CPdfFont>> fonts_;
     std::unordered_map<std::string, CPdfFont*> fontsByNames_;
     RunFonts runFonts_;
+    FontCache exportedFonts_;
 };
 
 }  // namespace folioport::pdfwriter

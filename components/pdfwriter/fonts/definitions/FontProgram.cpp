@@ -33,10 +33,13 @@ FontProgram joinPfbSegments(std::string_view file) {
 FontProgram findType1Sections(std::string_view file) {
     constexpr std::string_view headMark = "eexec", blanks = " \t\r\n";
     const std::size_t mark = file.find(headMark);
-    std::size_t tail = file.rfind("cleartomark");
-    require(mark < tail && tail != std::string_view::npos, CPdfError::unsupportedType1Font);
-
+    require(mark != std::string_view::npos, CPdfError::unsupportedType1Font);
     const std::size_t headSize = file.find_first_not_of(blanks, mark + headMark.size());
+    require(headSize != std::string_view::npos, CPdfError::unsupportedType1Font);
+
+    std::size_t tail = file.rfind("cleartomark");
+    if (tail == std::string_view::npos || tail < headSize)
+        return {FontProgram::Format::type1, std::string(file), headSize};
     for (int zeros = 0; zeros < zerosOfType1Tail; ++zeros) {
         const std::size_t previous = file.find_last_not_of(blanks, tail - 1);
         if (file[previous] != '0') break;
@@ -47,19 +50,23 @@ FontProgram findType1Sections(std::string_view file) {
 
 }  // namespace
 
-void FontProgram::write(FileWriter& file, CPdfDict& descriptor, Compression compression) const {
-    const auto add = [&](const char* key, CPdfDict stream) {
-        descriptor.Add(key, file.addStream(std::move(stream), bytes, compression));
-    };
+const char* FontProgram::keyInDescriptor() const {
+    return format == Format::type1 ? "FontFile" : format == Format::trueType ? "FontFile2" : "FontFile3";
+}
+
+CPdfDict FontProgram::streamDictionary() const {
     switch (format) {
         case Format::type1:
-            return add("FontFile",
-                       {{"Length1", headSize}, {"Length2", bytes.size() - headSize - tailSize}, {"Length3", tailSize}});
-        case Format::trueType: return add("FontFile2", {{"Length1", bytes.size()}});
-        case Format::type1C: return add("FontFile3", {{"Subtype", Name{"Type1C"}}});
-        case Format::cidType0C: return add("FontFile3", {{"Subtype", Name{"CIDFontType0C"}}});
-        case Format::openType: return add("FontFile3", {{"Subtype", Name{"OpenType"}}});
+            return {{"Length1", headSize}, {"Length2", bytes.size() - headSize - tailSize}, {"Length3", tailSize}};
+        case Format::trueType: return {{"Length1", bytes.size()}};
+        case Format::type1C: return {{"Subtype", Name{"Type1C"}}};
+        case Format::cidType0C: return {{"Subtype", Name{"CIDFontType0C"}}};
+        default: return {{"Subtype", Name{"OpenType"}}};
     }
+}
+
+void FontProgram::write(FileWriter& file, CPdfDict& descriptor, Compression compression) const {
+    descriptor.Add(keyInDescriptor(), file.addStream(streamDictionary(), bytes, compression));
 }
 
 FontProgram type1Program(std::string_view file) {

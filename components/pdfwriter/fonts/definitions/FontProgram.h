@@ -15,12 +15,14 @@ struct FontProgram {
     std::size_t headSize = 0;  // of Type 1: the clear text before and after the enciphered part
     std::size_t tailSize = 0;
 
+    const char* keyInDescriptor() const;
+    CPdfDict streamDictionary() const;
     /// Writes the stream, and names it in a font's descriptor.
     void write(FileWriter& file, CPdfDict& descriptor, Compression compression) const;
 };
 
 /// Finds the sections of a Type 1 program; the segment headers of a PFB file are taken out. Throws unsupportedType1Font
-/// when a section is missing.
+/// when it has no enciphered part; the tail may be missing.
 FontProgram type1Program(std::string_view file);
 
 }  // namespace folioport::pdfwriter

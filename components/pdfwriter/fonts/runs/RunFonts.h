@@ -7,24 +7,12 @@
 #include <vector>
 
 #include "components/pdfwriter/file/CPdfXref.h"
+#include "components/pdfwriter/fonts/CodedGlyph.h"
 #include "interfaces/drawing/GlyphRun.h"
 
 namespace folioport::pdfwriter {
 
 class RunFace;
-
-/// How one glyph of a run is shown.
-struct CodedGlyph {
-    Reference font;            // a Type0 font; a run changes it only where a font's codes are used up
-    std::uint16_t code;        // two bytes in a string, the high one first
-    std::int32_t width;        // as the font's dictionary has it, in thousandths of the size
-    bool isStretched = false;  // the font's glyph has the stretch already
-
-    /// Not 0 where a cluster of this many glyphs begins whose codes don't tell its text exactly: it belongs into a span
-    /// with `actualText` (UTF-8, a piece of the run's text, perhaps empty) as its "ActualText".
-    std::uint32_t spanLength = 0;
-    std::string_view actualText;
-};
 
 /// The fonts of drawn text: one Type0 font for each FontFile, embedded as a subset of the glyphs that were used until
 /// the save. Its codes tell their text, so that it can be copied. A glyph that was met before costs one look-up.

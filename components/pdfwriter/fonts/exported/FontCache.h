@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+#include "components/pdfwriter/fonts/exported/ExportedFont.h"
+#include "components/pdfwriter/fonts/exported/FontStreams.h"
+
+namespace folioport::pdfwriter {
+
+/// The fonts that a PDF's reader has exported, by their paths. Each passes into the document as its source had it.
+class FontCache {
+public:
+    explicit FontCache(CPdfXref& objects) : streams_(objects) {}
+
+    /// The first run of a font reads all its files. Null for a run that must go by its glyphs' numbers: it has no
+    /// exported font or no codes, or the files are of no use.
+    ExportedFont* ResolveExportedFont(const GlyphRun& run);
+
+private:
+    struct Entry {
+        std::shared_ptr<const FontFile> file;  // while it lives, no other font gets its path
+        std::optional<ExportedFont> font;
+    };
+
+    FontStreams streams_;
+    std::unordered_map<std::string, Entry> entries_;
+};
+
+}  // namespace folioport::pdfwriter
