@@ -11,19 +11,20 @@ namespace {
 struct ExportedKind {
     GrFontType type;
     FontProgram::Kind program;
-    std::string_view suffix;
+    std::string_view simpleSuffix;  // empty where such a font can't have the program
+    std::string_view compositeSuffix;
 };
 
-constexpr ExportedKind exportedKinds[] = {{GrFontType::Type1, FontProgram::Kind::type1, ".pfb_t1"},
-                                          {GrFontType::Type1C, FontProgram::Kind::cff, ".pfb_t1c"},
-                                          {GrFontType::Type1COT, FontProgram::Kind::openTypeCff, ".pfb_t1cot"},
-                                          {GrFontType::TrueType, FontProgram::Kind::trueType, ".ttf"},
-                                          {GrFontType::TrueTypeOT, FontProgram::Kind::trueType, ".ttf"},
-                                          {GrFontType::CIDType0, FontProgram::Kind::type1, ".cid_0"},
-                                          {GrFontType::CIDType0C, FontProgram::Kind::cff, ".cid_0c"},
-                                          {GrFontType::CIDType0COT, FontProgram::Kind::openTypeCff, ".cid_0cot"},
-                                          {GrFontType::CIDType2, FontProgram::Kind::trueType, ".cid_2"},
-                                          {GrFontType::CIDType2OT, FontProgram::Kind::trueType, ".cid_2ot"}};
+constexpr ExportedKind exportedKinds[] = {{GrFontType::Type1, FontProgram::Kind::type1, ".pfb_t1", ".cid_0"},
+                                          {GrFontType::Type1C, FontProgram::Kind::cff, ".pfb_t1c", ".cid_0c"},
+                                          {GrFontType::Type1COT, FontProgram::Kind::openTypeCff, ".pfb_t1cot", ""},
+                                          {GrFontType::TrueType, FontProgram::Kind::trueType, ".ttf", ".cid_2"},
+                                          {GrFontType::TrueTypeOT, FontProgram::Kind::trueType, ".ttf", ""},
+                                          {GrFontType::CIDType0, FontProgram::Kind::type1, "", ".cid_0"},
+                                          {GrFontType::CIDType0C, FontProgram::Kind::cff, "", ".cid_0c"},
+                                          {GrFontType::CIDType0COT, FontProgram::Kind::openTypeCff, "", ".cid_0cot"},
+                                          {GrFontType::CIDType2, FontProgram::Kind::trueType, "", ".cid_2"},
+                                          {GrFontType::CIDType2OT, FontProgram::Kind::trueType, "", ".cid_2ot"}};
 
 }  // namespace
 
@@ -37,7 +38,9 @@ std::optional<ExportedProgram> ExportedProgram::of(const GrFont& font) {
     if (!program || program != font.embeddedProgram() || program->kind() != kind->program) return std::nullopt;
 
     const bool isSimple = !font.isComposite(), isTrueType = kind->program == FontProgram::Kind::trueType;
-    return ExportedProgram{.suffix = kind->suffix,
+    const std::string_view suffix = isSimple ? kind->simpleSuffix : kind->compositeSuffix;
+    if (suffix.empty()) return std::nullopt;
+    return ExportedProgram{.suffix = suffix,
                            .file = program->file(),
                            .bytes = isSimple && isTrueType ? program->file()->bytes : program->bytes(),
                            .hasMetricsFile = isSimple && !isTrueType};

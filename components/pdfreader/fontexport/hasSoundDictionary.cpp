@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "components/pdfreader/fonts/GrFont.h"
+#include "components/pdfreader/cmaps/CMapTable.h"
+#include "components/pdfreader/fonts/GrCIDFont.h"
 #include "components/pdfreader/objects/PdfArray.h"
 
 namespace folioport::pdfreader {
@@ -20,21 +21,29 @@ bool hasOnlyNumbers(const PdfObject& metrics) {
     return std::ranges::all_of(metrics.asArray().elements(), isNumeric);
 }
 
+bool isTrueTypeFont(const GrFont& font) {
+    using enum GrFontType;
+    const GrFontType type = font.fontType();
+    return type == TrueType || type == TrueTypeOT || type == CIDType2 || type == CIDType2OT;
+}
+
 bool isSoundSimpleFont(const GrFont& font) {
-    const PdfObject& subtype = font.dictionary().dictGet("Subtype");
-    const bool isTrueType = font.fontType() == GrFontType::TrueType || font.fontType() == GrFontType::TrueTypeOT;
-    return (isTrueType ? subtype.isNameOf("TrueType") : subtype.isNameOf("Type1") || subtype.isNameOf("MMType1")) &&
+    const std::string_view subtype = font.dictionary().dictGet("Subtype").asName();
+    return (isTrueTypeFont(font) ? subtype == "TrueType" : subtype == "Type1" || subtype == "MMType1") &&
            hasSoundWidths(font.dictionary());
 }
 
-bool isSoundCompositeFont(const GrFont& font) {
-    const PdfObject &encoding = font.dictionary().dictGet("Encoding"),
-                    &descendants = font.dictionary().dictGet("DescendantFonts"),
-                    &descendant = descendants.arrayElement(0), &subtype = descendant.dictGet("Subtype"),
-                    &collection = descendant.dictGet("CIDSystemInfo");
-    const bool isTrueType = font.fontType() == GrFontType::CIDType2 || font.fontType() == GrFontType::CIDType2OT;
-    return (encoding.isStream() ? encoding.dictGet("CMapName").isName() : encoding.isName()) &&
-           descendants.arrayLength() == 1 && subtype.isNameOf(isTrueType ? "CIDFontType2" : "CIDFontType0") &&
+bool hasKnownCMap(const GrCIDFont& font) {
+    const PdfObject& cmap = font.dictionary().dictGet("Encoding");
+    if (cmap.isStream()) return cmap.dictGet("CMapName").isName();
+    return cmap.isName() && CMapTable::load(cmap, font.collection(), font.settings());
+}
+
+bool isSoundCompositeFont(const GrCIDFont& font) {
+    const PdfObject& descendant = font.descendant();
+    const PdfObject& collection = descendant.dictGet("CIDSystemInfo");
+    return hasKnownCMap(font) && font.dictionary().dictGet("DescendantFonts").arrayLength() == 1 &&
+           descendant.dictGet("Subtype").isNameOf(isTrueTypeFont(font) ? "CIDFontType2" : "CIDFontType0") &&
            collection.dictGet("Registry").isString() && collection.dictGet("Ordering").isString() &&
            descendant.dictGet("FontDescriptor").isDict() && hasOnlyNumbers(descendant.dictGet("W")) &&
            hasOnlyNumbers(descendant.dictGet("W2"));
@@ -44,7 +53,7 @@ bool isSoundCompositeFont(const GrFont& font) {
 
 bool hasSoundDictionary(const GrFont& font) {
     if (font.dictionary().dictGet("ToUnicode").isName()) return false;
-    return font.isComposite() ? isSoundCompositeFont(font) : isSoundSimpleFont(font);
+    return font.isComposite() ? isSoundCompositeFont(static_cast<const GrCIDFont&>(font)) : isSoundSimpleFont(font);
 }
 
 }  // namespace folioport::pdfreader

@@ -11,12 +11,12 @@ namespace folioport::pdfwriter {
 /// How one glyph of a run is shown. Lengths are thousandths of the size.
 struct CodedGlyph {
     struct Origin {
-        float x, y;
+        double x, y;
     };
 
     Reference font;            // a run changes it only where a font's codes are used up
     std::uint32_t code;        // in a string the high byte comes first
-    float width;               // how far a viewer moves on: to the right, or in vertical writing upwards
+    double width;              // how far a viewer moves on: to the right, or in vertical writing upwards
     bool isStretched = false;  // the font's glyph has the stretch already
     std::uint8_t codeLength = 2;
     /// In vertical writing: the point of the glyph that a viewer puts at the current point.

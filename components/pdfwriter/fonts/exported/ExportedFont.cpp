@@ -17,7 +17,7 @@ std::span<const CodedGlyph> ExportedFont::encode(const GlyphRun& run, double siz
     return coded_;
 }
 
-float ExportedFont::widthOf(const Glyph& glyph, double size) const {
+double ExportedFont::widthOf(const Glyph& glyph, double size) const {
     if (const auto* listed = metrics_.widths.find(metrics_.isComposite ? glyph.cid : glyph.code))
         return listed->front();
     return metrics_.defaultWidth.value_or(1000 * glyph.advance / (size * graphics::millimetresPerPoint));

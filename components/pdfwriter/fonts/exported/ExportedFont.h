@@ -16,12 +16,12 @@ public:
     /// What viewers go by, in thousandths of the font's size.
     struct Metrics {
         MetricRanges widths;  // by CID; in a simple font, by code
-        std::optional<float> defaultWidth;
+        std::optional<double> defaultWidth;
         bool isComposite = false;
         bool isVertical = false;
         MetricRanges verticals;
-        float defaultOriginY = 880;
-        float defaultVerticalAdvance = -1000;
+        double defaultOriginY = 880;
+        double defaultVerticalAdvance = -1000;
     };
 
     ExportedFont(Reference reference, Metrics metrics) : reference_(reference), metrics_(std::move(metrics)) {}
@@ -30,7 +30,7 @@ public:
     std::span<const CodedGlyph> encode(const GlyphRun& run, double size);
 
 private:
-    float widthOf(const Glyph& glyph, double size) const;
+    double widthOf(const Glyph& glyph, double size) const;
     void makeVertical(CodedGlyph& coded, std::uint16_t cid) const;
 
     Reference reference_;

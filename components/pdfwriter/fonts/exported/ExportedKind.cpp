@@ -37,7 +37,7 @@ const ExportedKind& ExportedKind::of(const std::filesystem::path& file) {
                                              {".n021023l", "Type1", {}, "Times-Italic"},
                                              {".n021003l", "Type1", {}, "Times-Roman"},
                                              {".d050000l", "Type1", {}, "ZapfDingbats"}};
-    const auto kind = std::ranges::find(kinds, asciiLowerCase(file.extension().native()), &ExportedKind::suffix);
+    const auto kind = std::ranges::find(kinds, lowerCase(file.extension().native()), &ExportedKind::suffix);
     require(kind != std::end(kinds), CPdfError::fontNotFound);
     return *kind;
 }

@@ -12,7 +12,7 @@ namespace folioport::pdfwriter {
 class MetricRanges {
 public:
     /// The width; or the vertical advance, and the origin's x and y.
-    using Values = std::array<float, 3>;
+    using Values = std::array<double, 3>;
 
     MetricRanges() = default;
     MetricRanges(const CPdfArray& array, std::size_t valuesOfEach);

@@ -142,7 +142,7 @@ private:
     }
 
     void addCidMetrics(CPdfDict& font, pugi::xml_node element) {
-        constexpr float usualWidth = 1000;
+        constexpr double usualWidth = 1000;
         const auto addRanges = [&](const char* key, std::size_t valuesOfEach) {
             const CPdfArray array = describedMetrics(element.child(key));
             if (element.child(key)) font.Add(key, array);

@@ -91,7 +91,8 @@ FaceSubset RunFace::subsetOf(std::span<const std::uint16_t> glyphs) const {
 CodedGlyph RunFace::addCode(std::uint16_t glyph, std::string_view text) {
     if (fonts_.empty() || fonts_.back().codes.isFull()) fonts_.push_back({objects_.reserve()});
     Font& font = fonts_.back();
-    return {font.reference, font.codes.add(text, glyph), font.widths.emplace_back(widthOf(glyph)), isAdded(glyph)};
+    const double width = font.widths.emplace_back(widthOf(glyph));
+    return {font.reference, font.codes.add(text, glyph), width, isAdded(glyph)};
 }
 
 void RunFace::write(FileWriter& file) const {

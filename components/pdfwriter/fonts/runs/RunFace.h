@@ -57,7 +57,7 @@ private:
     CodedGlyph findOrAddCode(std::uint16_t glyph, std::string_view text) {
         for (const Font& font : fonts_) {
             if (const auto code = font.codes.find(text, glyph))
-                return {font.reference, *code, static_cast<float>(font.widths[*code]), isAdded(glyph)};
+                return {font.reference, *code, static_cast<double>(font.widths[*code]), isAdded(glyph)};
         }
         return addCode(glyph, text);
     }
