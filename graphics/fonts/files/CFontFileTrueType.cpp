@@ -31,7 +31,7 @@ CFontFileTrueType::Fault CFontFileTrueType::parseTables(int faceIndex) {
     const auto start = directoryOffset(faceIndex);
     if (!start) return Fault::noSuchFace;
     if (!readDirectory(*start)) return Fault::damaged;
-    if (!hasRequiredTables()) return Fault::missingTable;
+    if (!hasRequiredTables()) return hasSoundDirectory_ ? Fault::missingTable : Fault::damaged;
     return readCmaps() && readHeaders() && (isOpenTypeCff_ || checkLoca()) ? Fault::none : Fault::damaged;
 }
 
