@@ -70,16 +70,6 @@ RasterResult SRasterizer::popState() {
     return RasterOk;
 }
 
-void SRasterizer::setDashPattern(std::span<const double> lengths, double phase) {
-    state_.line.dashEnds = nullptr;
-    state_.line.dashPhase = phase;
-    // Of an odd number each is a dash and a gap in turn.
-    std::vector<double> ends(lengths.size() % 2 == 0 ? lengths.size() : 2 * lengths.size());
-    double end = 0;
-    for (std::size_t i = 0; i < ends.size(); ++i) ends[i] = end += std::max(lengths[i % lengths.size()], 0.0);
-    if (end > 0 && std::isfinite(end)) state_.line.dashEnds = std::make_shared<std::vector<double>>(std::move(ends));
-}
-
 RasterResult SRasterizer::installSoftMask(std::shared_ptr<const SBitmap> mask, std::int32_t x, std::int32_t y,
                                           std::uint8_t outside) {
     if (mask && mask->mode() != ModeMono8) return RasterModeMismatch;

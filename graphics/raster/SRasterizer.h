@@ -54,8 +54,7 @@ public:
     void setJoinStyle(SLineJoin join) { state_.line.join = join; }
     void setMiterCutoff(double limit) { state_.line.miterLimit = limit; }
     void setCurveTolerance(double flatness) { state_.flatness = flatness > 1 ? flatness : 1; }
-    /// Negative lengths count as 0, and lengths that sum to 0 make a solid line.
-    void setDashPattern(std::span<const double> lengths, double phase);
+    void setDashPattern(std::span<const double> lengths, double phase) { state_.line.setDashes(lengths, phase); }
     void setStrokeSnap(bool snap) { state_.line.snap = snap; }
     /// An empty pointer ends the mask. The bitmap lies at (x, y) of the target, and `outside` holds around it.
     RasterResult installSoftMask(std::shared_ptr<const SBitmap> mask, std::int32_t x = 0, std::int32_t y = 0,

@@ -2,6 +2,7 @@
 
 #include "components/pdfreader/objects/ObjectCache.h"
 #include "components/pdfreader/patterns/GrPattern.h"
+#include "components/pdfreader/patterns/tiles/TextureCache.h"
 
 namespace folioport::pdfreader {
 
@@ -14,13 +15,15 @@ public:
     /// Cancelled.
     const GrPattern* pattern(const PdfObject& object, const std::stop_token& stop = {});
     const GrShading* shading(const PdfObject& object, const std::stop_token& stop = {});
+    TextureCache& textures() { return textures_; }
     /// Roughly what it takes of memory.
-    std::size_t bytes() const { return bytes_; }
+    std::size_t bytes() const { return bytes_ + textures_.bytes(); }
 
 private:
     ColorCache& colors_;
     ObjectCache<std::shared_ptr<const GrPattern>> patterns_;
     ObjectCache<std::shared_ptr<const GrShading>> shadings_;
+    TextureCache textures_;
     std::size_t bytes_ = 0;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <vector>
 
 namespace folioport::graphics {
@@ -21,6 +22,8 @@ struct LineStyle {
     double dashPhase = 0;
     bool snap = false;  // the sides of upright strokes lie between pixels
 
+    /// Negative lengths count as 0, and lengths that sum to 0 make a solid line.
+    void setDashes(std::span<const double> lengths, double phase);
     bool isHairline() const { return width == 0 && minimumWidth == 0; }
 };
 

@@ -14,7 +14,7 @@ struct TileGrid {
         std::int32_t cell = 1;  // the texels of the box
         std::int32_t period = 1;
 
-        bool operator==(const Axis&) const = default;
+        auto operator<=>(const Axis&) const = default;
     };
 
     /// The matrix has an inverse, and the pattern's box isn't empty.
@@ -25,7 +25,7 @@ struct TileGrid {
         return graphics::Matrix::translation(-x.origin, -y.origin)
             .then(graphics::Matrix::scaling(x.resolution, y.resolution));
     }
-    bool operator==(const TileGrid&) const = default;
+    auto operator<=>(const TileGrid&) const = default;
 
     Axis x, y;
     std::int32_t texelsAcrossPixel = 1;

@@ -15,7 +15,7 @@ public:
     TileTexture(const TileGrid& grid, const graphics::SBitmap& cell);
 
     const TileGrid& grid() const { return grid_; }
-    std::size_t bytes() const { return std::span(texels_).size_bytes(); }
+    std::size_t bytes() const { return sizeof *this + std::span(texels_).size_bytes(); }
     /// Within the period; not premultiplied.
     graphics::Rgba at(std::int32_t x, std::int32_t y) const {
         return x < width_ && y < height_ ? texels_[indexOf(x, y)] : graphics::Rgba{0, 0, 0, 0};
