@@ -35,6 +35,8 @@ public:
     virtual bool wantsCharByChar() const { return true; }
     /// Without, it gets nothing but text.
     virtual bool wantsNonTextContent() const { return true; }
+    /// With this, it gets a pattern's cell once, and no shadings.
+    virtual bool wantsOnlyPictures() const { return false; }
     virtual bool interpretsType3Glyphs() const { return true; }
     /// Whether it takes a Type 3 glyph whose text is known as a letter, in place of the procedure.
     virtual bool wantsLetters() const { return false; }
@@ -76,6 +78,15 @@ public:
     /// The same for a group that becomes a mask.
     virtual bool openSoftMask(const GrState&, const SoftMaskRule&) { return false; }
     virtual graphics::SoftMask closeSoftMask(const SoftMaskRule&) { return {}; }
+
+    /// With these, it gets the pixels of many tiles, or of a mesh, as one paint; without, piece by piece.
+    virtual bool handlesTilingPatterns() const { return false; }
+    virtual bool handlesMeshes() const { return false; }
+    /// The paint lies in device space, and takes the place of the fill's colour.
+    virtual void fillClip(const GrState&, const graphics::SPattern&) {}
+    /// True when what follows goes into a transparent bitmap, as large as the clip, that has a device space of its own.
+    virtual bool openPatternCell(const GrState&, std::int32_t /*texelsAcrossPixel*/) { return false; }
+    virtual std::shared_ptr<const graphics::SBitmap> closePatternCell() { return nullptr; }
 
     /// Devices with the same answer get the same snapshots of a page.
     virtual Snapshots snapshots() const { return Snapshots::none; }

@@ -29,7 +29,8 @@ void fillWithShading(GrInterpreter& interpreter, const PatternArea& area, const 
     GrState& state = interpreter.state();
     OutputDev& device = interpreter.device();
     if (device.wantsOnlyPictures()) return;
-    if (const auto& box = shading.boundingBox()) state.clip.addPath(GrPath::rectangle(*box), toDevice, FillRule::nonZero);
+    if (const auto& box = shading.boundingBox())
+        state.clip.addPath(GrPath::rectangle(*box), toDevice, FillRule::nonZero);
     state.fill.setColor(background.value_or(0));
     if (background) device.fillPath(state, area.path, area.rule);
 
@@ -80,7 +81,8 @@ void strokeWithPattern(GrInterpreter& interpreter, const GrPath& path) {
 
 void fillStencilWithPattern(GrInterpreter& interpreter, const GrImage& stencil) {
     const std::shared_ptr<const Picture> picture = stencil.picture();
-    if (picture && picture->format == Picture::stencil) fillWithPattern(interpreter, stencilArea(*picture), FillRule::nonZero);
+    if (picture && picture->format == Picture::stencil)
+        fillWithPattern(interpreter, stencilArea(*picture), FillRule::nonZero);
 }
 
 void paintShading(GrInterpreter& interpreter, const GrShading& shading) {
