@@ -255,6 +255,10 @@ RasterResult SRasterizer::copyRegionClear(const SBitmap& source, std::int32_t xS
     return RasterOk;
 }
 
+void SRasterizer::setColor(std::shared_ptr<const SPattern>& paint, Rgba color) {
+    if (!paint->isUniform() || paint->colorAt(0, 0) != color) paint = std::make_shared<SSolidColor>(color);
+}
+
 double SRasterizer::tolerance() const { return state_.flatness * pixelsOfFlatness; }
 
 PixelBox SRasterizer::visiblePartOf(const PixelBox& box) {

@@ -44,10 +44,14 @@ public:
     void setTransform(const Matrix& matrix) { state_.matrix = matrix; }
     void setStrokePaint(std::shared_ptr<const SPattern> paint) { state_.strokePaint = std::move(paint); }
     void setFillPaint(std::shared_ptr<const SPattern> paint) { state_.fillPaint = std::move(paint); }
+    /// These keep a paint that is of the colour already.
+    void setStrokeColor(Rgba color) { setColor(state_.strokePaint, color); }
+    void setFillColor(Rgba color) { setColor(state_.fillPaint, color); }
     void setHalftone(std::shared_ptr<const SScreen> screen) { state_.halftone = std::move(screen); }
     void setBlendFn(SBlendFn blend) { state_.blendFn = blend; }
     void setStrokeOpacity(double opacity) { state_.strokeOpacity = opacity; }
     void setFillOpacity(double opacity) { state_.fillOpacity = opacity; }
+    void setLineStyle(LineStyle style) { state_.line = std::move(style); }
     void setStrokeWidth(double width) { state_.line.width = width; }
     void setMinimumStrokeWidth(double pixels) { state_.line.minimumWidth = pixels; }
     void setCapStyle(SLineCap cap) { state_.line.cap = cap; }
@@ -109,6 +113,7 @@ public:
 private:
     struct Tools;
 
+    static void setColor(std::shared_ptr<const SPattern>& paint, Rgba color);
     double tolerance() const;
     /// Also keeps how the box lies to the clip.
     PixelBox visiblePartOf(const PixelBox& box);

@@ -1,8 +1,7 @@
 #include "components/pages/painter/Canvas.h"
 
 #include "graphics/drawing/runOutline.h"
-#include "graphics/fonts/glyphOutline.h"
-#include "graphics/raster/glyphs/GlyphCache.h"
+#include "graphics/raster/glyphs/fillGlyph.h"
 #include "graphics/raster/images/PictureCache.h"
 #include "graphics/raster/shapes/flatten.h"
 #include "platform/object/Failure.h"
@@ -12,8 +11,6 @@ namespace folioport::pages {
 using namespace graphics;
 
 namespace {
-
-constexpr double thinnestStroke = 0.2;  // pixels
 
 SBitmap bitmapOver(const Ref<IKwUncompressedVideoFrame>& frame) {
     constexpr std::int32_t withoutRowOrder = 0x7FFFFFFF;
@@ -43,12 +40,6 @@ const SClip& clipToPage(SRasterizer& rasterizer, const Matrix& pagePlace) {
         rasterizer.intersectClipPath(Path::rectangle(unitSquare), FillRule::nonZero);
     }
     return rasterizer.state().clip;
-}
-
-/// The paint that is there, if it is of that colour.
-std::shared_ptr<const SPattern> solidPaint(std::int32_t color, const std::shared_ptr<const SPattern>& present) {
-    const Rgba wanted = Rgba::from(color, 255);
-    return present->isUniform() && present->colorAt(0, 0) == wanted ? present : std::make_shared<SSolidColor>(wanted);
 }
 
 SLineCap capOf(const CPen& pen) {
@@ -121,7 +112,7 @@ const Matrix& Canvas::placeBy(const DrawingState& state) {
 void Canvas::useBrush(const CBrush& brush) {
     const SState& present = rasterizer_.state();
     rasterizer_.setFillOpacity(brush.rgba().alpha / 255.0);
-    if (!brush.gradient()) return rasterizer_.setFillPaint(solidPaint(brush.color1, present.fillPaint));
+    if (!brush.gradient()) return rasterizer_.setFillColor(Rgba::from(brush.color1, 255));
     if (!present.fillPaint->isUniform() && gradient_ == brush.lastGradient && gradientMatrix_ == present.matrix) return;
     gradient_ = brush.lastGradient;
     gradientMatrix_ = present.matrix;
@@ -129,7 +120,7 @@ void Canvas::useBrush(const CBrush& brush) {
 }
 
 void Canvas::usePen(const CPen& pen) {
-    rasterizer_.setStrokePaint(solidPaint(pen.color, rasterizer_.state().strokePaint));
+    rasterizer_.setStrokeColor(Rgba::from(pen.color, 255));
     rasterizer_.setStrokeOpacity(pen.rgba().alpha / 255.0);
     rasterizer_.setStrokeWidth(pen.width());
     rasterizer_.setCapStyle(capOf(pen));
@@ -143,28 +134,9 @@ void Canvas::usePen(const CPen& pen) {
 void Canvas::fillGlyphs(const GlyphRun& run, const DrawingState& state) {
     const Matrix toPixels = placeBy(state);
     useBrush(state.brush);
-    GlyphCache& cache = GlyphCache::ofThread();
     for (const Glyph& glyph : run.glyphs) {
-        const Matrix matrix = glyphMatrix(run, glyph, state.font.size);
-        if (const auto placed = cache.place(*run.font, glyph.id, {matrix.then(toPixels), run.embolden})) {
-            rasterizer_.blitGlyphImage(placed->x, placed->y, placed->image);
-            continue;
-        }
-        Path outline;
-        outline.append(glyphOutline(run.font, glyph.id), matrix);
-        if (run.embolden) embolden(outline, state.font.size * millimetresPerPoint * GlyphRun::emboldening);
-        rasterizer_.drawFill(outline, FillRule::nonZero);
+        fillGlyph(rasterizer_, run.font, glyph.id, {glyphMatrix(run, glyph, state.font.size).then(toPixels), run.embolden});
     }
-}
-
-/// Glyph and stroke are filled as one, so that a translucent brush doesn't paint twice. They must turn the same way.
-void Canvas::embolden(Path& outline, double strokeWidth) {
-    const double scale = rasterizer_.state().matrix.scale();
-    rasterizer_.pushState();
-    rasterizer_.setTransform(Matrix::scaling(scale, scale));
-    usePen(CPen{.size = strokeWidth});
-    outline.append(rasterizer_.outlineStroke(outline));
-    rasterizer_.popState();
 }
 
 }  // namespace folioport::pages

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/pages/painter/ClipCache.h"
+#include "graphics/raster/ClipCache.h"
 #include "interfaces/IKwUncompressedVideoFrame.h"
 
 namespace folioport::pages {
@@ -28,13 +28,12 @@ private:
     void useBrush(const graphics::CBrush& brush);
     void usePen(const graphics::CPen& pen);
     void fillGlyphs(const GlyphRun& run, const graphics::DrawingState& state);
-    void embolden(graphics::Path& outline, double strokeWidth);
 
     Ref<IKwUncompressedVideoFrame> frame_;
     graphics::Matrix pagePlace_;
     graphics::SBitmap bitmap_;
     graphics::SRasterizer rasterizer_;
-    ClipCache clips_;
+    graphics::ClipCache clips_;
     graphics::Point pageSize_;
     graphics::Matrix toPixels_;  // from the page
 

@@ -84,6 +84,8 @@ struct GrState {
     void clipTo(const GrPath& path, FillRule rule = FillRule::nonZero) { clip.addPath(path, ctm, rule); }
     /// Whether a soft mask or a blend mode is in force.
     bool blends() const { return softMask || blendMode != graphics::BlendNormal; }
+    /// Whether any of an image may be seen.
+    bool showsUnitSquare() const { return !ctm.around({0, 0, 1, 1}).intersection(clip.bounds).isEmpty(); }
     /// Nothing under a singular matrix.
     std::optional<Box> clipBoundsInUserSpace() const;
     /// For what is painted into a bitmap of its own: clip paths, mask, blend mode and opacities count when that is

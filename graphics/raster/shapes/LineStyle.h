@@ -10,6 +10,9 @@ namespace folioport::graphics {
 enum SLineCap { CapButt, CapRound, CapProjecting };
 enum SLineJoin { JoinMiter, JoinRound, JoinBevel };
 
+/// In pixels: on a page no stroke is thinner, so that none vanishes.
+inline constexpr double thinnestStroke = 0.2;
+
 /// What makes a stroke of a path. Lengths are in the path's coordinates.
 struct LineStyle {
     double width = 0;         // 0 is a hairline of one pixel, unless there is a minimum

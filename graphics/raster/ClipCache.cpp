@@ -1,10 +1,8 @@
-#include "components/pages/painter/ClipCache.h"
+#include "graphics/raster/ClipCache.h"
 
 #include <ranges>
 
-namespace folioport::pages {
-
-using namespace graphics;
+namespace folioport::graphics {
 
 void ClipCache::setPageMatrix(const Matrix& toPixels) {
     toPixels_ = toPixels;
@@ -39,4 +37,4 @@ void ClipCache::forget() {
     bytes_ = 0;
 }
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

@@ -1,0 +1,104 @@
+#include "components/pdfreader/content/GrInterpreter.h"
+
+#include <algorithm>
+
+#include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/content/operators/ContentRun.h"
+#include "components/pdfreader/patterns/paintPatterns.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+constexpr std::size_t mostRunningText = 512 << 20;
+constexpr std::int64_t workOfRun = 20;
+/// A stream may be long and hold few operators.
+constexpr std::int64_t bytesOfWorkUnit = 64;
+
+}  // namespace
+
+GrInterpreter::GrInterpreter(OutputDev& device, DrawingContext& context, const PdfObject& resources, GrState state,
+                             std::stop_token stop, int pageNumber)
+    : device_(device),
+      context_(context),
+      pageResources_(resources),
+      state_(std::move(state)),
+      defaultSpaceMatrix_(state_.ctm),
+      stop_(std::move(stop)),
+      pageNumber_(pageNumber),
+      remainingText_(mostRunningText),
+      remainingWork_(context.mostOperatorsOfPage()),
+      looksForSnapshots_(device.snapshots() != OutputDev::Snapshots::none) {}
+
+void GrInterpreter::run(const PdfObject& contents) {
+    const Restored saved(state_);
+    Content content = Content::decode(contents, remainingText_, stop_);
+    runContent(content, false);
+}
+
+bool GrInterpreter::canRun(const PdfObject& stream) const {
+    return stream.isStream() && running_.size() < deepestRun && std::ranges::count(running_, stream.identity()) == 0;
+}
+
+void GrInterpreter::runForm(const PdfObject& form) {
+    const Restored defaultSpace(defaultSpaceMatrix_, state_.ctm);
+    runStream(form, form.dictGet("Resources"), false);
+}
+
+void GrInterpreter::runGlyph(const PdfObject& procedure, const PdfObject& resources) {
+    runStream(procedure, resources, true);
+}
+
+void GrInterpreter::paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke) {
+    if (state_.fill.marksNothing()) fill.reset();
+    if (state_.stroke.marksNothing()) stroke = false;
+    if (!fill && !stroke) return;
+    const bool patternFills = state_.fill.isPattern(), patternStrokes = state_.stroke.isPattern();
+    paint((fill && needsPixelsFor(state_.fill)) || (stroke && (patternStrokes || needsPixelsFor(state_.stroke))), [&] {
+        if (!device_.wantsNonTextContent()) return;
+        if (fill && stroke && !patternFills && !patternStrokes) return device_.fillAndStrokePath(state_, path, *fill);
+        if (fill) patternFills ? fillWithPattern(*this, path, *fill) : device_.fillPath(state_, path, *fill);
+        if (stroke) patternStrokes ? strokeWithPattern(*this, path) : device_.strokePath(state_, path);
+    });
+}
+
+bool GrInterpreter::needsPixelsFor(const GrPaint& paint) const {
+    if (state_.softMask || (paint.pattern && paint.pattern->needsPixels())) return true;
+    const bool isBlack = paint.color == 0 && !paint.pattern;
+    const bool darkens = state_.blendMode == graphics::BlendMultiply || state_.blendMode == graphics::BlendDarken;
+    return state_.blendMode != graphics::BlendNormal && !(isBlack && darkens);
+}
+
+void GrInterpreter::finish() {
+    if (inSnapshot_) switchSnapshot();
+}
+
+void GrInterpreter::runStream(const PdfObject& stream, const PdfObject& resources, bool isGlyph) {
+    if (!canRun(stream)) return;
+    const std::shared_ptr<Content> content = context_.contents().contentOf(stream, remainingText_, stop_);
+    const GrResources level(resources, resources_);
+    const Restored innermost(resources_, &level);
+    running_.push_back(stream.identity());
+    runContent(*content, isGlyph);
+    running_.pop_back();
+}
+
+void GrInterpreter::runContent(Content& content, bool isGlyph) {
+    if (content.text.size() > remainingText_) failAsTooComplex();
+    const Restored remaining(remainingText_, remainingText_ - content.text.size());
+    countWork(workOfRun + std::ssize(content.text) / bytesOfWorkUnit);
+    ContentRun(*this, content, isGlyph).interpretTokens();
+}
+
+void GrInterpreter::switchSnapshot() {
+    inSnapshot_ = !inSnapshot_;
+    inSnapshot_ ? device_.beginSnapshot() : device_.endSnapshot();
+}
+
+void GrInterpreter::failAsTooComplex() const {
+    throw Failure(errorFileFormat, "page " + std::to_string(pageNumber_) + " is too complex");
+}
+
+void GrInterpreter::throwCancelled() { throw Cancelled(); }
+
+}  // namespace folioport::pdfreader

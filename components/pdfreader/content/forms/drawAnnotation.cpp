@@ -1,0 +1,46 @@
+#include "components/pdfreader/content/forms/drawAnnotation.h"
+
+#include "components/pdfreader/annotations/AnnotBorderStyle.h"
+#include "components/pdfreader/annotations/AnnotRect.h"
+#include "components/pdfreader/content/forms/drawForms.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+void drawAppearance(GrInterpreter& interpreter, const PdfObject& form, const AnnotRect& rect) {
+    const Matrix own = matrixOfForm(form);
+    const Box box = own.around(boxOfForm(form).value_or(Box()));
+    const Matrix fitting =
+        Matrix::scaling(box.width > 0 ? rect.width() / box.width : 1, box.height > 0 ? rect.height() / box.height : 1);
+    drawPlainForm(
+        interpreter, form,
+        own.then(Matrix::translation(-box.x, -box.y)).then(fitting).then(Matrix::translation(rect.xMin, rect.yMin)));
+}
+
+void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, const AnnotRect& rect) {
+    GrState& state = interpreter.state();
+    const Restored saved(state);
+    const auto [red, green, blue] = border.color();
+    state.stroke.setColor(GrRgbValue{toFixed(red), toFixed(green), toFixed(blue)}.toBgrValue());
+    state.line.width = border.width();
+    if (border.type() == AnnotBorderStyle::Type::dashed) state.line.dash = GrDash::create(border.dash(), 0);
+
+    GrPath path;
+    if (border.type() == AnnotBorderStyle::Type::underlined) {
+        path.moveTo({rect.xMin, rect.yMin});
+        path.lineTo({rect.xMax, rect.yMin});
+    } else {
+        path = GrPath::rectangle({rect.xMin, rect.yMin, rect.width(), rect.height()});
+    }
+    interpreter.paintPath(path, std::nullopt, true);
+}
+
+}  // namespace
+
+void drawAnnotation(GrInterpreter& interpreter, const PdfObject& appearance, const AnnotBorderStyle* border,
+                    const AnnotRect& rect) {
+    if (appearance.isStream()) drawAppearance(interpreter, appearance, rect);
+    if (border && border->width() > 0) drawBorder(interpreter, *border, rect);
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,85 @@
+#include "components/pdfreader/content/operators/ContentRun.h"
+
+#include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/content/forms/drawForms.h"
+#include "components/pdfreader/content/operators/colorOperators.h"
+#include "components/pdfreader/content/operators/readInlineImage.h"
+#include "components/pdfreader/file/PdfParser.h"
+#include "components/pdfreader/images/GrImage.h"
+#include "components/pdfreader/patterns/paintPatterns.h"
+
+namespace folioport::pdfreader {
+
+ContentRun::ContentRun(GrInterpreter& interpreter, Content& content, bool isGlyph)
+    : interpreter_(interpreter),
+      content_(content),
+      bytes_(content.text),
+      paths_(interpreter),
+      text_(interpreter, isGlyph),
+      states_(interpreter) {}
+
+void ContentRun::interpretTokens() {
+    PdfParser parser(bytes_);
+    while (true) {
+        PdfObject token = parser.parseObject();
+        interpreter_.checkStop();
+        if (token.isEof()) return;
+        if (token.isCommand()) {
+            interpreter_.countWork(1);
+            dispatchOperator(operatorCode(token.asCommand()));
+            operands_.clear();
+        } else {
+            operands_.add(std::move(token));
+        }
+    }
+}
+
+void ContentRun::dispatchOperator(std::uint32_t code) {
+    if (paths_.perform(code, operands_) || text_.perform(code, operands_) || states_.perform(code, operands_) ||
+        performColorOperator(interpreter_, code, operands_)) {
+        return;
+    }
+    if (code == "BI"_op) drawInlineImage();
+    if (code == "Do"_op && operands_.fit("/")) drawXObject(interpreter_.resources().findXObject(operands_.name()));
+    if (code == "sh"_op && operands_.fit("/")) drawShading(interpreter_.resources().findShading(operands_.name()));
+}
+
+void ContentRun::drawXObject(const PdfObject& object) {
+    if (!object.isStream()) return;
+    const std::string_view subtype = object.dictGet("Subtype").asName();
+    if (subtype == "Image") drawImage(object, false);
+    if (subtype == "Form") drawFormXObject(interpreter_, object);
+}
+
+void ContentRun::drawInlineImage() {
+    const std::int64_t start = bytes_.tell();
+    const auto known = content_.inlineImages.find(start);
+    const Content::InlineImage image =
+        known != content_.inlineImages.end() ? known->second : readInlineImage(interpreter_, content_.text, start);
+    if (content_.isKept) content_.inlineImages.try_emplace(start, image);
+    bytes_.seek(image.end);
+    if (image.stream.isStream()) drawImage(image.stream, true);
+}
+
+void ContentRun::drawImage(const PdfObject& stream, bool isInline) {
+    DrawingContext& context = interpreter_.context();
+    const GrImage image(stream, isInline, interpreter_.resources(), context.colors(), context.images(),
+                        interpreter_.stop());
+    const GrState& state = interpreter_.state();
+    const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
+    if (isStencil && state.fill.marksNothing()) return;
+    interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixelsFor(state.fill) : state.blends(), [&] {
+        if (!interpreter_.device().wantsNonTextContent()) return;
+        hasPattern ? fillStencilWithPattern(interpreter_, image) : interpreter_.device().paintImage(state, image);
+    });
+}
+
+void ContentRun::drawShading(const PdfObject& object) {
+    const GrShading* shading = interpreter_.context().patterns().shading(object, interpreter_.stop());
+    if (!shading) return;
+    interpreter_.paint(shading->needsPixels() || interpreter_.state().blends(), [&] {
+        if (interpreter_.device().wantsNonTextContent()) paintShading(interpreter_, *shading);
+    });
+}
+
+}  // namespace folioport::pdfreader

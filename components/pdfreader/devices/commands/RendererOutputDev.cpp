@@ -1,0 +1,118 @@
+#include "components/pdfreader/devices/commands/RendererOutputDev.h"
+
+#include "components/pdfreader/annotations/links/PdfLinkList.h"
+#include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/document/PdfCatalog.h"
+#include "components/pdfreader/images/GrImage.h"
+#include "components/pdfreader/text/paintGlyphs.h"
+#include "graphics/drawing/commands.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+/// Whether it turns circles into circles.
+bool keepsShapes(const Matrix& m) {
+    const double noise = 1e-6 * m.scale();
+    return std::abs(m.a - m.d) + std::abs(m.b + m.c) <= noise || std::abs(m.a + m.d) + std::abs(m.b - m.c) <= noise;
+}
+
+std::string anchorOfPage(int pageNumber) { return "page-" + std::to_string(pageNumber); }
+
+/// Empty for an action that isn't kept.
+std::string targetOfLink(const LinkAction& action, const PdfCatalog& catalog) {
+    if (const auto* link = action.as<LinkURI>()) return link->uri.starts_with('#') ? "" : link->uri;
+    const auto* jump = action.as<LinkGoTo>();
+    const int pageNumber = jump ? pageNumberOfJump(*jump, catalog) : 0;
+    return pageNumber > 0 ? '#' + anchorOfPage(pageNumber) : "";
+}
+
+}  // namespace
+
+RendererOutputDev::RendererOutputDev(IKwRenderer& renderer, DrawingContext& context, SnapshotSource paintSnapshots)
+    : renderer_(renderer),
+      taker_(renderer),
+      runs_(renderer, taker_, context.fontFiles()),
+      paintSnapshots_(std::move(paintSnapshots)) {}
+
+void RendererOutputDev::beginPage(int pageNumber, const GrState& state) {
+    pageSize_ = state.pageSize;
+    renderer_.SetWidth(pageSize_.x);
+    renderer_.SetHeight(pageSize_.y);
+    useWholePage();
+    renderer_.AddAnchor(anchorOfPage(pageNumber), 0, 0);
+}
+
+void RendererOutputDev::endPage() { useWholePage(); }
+
+void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog) {
+    const std::string target = targetOfLink(link.action, catalog);
+    if (target.empty()) return;
+    const Box box =
+        Box::between(userToDevice({link.rect.xMin, link.rect.yMin}), userToDevice({link.rect.xMax, link.rect.yMax}));
+    useWholePage();
+    renderer_.AddLink(target, box.x, box.y, box.width, box.height);
+}
+
+void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
+    const std::shared_ptr<const Picture> picture = state.showsUnitSquare() ? image.picture() : nullptr;
+    if (!picture) return;
+    // A picture's first row is the top of the unit square.
+    const Matrix m = Matrix{1, 0, 0, -1, 0, 1}.then(state.ctm);
+    const bool isUpright = m.b == 0 && m.c == 0;
+    const Box box = isUpright ? Box{m.e, m.f, m.a, m.d} : Box{0, 0, std::hypot(m.a, m.b), std::hypot(m.c, m.d)};
+    taker_.useClip(state.clip.paths);
+    taker_.useTransform(isUpright ? Matrix() : Matrix::scaling(1 / box.width, 1 / box.height).then(m));
+    taker_.useBrush(state.fill);
+    renderer_.DrawPicture(picture, box.x, box.y, box.width, box.height);
+}
+
+void RendererOutputDev::drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) {
+    runs_.send(state, glyphs, inSnapshot_ ? GlyphRun::invisible : paint);
+}
+
+void RendererOutputDev::drawTextString(const GrState& state, Point start, std::string_view bytes) {
+    std::vector<ShownGlyph> glyphs;
+    placeGlyphs(state.text, bytes, start, glyphs);
+    drawGlyphs(state, glyphs, paintOfText(state));
+}
+
+void RendererOutputDev::beginSnapshot() {
+    if (inTheRest_) return;
+    if (!snapshots_) snapshots_ = paintSnapshots_(snapshots());
+    if (nextSnapshot_ == snapshots_->size()) return;
+    const Snapshot snapshot = std::move((*snapshots_)[nextSnapshot_++]);
+    if (snapshot.picture) sendPixels(snapshot.picture, snapshot.place);
+    inSnapshot_ = true;
+    inTheRest_ = snapshot.holdsTheRest;
+}
+
+void RendererOutputDev::sendPixels(const std::shared_ptr<const Picture>& picture, const Box& place) {
+    const Box box = Matrix::scaling(pageSize_.x, pageSize_.y).around(place);
+    useWholePage();
+    taker_.useBrush({});
+    renderer_.DrawPicture(picture, box.x, box.y, box.width, box.height);
+}
+
+/// Points go out as places on the page. Only a pen that isn't round needs a transform, which has no scale of its own.
+void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::optional<FillRule> fill, bool stroke) {
+    const double scale = state.ctm.scale();
+    if (!(scale > 0)) return;
+    const bool needsTransform = stroke && !keepsShapes(state.ctm);
+    placedPath_.clear();
+    placedPath_.append(path, needsTransform ? Matrix::scaling(scale, scale) : state.ctm);
+    taker_.useClip(state.clip.paths);
+    taker_.useTransform(needsTransform ? Matrix::scaling(1 / scale, 1 / scale).then(state.ctm) : Matrix());
+    if (fill) taker_.useBrush(state.fill);
+    if (stroke) taker_.usePen(state, scale);
+    const std::int32_t filling = !fill                        ? 0
+                                 : *fill == FillRule::evenOdd ? IKwRenderer::fillEvenOdd
+                                                              : IKwRenderer::fillNonZero;
+    graphics::drawPath(renderer_, placedPath_, filling + (stroke ? IKwRenderer::stroke : 0));
+}
+
+void RendererOutputDev::useWholePage() {
+    taker_.useClip(nullptr);
+    taker_.useTransform({});
+}
+
+}  // namespace folioport::pdfreader

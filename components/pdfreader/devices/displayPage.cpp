@@ -1,0 +1,55 @@
+#include "components/pdfreader/devices/displayPage.h"
+
+#include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/devices/commands/RendererOutputDev.h"
+#include "components/pdfreader/document/PdfDocument.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+constexpr double dpiOfSnapshots = 200;
+constexpr double mostPixelsOfPage = 100'000'000;
+constexpr double longestSideOfPage = 1'000'000;
+
+/// A page that would have too many pixels gets a lower resolution.
+PageView viewForPixels(const PdfPage& page, double dpiX, double dpiY) {
+    const Point size = page.initialState({dpiX, dpiY}, true).pageSize;
+    const double reduction =
+        std::min({1.0, std::sqrt(mostPixelsOfPage / size.x / size.y), longestSideOfPage / std::max(size.x, size.y)});
+    return {dpiX * reduction, dpiY * reduction};
+}
+
+std::shared_ptr<const Picture> pictureOfPage(const graphics::SBitmap& bitmap) {
+    const auto* pixels = reinterpret_cast<const char*>(bitmap.row(0));
+    return std::make_shared<const Picture>(Picture::rgb, bitmap.width(), bitmap.height(),
+                                           std::string(pixels, bitmap.rowSize() * bitmap.height()));
+}
+
+}  // namespace
+
+void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& context, IKwRenderer& renderer,
+                 std::stop_token stop) {
+    const PdfPage* page = document.page(pageNumber);
+    if (!page) throw Failure(E_INVALIDARG, "there is no page " + std::to_string(pageNumber));
+    context.trim();
+
+    const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
+    RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {
+        SnapshotPainter painter(context, kind, stop);
+        document.drawPage(painter, pageNumber, viewForPixels(*page, dpiOfSnapshots, dpiOfSnapshots), context, stop);
+        return painter.takeSnapshots();
+    });
+    if (renderer.Type() == IKwRenderer::painter) {
+        commands.beginPage(pageNumber, page->initialState(inMillimetres, true));
+        SImageOutputDev painter(context, {}, stop);
+        document.drawPage(painter, pageNumber, viewForPixels(*page, renderer.DpiX(), renderer.DpiY()), context, stop);
+        commands.sendPixels(pictureOfPage(painter.bitmap()), {0, 0, 1, 1});
+    } else {
+        document.drawPage(commands, pageNumber, inMillimetres, context, stop);
+        document.visitLinks(commands, pageNumber);
+    }
+    renderer.EndCommand(IKwRenderer::page);
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,129 @@
+#include "components/pdfreader/devices/raster/SImageOutputDev.h"
+
+#include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/devices/raster/softMaskOf.h"
+#include "components/pdfreader/document/PdfPage.h"
+#include "components/pdfreader/images/GrImage.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+graphics::SScreenParams prepareScreenParams(const ScalarSettings& settings, double dpi) {
+    constexpr double printersDpi = 299.9;
+    const auto params = [&](graphics::SScreenKind kind, int usualSize) {
+        return graphics::SScreenParams{kind,
+                                       settings.screenSize < 0 ? usualSize : settings.screenSize,
+                                       settings.screenDotRadius < 0 ? 2 : settings.screenDotRadius,
+                                       settings.screenGamma,
+                                       settings.screenBlackThreshold,
+                                       settings.screenWhiteThreshold};
+    };
+    const ScreenType type = settings.screenType;
+    if (type == ScreenType::clustered) return params(graphics::ScreenClustered, 10);
+    const bool stochastic =
+        type == ScreenType::stochasticClustered || (type == ScreenType::notSet && dpi > printersDpi);
+    return stochastic ? params(graphics::ScreenStochasticClustered, 100) : params(graphics::ScreenDispersed, 4);
+}
+
+}  // namespace
+
+SImageOutputDev::SImageOutputDev(DrawingContext& context, const PageBitmapFormat& format, std::stop_token stop)
+    : context_(context), format_(format), stop_(std::move(stop)), type3_(layers_, context.type3Glyphs()) {
+    makePage({}, 0);
+}
+
+graphics::SBitmap SImageOutputDev::detachBitmap() {
+    graphics::SBitmap bitmap = std::move(layers_.page().bitmap());
+    makePage({}, 0);
+    return bitmap;
+}
+
+bool SImageOutputDev::approvePageSlice(const PdfPage& page) {
+    pageBlends_ = context_.blendModes().namesBlendMode(page.attributes().resourceDict());
+    return true;
+}
+
+void SImageOutputDev::beginPage(int, const GrState& state) {
+    makePage(state.pageSize, std::min(state.horizDpi, state.vertDpi));
+}
+
+void SImageOutputDev::endPage() {
+    if (bitmap().hasAlpha()) layers_.page().rasterizer().flattenOntoBackground(format_.paperColor);
+}
+
+void SImageOutputDev::fillPath(const GrState& state, const GrPath& path, FillRule rule) {
+    layers_.top().fillPath(state, path, rule);
+}
+
+void SImageOutputDev::strokePath(const GrState& state, const GrPath& path) { layers_.top().strokePath(state, path); }
+
+void SImageOutputDev::paintImage(const GrState& state, const GrImage& image) {
+    if (!state.showsUnitSquare()) return;
+    if (const auto picture = image.picture()) layers_.top().drawPicture(state, picture);
+}
+
+void SImageOutputDev::drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) {
+    if (paint == GlyphRun::invisible || !context_.settings().scalars().enableGlyphLib) return;
+    if (paint != GlyphRun::stroke) layers_.top().fillGlyphs(state, glyphs);
+    if (paint != GlyphRun::fill) strokePath(state, outlineOf(state.text, glyphs));
+}
+
+bool SImageOutputDev::openTransparencyGroup(const GrState& state, bool isolated) {
+    const graphics::SBitmap& backdrop = layers_.top().bitmap();
+    const graphics::PixelBox place = layers_.top().visibleBox(state);
+    RasterLayer* group = layers_.push(place, backdrop.mode(), true);
+    if (!group) return false;
+    graphics::SRasterizer& rasterizer = group->rasterizer();
+    if (isolated) {
+        rasterizer.erase({0, 0, 0, 0});
+    } else {
+        rasterizer.copyRegionClear(backdrop, place.left, place.top, 0, 0, place.width(), place.height());
+        rasterizer.setGroupBackdrop(backdrop, place.left, place.top);
+    }
+    rasterizer.resetDirtyRect();
+    return true;
+}
+
+void SImageOutputDev::compositeTransparencyGroup(const GrState& state) {
+    const std::unique_ptr<RasterLayer> group = layers_.pop();
+    const graphics::PixelBox& painted = group->rasterizer().dirtyRect();
+    const bool nonIsolated = group->rasterizer().state().groupBackdrop.bitmap != nullptr;
+    layers_.top().readyToFill(state).compositeBitmap(group->bitmap(), painted.left, painted.top,
+                                                     group->place.left + painted.left, group->place.top + painted.top,
+                                                     painted.width(), painted.height(), false, nonIsolated);
+}
+
+bool SImageOutputDev::openSoftMask(const GrState& state, const SoftMaskRule& rule) {
+    const graphics::PixelBox place = layers_.top().visibleBox(state);
+    // A mask that lies out of sight still has its value for all that is outside of it.
+    RasterLayer* group =
+        layers_.push(place.isEmpty() ? graphics::PixelBox{0, 0, 1, 1} : place, graphics::ModeRGB8, rule.byAlpha);
+    if (!group) return false;
+    group->endReverseVideo();
+    group->rasterizer().erase(graphics::Rgba::from(rule.backdrop, 0));
+    return true;
+}
+
+graphics::SoftMask SImageOutputDev::closeSoftMask(const SoftMaskRule& rule) {
+    const std::unique_ptr<RasterLayer> group = layers_.pop();
+    graphics::SoftMask mask = softMaskOf(group->bitmap(), rule);
+    mask.x = group->place.left;
+    mask.y = group->place.top;
+    layers_.count(mask);
+    return mask;
+}
+
+void SImageOutputDev::makePage(Point size, double dpi) {
+    const ScalarSettings& settings = context_.settings().scalars();
+    const bool hasGrays = format_.colorMode != graphics::ModeMono1, smooth = hasGrays && format_.allowAntialias;
+    const auto pixels = [](double length) { return std::max(graphics::pixelAt(length + 0.5), 1); };
+    layers_.beginPage(
+        {pixels(size.x), pixels(size.y), format_.rowPad, format_.colorMode, hasGrays && pageBlends_, format_.topDown},
+        {smooth && settings.vectorAntialias, smooth && settings.antialias, settings.strokeAdjust, format_.reverseVideo,
+         std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)), stop_});
+    const auto [red, green, blue, alpha] = format_.paperColor;
+    layers_.page().rasterizer().erase({red, green, blue, 0});
+    clearDirtyRect();
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "components/pdfreader/content/OutputDev.h"
+#include "components/pdfreader/devices/raster/Type3Painter.h"
+
+namespace folioport::pdfreader {
+
+class DrawingContext;
+
+/// How the bitmaps of pages are made.
+struct PageBitmapFormat {
+    graphics::SColorMode colorMode = graphics::ModeRGB8;
+    std::int32_t rowPad = 1;
+    bool topDown = true;
+    bool reverseVideo = false;  // of the colours of fills and strokes
+    bool allowAntialias = true;
+    graphics::Rgba paperColor{255, 255, 255};
+};
+
+/// Paints pages into bitmaps, with true transparency. Device space is the bitmap.
+class SImageOutputDev : public OutputDev {
+public:
+    /// The context must outlive it, and isn't trimmed meanwhile.
+    explicit SImageOutputDev(DrawingContext& context, const PageBitmapFormat& format = {}, std::stop_token stop = {});
+
+    /// For the next pages.
+    void setBackgroundColor(graphics::Rgba color) { format_.paperColor = color; }
+    const graphics::SBitmap& bitmap() const { return layers_.page().bitmap(); }
+    std::int32_t bitmapWidth() const { return bitmap().width(); }
+    std::int32_t bitmapHeight() const { return bitmap().height(); }
+    /// The device keeps one of a single pixel.
+    graphics::SBitmap detachBitmap();
+    const graphics::PixelBox& getDirtyRect() const { return layers_.page().rasterizer().dirtyRect(); }
+    void clearDirtyRect() { layers_.page().rasterizer().resetDirtyRect(); }
+
+    bool isYAxisDown() const override { return true; }
+    bool approvePageSlice(const PdfPage& page) override;
+    void beginPage(int pageNumber, const GrState& state) override;
+    void endPage() override;
+
+    void fillPath(const GrState& state, const GrPath& path, FillRule rule) override;
+    void strokePath(const GrState& state, const GrPath& path) override;
+    void paintImage(const GrState& state, const GrImage& image) override;
+    void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
+
+    bool beginType3Glyph(const GrState& state, std::uint32_t code) override { return type3_.begin(state, code); }
+    void setType3GlyphBBox(GrState& state, const Box& box) override { type3_.setBox(state, box); }
+    void endType3Glyph(const GrState& state) override { type3_.end(state); }
+
+    bool openTransparencyGroup(const GrState& state, bool isolated) override;
+    void compositeTransparencyGroup(const GrState& state) override;
+    bool openSoftMask(const GrState& state, const SoftMaskRule& rule) override;
+    graphics::SoftMask closeSoftMask(const SoftMaskRule& rule) override;
+
+private:
+    void makePage(Point size, double dpi);
+
+    DrawingContext& context_;
+    PageBitmapFormat format_;
+    std::stop_token stop_;
+    bool pageBlends_ = true;  // then what isn't painted must differ from the paper
+    LayerStack layers_;
+    Type3Painter type3_;
+};
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,85 @@
+#include "components/pdfreader/devices/raster/SnapshotPainter.h"
+
+#include <algorithm>
+#include <ranges>
+
+namespace folioport::pdfreader {
+
+void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
+    constexpr double mostPagesOfSnapshots = 4;
+    SImageOutputDev::beginPage(pageNumber, state);
+    pageSize_ = state.pageSize;
+    former_.assign(std::size_t{3} * bitmapWidth() * bitmapHeight(), 255);
+    remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
+}
+
+void SnapshotPainter::endPage() {
+    if (!inTheRest_) return;
+    snapshots_.push_back(snapshotOfChanges());
+    snapshots_.back().holdsTheRest = true;
+}
+
+void SnapshotPainter::beginSnapshot() {
+    if (inTheRest_) return;
+    forgetChanges();
+    inTheRest_ = remainingPixels_ <= 0;
+}
+
+void SnapshotPainter::endSnapshot() {
+    if (inTheRest_) return;
+    snapshots_.push_back(snapshotOfChanges());
+    if (const auto& picture = snapshots_.back().picture) remainingPixels_ -= 1.0 * picture->width * picture->height;
+}
+
+std::span<const std::uint8_t> SnapshotPainter::presentColors(int left, int right, int y) {
+    const std::span colors(bitmap().row(y) + 3 * left, 3 * (right - left));
+    if (!bitmap().hasAlpha()) return colors;
+    row_.resize(colors.size());
+    const std::uint8_t* alphas = bitmap().alphaRow(y) + left;
+    for (std::size_t i = 0; i < colors.size(); ++i) row_[i] = 255 - ((255 - colors[i]) * alphas[i / 3] + 127) / 255;
+    return row_;
+}
+
+graphics::PixelBox SnapshotPainter::changedBox() {
+    const graphics::PixelBox dirty = getDirtyRect();
+    graphics::PixelBox changed;
+    for (int y = dirty.top; y < dirty.bottom; ++y) {
+        const std::span present = presentColors(dirty.left, dirty.right, y);
+        const std::span former(formerColors(dirty.left, y), present.size());
+        const int first = std::ranges::mismatch(present, former).in1 - present.begin();
+        if (first == std::ssize(present)) continue;
+        const int last =
+            std::mismatch(present.rbegin(), present.rend(), former.rbegin()).first.base() - present.begin() - 1;
+        changed = changed.united({dirty.left + first / 3, y, dirty.left + last / 3 + 1, y + 1});
+    }
+    return changed;
+}
+
+Snapshot SnapshotPainter::snapshotOfChanges() {
+    const graphics::PixelBox box = changedBox();
+    if (box.isEmpty()) return {};
+    Picture colors{Picture::rgb, box.width(), box.height()}, mask{Picture::bilevel, box.width(), box.height()};
+    mask.bytes.resize(mask.rowSize() * mask.height);
+    for (int y = box.top; y < box.bottom; ++y) {
+        const std::span present = presentColors(box.left, box.right, y);
+        const std::uint8_t* former = formerColors(box.left, y);
+        char* const bits = &mask.bytes[mask.rowSize() * (y - box.top)];
+        for (int x = 0; x < box.width(); ++x) {
+            if (!std::equal(former + 3 * x, former + 3 * x + 3, &present[3 * x])) bits[x / 8] |= 0x80 >> x % 8;
+        }
+        colors.bytes.append(present.begin(), present.end());
+    }
+    colors.mask = std::make_shared<const Picture>(std::move(mask));
+    return {std::make_shared<const Picture>(std::move(colors)),
+            Matrix::scaling(1 / pageSize_.x, 1 / pageSize_.y).around(box.area())};
+}
+
+void SnapshotPainter::forgetChanges() {
+    const graphics::PixelBox dirty = getDirtyRect();
+    for (int y = dirty.top; y < dirty.bottom; ++y) {
+        std::ranges::copy(presentColors(dirty.left, dirty.right, y), formerColors(dirty.left, y));
+    }
+    clearDirtyRect();
+}
+
+}  // namespace folioport::pdfreader

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "components/pdfreader/devices/raster/SImageOutputDev.h"
+
+namespace folioport::pdfreader {
+
+/// The pixels of a page that some of its content has changed, as they are after that.
+struct Snapshot {
+    std::shared_ptr<const Picture> picture;  // none when nothing changed
+    Box place;                               // the page is the unit square
+    bool holdsTheRest = false;               // all that the page paints from its beginning on
+};
+
+/// Paints a page to get its snapshots.
+class SnapshotPainter final : public SImageOutputDev {
+public:
+    SnapshotPainter(DrawingContext& context, Snapshots kind, std::stop_token stop) : SImageOutputDev(context, {}, std::move(stop)), kind_(kind) {}
+
+    /// In their order; once they have four times the page's area, the next one holds the rest.
+    std::vector<Snapshot> takeSnapshots() { return std::move(snapshots_); }
+
+    Snapshots snapshots() const override { return kind_; }
+    void beginPage(int pageNumber, const GrState& state) override;
+    void endPage() override;
+    void beginSnapshot() override;
+    void endSnapshot() override;
+
+private:
+    /// Of a part of a row, laid on white.
+    std::span<const std::uint8_t> presentColors(int left, int right, int y);
+    std::uint8_t* formerColors(int x, int y) { return &former_[(std::size_t{1} * y * bitmapWidth() + x) * 3]; }
+    graphics::PixelBox changedBox();
+    Snapshot snapshotOfChanges();
+    void forgetChanges();
+
+    Snapshots kind_;
+    Point pageSize_;
+    std::vector<std::uint8_t> former_;  // the page on white, as it was when the dirty rectangle was cleared
+    std::vector<std::uint8_t> row_;
+    std::vector<Snapshot> snapshots_;
+    double remainingPixels_ = 0;
+    bool inTheRest_ = false;
+};
+
+}  // namespace folioport::pdfreader

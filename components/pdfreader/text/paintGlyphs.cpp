@@ -1,0 +1,102 @@
+#include "components/pdfreader/text/paintGlyphs.h"
+
+#include "components/pdfreader/fonts/Gr8BitFont.h"
+#include "components/pdfreader/patterns/GrPattern.h"
+
+namespace folioport::pdfreader {
+namespace {
+
+bool fills(GlyphRun::Paint paint) { return paint == GlyphRun::fill || paint == GlyphRun::fillAndStroke; }
+bool strokes(GlyphRun::Paint paint) { return paint == GlyphRun::stroke || paint == GlyphRun::fillAndStroke; }
+
+bool hasPattern(const GrState& state, GlyphRun::Paint paint) {
+    return (fills(paint) && state.fill.isPattern()) || (strokes(paint) && state.stroke.isPattern());
+}
+
+bool textNeedsPixels(GrInterpreter& interpreter, GlyphRun::Paint paint) {
+    const GrState& state = interpreter.state();
+    if (hasPattern(state, paint) && interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters) {
+        return state.blends();
+    }
+    return (fills(paint) && interpreter.needsPixelsFor(state.fill)) ||
+           (strokes(paint) && (state.stroke.isPattern() || interpreter.needsPixelsFor(state.stroke)));
+}
+
+void replacePatternByColor(GrPaint& paint) {
+    if (paint.pattern) paint.setColor(paint.pattern->typicalColor().value_or(paint.color));
+}
+
+void drawAsLetters(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Paint paint) {
+    GrState state = interpreter.state();
+    replacePatternByColor(state.fill);
+    replacePatternByColor(state.stroke);
+    interpreter.device().drawGlyphs(state, glyphs, paint);
+}
+
+void runType3Glyph(GrInterpreter& interpreter, const Gr8BitFont& font, const ShownGlyph& glyph) {
+    const PdfObject& procedure = font.charProc(glyph.character.code);
+    if (!interpreter.canRun(procedure)) return;
+    GrState& state = interpreter.state();
+    const Restored matrix(state.ctm);
+    state.multiplyMatrix(
+        font.fontMatrix().then(sizedTextMatrix(state.text)).then(Matrix::translation(glyph.origin.x, glyph.origin.y)));
+    if (!state.ctm.inverse() || interpreter.device().beginType3Glyph(state, glyph.character.code)) return;
+    {
+        const Restored saved(state);
+        state.text = {};
+        interpreter.runGlyph(procedure, font.type3Resources());
+    }
+    interpreter.device().endType3Glyph(state);
+}
+
+void paintType3Glyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
+    OutputDev& device = interpreter.device();
+    const auto& font = static_cast<const Gr8BitFont&>(*interpreter.state().text.font);
+    const auto isLetter = [&](const ShownGlyph& glyph) {
+        return device.wantsLetters() && font.glyphs().glyphFor(glyph.character).hasOwnText;
+    };
+    while (!glyphs.empty()) {
+        const bool areLetters = isLetter(glyphs.front());
+        const ShownGlyphs alike(glyphs.begin(), std::ranges::find(glyphs, !areLetters, isLetter));
+        glyphs = glyphs.subspan(alike.size());
+        if (areLetters) {
+            drawAsLetters(interpreter, alike, GlyphRun::fill);
+            continue;
+        }
+        if (device.interpretsType3Glyphs() && device.wantsNonTextContent()) {
+            for (const ShownGlyph& glyph : alike) runType3Glyph(interpreter, font, glyph);
+        }
+        device.drawGlyphs(interpreter.state(), alike, GlyphRun::invisible);
+    }
+}
+
+void paintPatternedGlyphs(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Paint paint) {
+    if (interpreter.device().wantsLetters()) return drawAsLetters(interpreter, glyphs, paint);
+    const auto rule = fills(paint) ? std::optional(FillRule::nonZero) : std::nullopt;
+    interpreter.paintPath(outlineOf(interpreter.state().text, glyphs), rule, strokes(paint));
+    interpreter.device().drawGlyphs(interpreter.state(), glyphs, GlyphRun::invisible);
+}
+
+}  // namespace
+
+GlyphRun::Paint paintOfText(const GrState& state) {
+    const auto mode = static_cast<GlyphRun::Paint>(state.text.renderMode & 3);
+    // A Type 3 glyph paints itself.
+    if (state.text.font->fontType() == GrFontType::Type3) return mode == GlyphRun::invisible ? mode : GlyphRun::fill;
+    const bool fill = fills(mode) && !state.fill.marksNothing(), stroke = strokes(mode) && !state.stroke.marksNothing();
+    if (fill) return stroke ? GlyphRun::fillAndStroke : GlyphRun::fill;
+    return stroke ? GlyphRun::stroke : GlyphRun::invisible;
+}
+
+void paintGlyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
+    const GrState& state = interpreter.state();
+    const GlyphRun::Paint paint = paintOfText(state);
+    if (paint == GlyphRun::invisible) return interpreter.device().drawGlyphs(state, glyphs, paint);
+    interpreter.paint(textNeedsPixels(interpreter, paint), [&] {
+        if (state.text.font->fontType() == GrFontType::Type3) return paintType3Glyphs(interpreter, glyphs);
+        if (hasPattern(state, paint)) return paintPatternedGlyphs(interpreter, glyphs, paint);
+        interpreter.device().drawGlyphs(state, glyphs, paint);
+    });
+}
+
+}  // namespace folioport::pdfreader
