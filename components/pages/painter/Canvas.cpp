@@ -135,7 +135,8 @@ void Canvas::fillGlyphs(const GlyphRun& run, const DrawingState& state) {
     const Matrix toPixels = placeBy(state);
     useBrush(state.brush);
     for (const Glyph& glyph : run.glyphs) {
-        fillGlyph(rasterizer_, run.font, glyph.id, {glyphMatrix(run, glyph, state.font.size).then(toPixels), run.embolden});
+        fillGlyph(rasterizer_, run.font, glyph.id,
+                  {glyphMatrix(run, glyph, state.font.size).then(toPixels), run.embolden});
     }
 }
 

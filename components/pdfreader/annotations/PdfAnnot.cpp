@@ -1,6 +1,7 @@
 #include "components/pdfreader/annotations/PdfAnnot.h"
 
 #include "components/pdfreader/annotations/forms/FieldAppearance.h"
+#include "components/pdfreader/content/forms/drawAnnotation.h"
 
 namespace folioport::pdfreader {
 
@@ -54,6 +55,10 @@ void PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& fonts) {
 
     const FieldAppearance generated(field, dictionary_, rect_, border_, fonts);
     if (generated.hasAllCharacters() || !isStored) appearance_ = generated.stream();
+}
+
+void PdfAnnot::drawOn(GrInterpreter& interpreter, bool printing) const {
+    if (isVisible(printing)) drawAnnotation(interpreter, appearance_, linkBorder(), rect_);
 }
 
 }  // namespace folioport::pdfreader

@@ -7,6 +7,7 @@ namespace folioport::pdfreader {
 
 class FieldFonts;
 class FormField;
+class GrInterpreter;
 
 /// What it takes to draw one annotation.
 class PdfAnnot {
@@ -26,6 +27,8 @@ public:
 
     /// Shows the field's value in a widget, where the form asks for it or the file has no appearance.
     void buildFieldAppearance(const FormField& field, FieldFonts& fonts);
+    /// Where it is visible. User space is the page's.
+    void drawOn(GrInterpreter& interpreter, bool printing) const;
 
 private:
     PdfObject dictionary_;

@@ -40,6 +40,13 @@ public:
     std::optional<int> pageRotation(int number) const;
     std::optional<PdfLinkList> pageLinks(int number) const;
 
+    /// These do nothing for a number that is no page's.
+    void drawPage(OutputDev& device, int number, const PageView& view, DrawingContext& context,
+                  std::stop_token stop = {}) const;
+    void drawPages(OutputDev& device, int first, int last, const PageView& view, DrawingContext& context,
+                   std::stop_token stop = {}) const;
+    void visitLinks(OutputDev& device, int number) const;
+
     bool mayPrint() const { return xref_ && xref_->mayPrint(); }
     bool mayChange() const { return xref_ && xref_->mayChange(); }
     bool mayCopy() const { return xref_ && xref_->mayCopy(); }

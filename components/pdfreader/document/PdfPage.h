@@ -2,10 +2,14 @@
 
 #include "components/pdfreader/annotations/links/PdfLinkList.h"
 #include "components/pdfreader/document/PageAttributes.h"
+#include "graphics/drawing/geometry.h"
 
 namespace folioport::pdfreader {
 
+class DrawingContext;
+class OutputDev;
 class PdfCatalog;
+struct GrState;
 
 /// How a page is looked at.
 struct PageView {
@@ -54,6 +58,14 @@ public:
     PdfLinkList links(const PdfCatalog& catalog) const;
 
     DrawingBox sliceBox(const PageView& view, bool yAxisDown) const;
+    GrState initialState(const PageView& view, bool yAxisDown) const;
+    /// From the page's default user space to the device.
+    graphics::Matrix defaultMatrix(const PageView& view, bool yAxisDown) const;
+
+    /// The content and the annotations, of the view's slice if it has one. Throws as GrInterpreter does.
+    void draw(OutputDev& device, const PageView& view, const PdfCatalog& catalog, DrawingContext& context,
+              std::stop_token stop = {}) const;
+    void visitLinks(OutputDev& device, const PdfCatalog& catalog) const;
 
 private:
     int number_;

@@ -22,7 +22,9 @@ std::string anchorOfPage(int pageNumber) { return "page-" + std::to_string(pageN
 std::string targetOfLink(const LinkAction& action, const PdfCatalog& catalog) {
     if (const auto* link = action.as<LinkURI>()) return link->uri.starts_with('#') ? "" : link->uri;
     const auto* jump = action.as<LinkGoTo>();
-    const int pageNumber = jump ? pageNumberOfJump(*jump, catalog) : 0;
+    if (!jump) return "";
+    const auto place = jump->destination ? jump->destination : catalog.namedDestination(jump->namedDestination);
+    const int pageNumber = !place ? 0 : place->pageRef ? catalog.pageNumberOf(*place->pageRef) : place->pageNumber;
     return pageNumber > 0 ? '#' + anchorOfPage(pageNumber) : "";
 }
 

@@ -14,7 +14,8 @@ struct Snapshot {
 /// Paints a page to get its snapshots.
 class SnapshotPainter final : public SImageOutputDev {
 public:
-    SnapshotPainter(DrawingContext& context, Snapshots kind, std::stop_token stop) : SImageOutputDev(context, {}, std::move(stop)), kind_(kind) {}
+    SnapshotPainter(DrawingContext& context, Snapshots kind, std::stop_token stop)
+        : SImageOutputDev(context, {}, std::move(stop)), kind_(kind) {}
 
     /// In their order; once they have four times the page's area, the next one holds the rest.
     std::vector<Snapshot> takeSnapshots() { return std::move(snapshots_); }

@@ -76,7 +76,8 @@ inline PagePixels paintedByUs(const PdfDocument& document) {
     DrawingContext context;
     displayPage(document, 1, context, *painter);
     const std::span<const std::uint8_t> bgra = frame->Buffer();
-    for (std::size_t i = 0; i < bgra.size(); i += 4) pixels.bytes += {char(bgra[i + 2]), char(bgra[i + 1]), char(bgra[i])};
+    for (std::size_t i = 0; i < bgra.size(); i += 4)
+        pixels.bytes += {char(bgra[i + 2]), char(bgra[i + 1]), char(bgra[i])};
     return pixels;
 }
 
@@ -113,7 +114,7 @@ inline void expectProbes(const PagePixels& pixels, const std::vector<Probe>& pro
 }
 
 inline void expectPages(const std::vector<PageCase>& cases) {
-    const TemporaryFolder folder({});
+    const TemporaryFolder folder("");
     for (const PageCase& page : cases) {
         SCOPED_TRACE(page.name);
         const PdfDocument document = opened(page.file());

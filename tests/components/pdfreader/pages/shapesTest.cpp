@@ -12,28 +12,42 @@ std::string repeated(std::string_view text, int count) {
 
 TEST(Shapes, PathsAndClips) {
     expectPages({
-        {"a clip holds at once, and until Q", "q 0 0 50 50 re W n 0 0 100 100 re f Q 1 0 0 rg 80 80 20 20 re f",
+        {"a clip holds at once, and until Q",
+         "q 0 0 50 50 re W n 0 0 100 100 re f Q 1 0 0 rg 80 80 20 20 re f",
          {{25, 25, black}, {75, 25, white}, {25, 75, white}, {90, 90, red}}},
-        {"a clip without a path is forgotten", "W n 0 0 20 20 re f 50 50 20 20 re f", {{10, 10, black}, {60, 60, black}}},
-        {"even-odd", "0 0 100 100 re 25 25 50 50 re W* n 0 0 100 100 re 0 0 10 10 re f*",
+        {"a clip without a path is forgotten",
+         "W n 0 0 20 20 re f 50 50 20 20 re f",
+         {{10, 10, black}, {60, 60, black}}},
+        {"even-odd",
+         "0 0 100 100 re 25 25 50 50 re W* n 0 0 100 100 re 0 0 10 10 re f*",
          {{5, 5, white}, {15, 15, black}, {50, 50, white}}},
-        {"slanted squares", "q 1 0 1 1 0 0 cm 0 0 20 20 re f Q 1 0 1 1 0 50 cm 0 0 20 20 re f",
+        {"slanted squares",
+         "q 1 0 1 1 0 0 cm 0 0 20 20 re f Q 1 0 1 1 0 50 cm 0 0 20 20 re f",
          {{20, 10, black}, {20, 60, black}, {70, 60, white}}},
-        {"a segment after h begins a figure", "4 w 10 10 m 50 10 l h 10 90 l 90 90 l S",
+        {"a segment after h begins a figure",
+         "4 w 10 10 m 50 10 l h 10 90 l 90 90 l S",
          {{10, 50, black}, {50, 90, black}, {50, 50, white}}},
-        {"a pen that isn't round", "10 0 0 1 0 0 cm 2 w 2 20 6 60 re 1 0 0 rg B",
+        {"a pen that isn't round",
+         "10 0 0 1 0 0 cm 2 w 2 20 6 60 re 1 0 0 rg B",
          {{12, 50, black}, {28, 50, black}, {50, 77, red}, {50, 83, white}}},
-        {"dashes and caps, with whole reals", "2 0 0 2 0 0 cm 2.0 J 4 w [5 15] 0 d 5 25 m 50 25 l S",
+        {"dashes and caps, with whole reals",
+         "2 0 0 2 0 0 cm 2.0 J 4 w [5 15] 0 d 5 25 m 50 25 l S",
          {{7, 50, black}, {22, 50, black}, {35, 50, white}, {55, 50, black}}},
-        {"the line state of gs", "/G gs 10 50 m 90 50 l S", {{15, 58, black}, {45, 50, white}, {5, 50, white}},
+        {"the line state of gs",
+         "/G gs 10 50 m 90 50 l S",
+         {{15, 58, black}, {45, 50, white}, {5, 50, white}},
          "/ExtGState << /G << /LW 20 /D [[20 30] 0] >> >>"},
         {"the miter limit", "10 w 1 M 20 10 m 50 70 l 80 10 l S", {{50, 68, black}, {49, 75, white}}},
-        {"wrong operands", "1 2 3 0 0 m 1 l /A 5 l 100 0 l foo 100 100 l 1 0 0 0 0 sc f", {{90, 10, black}, {10, 90, white}}},
+        {"wrong operands",
+         "1 2 3 0 0 m 1 l /A 5 l 100 0 l foo 100 100 l 1 0 0 0 0 sc f",
+         {{90, 10, black}, {10, 90, white}}},
         {"CMYK, and the colorant None",
          "0 0 0 1 k 0 0 30 30 re f 1 0 0 0 k 30 0 30 30 re f /N cs 1 scn 0 0 100 100 re f",
          {{10, 10, {35, 31, 32}}, {40, 10, {0, 173, 239}}, {80, 80, white}},
          "/ColorSpace << /N [/Separation /None /DeviceGray << /FunctionType 2 /Domain [0 1] /N 1 /C1 [0] >>] >>"},
-        {"opacities", "/G gs 20 w 1 0 0 RG 0 0 100 30 re f 0 70 m 100 70 l S", {{50, 10, gray}, {50, 70, {255, 191, 191}}},
+        {"opacities",
+         "/G gs 20 w 1 0 0 RG 0 0 100 30 re f 0 70 m 100 70 l S",
+         {{50, 10, gray}, {50, 70, {255, 191, 191}}},
          "/ExtGState << /G << /ca 0.5 /CA 0.25 >> >>"},
     });
 }
@@ -52,16 +66,30 @@ TEST(Shapes, TurnedAndCutPages) {
 TEST(Shapes, FormsKeepToThemselves) {
     const std::string forms = "/XObject << /A 4 0 R /B 5 0 R >>";
     expectPages({
-        {"surplus Q and q", "q 1 0 0 rg /A Do 0 0 20 20 re f /B Do 30 0 20 20 re f Q 60 0 20 20 re f",
-         {{10, 10, red}, {40, 10, red}, {70, 10, black}}, forms,
+        {"surplus Q and q",
+         "q 1 0 0 rg /A Do 0 0 20 20 re f /B Do 30 0 20 20 re f Q 60 0 20 20 re f",
+         {{10, 10, red}, {40, 10, red}, {70, 10, black}},
+         forms,
          {formText("", "Q Q 0 g"), formText("", "q 0 1 0 rg 1 0 0 1 0 50 cm q")}},
-        {"a box clips, and none doesn't", "/A Do /B Do", {{55, 5, black}, {75, 5, white}, {90, 90, black}}, forms,
+        {"a box clips, and none doesn't",
+         "/A Do /B Do",
+         {{55, 5, black}, {75, 5, white}, {90, 90, black}},
+         forms,
          {formText("/BBox [0 0 10 10] /Matrix [2 0 0 2 50 0]", "0 0 50 50 re f"),
           streamText("/Subtype /Form", "80 80 20 20 re f")}},
-        {"a form that draws itself twice", "/A Do", {{5, 5, black}}, forms, {formText("", "/A Do /A Do 0 0 10 10 re f")}},
-        {"contents with something else among them", "0 0 20 20", {{10, 10, black}, {60, 60, black}}, "",
-         {streamText("", "re f 50 50 20 20 re f")}, "/Contents [3 0 R 5 4 0 R]"},
-        {"endless saves", "q 1 0 0 rg " + repeated("q ", 200'000) + repeated("Q ", 200'000) + "0 0 20 20 re f",
+        {"a form that draws itself twice",
+         "/A Do",
+         {{5, 5, black}},
+         forms,
+         {formText("", "/A Do /A Do 0 0 10 10 re f")}},
+        {"contents with something else among them",
+         "0 0 20 20",
+         {{10, 10, black}, {60, 60, black}},
+         "",
+         {streamText("", "re f 50 50 20 20 re f")},
+         "/Contents [3 0 R 5 4 0 R]"},
+        {"endless saves",
+         "q 1 0 0 rg " + repeated("q ", 200'000) + repeated("Q ", 200'000) + "0 0 20 20 re f",
          {{10, 10, red}}},
         {"endless clips", repeated("0 0 m 200 0 l 0 200 l W n ", 2500) + "0 0 20 20 re f", {{10, 10, black}}},
     });
@@ -82,16 +110,26 @@ TEST(Shapes, InlineImagesEndWhereTheirDataEnd) {
 
 TEST(Shapes, Annotations) {
     expectPages({
-        {"an appearance under a turned matrix fills its rectangle", "", {{25, 25, red}, {55, 55, blue}, {70, 40, white}}, "",
+        {"an appearance under a turned matrix fills its rectangle",
+         "",
+         {{25, 25, red}, {55, 55, blue}, {70, 40, white}},
+         "",
          {formText("/BBox [0 0 10 20] /Matrix [0 1 -1 0 0 0]", "0 0 1 rg 0 0 10 10 re f 1 0 0 rg 0 10 10 10 re f")},
          "/Annots [<< /Subtype /Stamp /Rect [20 20 60 60] /AP << /N 4 0 R >> >>"
          " << /Subtype /Stamp /F 2 /Rect [60 0 100 100] /AP << /N 4 0 R >> >>]"},
-        {"each link has its own border", "1 0 0 1 500 0 cm",
-         {{12, 10, blue}, {25, 10, white}, {25, 50, red}, {45, 50, red}, {25, 90, white}}, "", {},
+        {"each link has its own border",
+         "1 0 0 1 500 0 cm",
+         {{12, 10, blue}, {25, 10, white}, {25, 50, red}, {45, 50, red}, {25, 90, white}},
+         "",
+         {},
          "/Annots [<< /Subtype /Link /Rect [10 10 90 30] /Border [0 0 4 [10]] >>"
          " << /Subtype /Link /Rect [10 50 90 90] /C [1 0 0] /BS << /S /U /W 4 >> >>]"},
-        {"a field without an appearance shows its value", "", {{14, 40, black}, {60, 40, white}}, "",
-         {"<< /Subtype /Widget /FT /Tx /Rect [0 0 100 100] /V (I) /DA (/F 90 Tf) >>"}, "/Annots [4 0 R]",
+        {"a field without an appearance shows its value",
+         "",
+         {{14, 40, black}, {60, 40, white}},
+         "",
+         {"<< /Subtype /Widget /FT /Tx /Rect [0 0 100 100] /V (I) /DA (/F 90 Tf) >>"},
+         "/Annots [4 0 R]",
          "/AcroForm << /Fields [4 0 R] /DR << /Font << /F << /Subtype /Type1 /BaseFont /Helvetica-Bold >> >> >> >>"},
     });
 }
@@ -99,7 +137,8 @@ TEST(Shapes, Annotations) {
 TEST(Shapes, FormsThatMultiplyAreTooComplex) {
     PageCase page{"", "/N Do", {}, "/XObject << /N 4 0 R >>"};
     for (int next = 5; next < 35; ++next) {
-        page.objects.push_back(formText(format("/Resources << /XObject << /N {0:d} 0 R >> >>", next), repeated("/N Do ", 10)));
+        page.objects.push_back(
+            formText(format("/Resources << /XObject << /N {0:d} 0 R >> >>", next), repeated("/N Do ", 10)));
     }
     const PdfDocument document = opened(page.file());
     const auto shared = std::make_shared<DrawingContext::Shared>();

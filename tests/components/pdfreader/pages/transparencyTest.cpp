@@ -11,38 +11,60 @@ const std::string blendingStates =
 
 /// The state /M has the form 4 as its mask, /None ends it.
 std::string maskStates(const std::string& entries) {
-    return "/ExtGState << /M << /SMask << /G 4 0 R " + entries + " >> >> /None << /SMask /None >> /Multiply << /BM /Multiply >> >>";
+    return "/ExtGState << /M << /SMask << /G 4 0 R " + entries +
+           " >> >> /None << /SMask /None >> /Multiply << /BM /Multiply >> >>";
 }
 const std::string grayLeftHalf = formText(group + "/BBox [0 0 50 100]", "0.5 g 0 0 100 100 re f");
 
 TEST(Transparency, Groups) {
     const std::string resources = blendingStates + "/XObject << /X 4 0 R >>";
-    const std::string multiplied = "/Multiply gs 1 1 0 rg 0 0 40 40 re f", own = "/Resources << " + blendingStates + ">>";
+    const std::string multiplied = "/Multiply gs 1 1 0 rg 0 0 40 40 re f",
+                      own = "/Resources << " + blendingStates + ">>";
     const std::string overCyan = "0 1 1 rg 0 0 100 100 re f /X Do";
     expectPages({
-        {"opacity counts for the whole", "/Half gs /X Do", {{10, 10, {255, 128, 128}}, {50, 50, {128, 128, 255}}}, resources,
+        {"opacity counts for the whole",
+         "/Half gs /X Do",
+         {{10, 10, {255, 128, 128}}, {50, 50, {128, 128, 255}}},
+         resources,
          {formText(group, "1 0 0 rg 0 0 60 60 re f 0 0 1 rg 40 40 60 60 re f")}},
-        {"colour and line are inherited", "0 1 0 rg 0 1 0 RG 20 w /Half gs /X Do",
-         {{10, 10, {128, 255, 128}}, {50, 77, {128, 255, 128}}}, resources,
+        {"colour and line are inherited",
+         "0 1 0 rg 0 1 0 RG 20 w /Half gs /X Do",
+         {{10, 10, {128, 255, 128}}, {50, 77, {128, 255, 128}}},
+         resources,
          {formText(group, "0 0 30 30 re f 0 70 m 100 70 l S")}},
-        {"at the page's edge, and beyond it", "/Half gs 1 0 0 1 90 90 cm /X Do 1 0 0 1 90 90 cm /X Do", {{95, 95, gray}, {50, 50, white}},
-         resources, {formText(group, "0 0 100 100 re f")}},
+        {"at the page's edge, and beyond it",
+         "/Half gs 1 0 0 1 90 90 cm /X Do 1 0 0 1 90 90 cm /X Do",
+         {{95, 95, gray}, {50, 50, white}},
+         resources,
+         {formText(group, "0 0 100 100 re f")}},
         {"a group sees its backdrop", overCyan, {{20, 20, green}}, resources, {formText(group + own, multiplied)}},
-        {"also under an opacity", "0 1 1 rg 0 0 100 100 re f /Half gs /X Do", {{20, 20, {0, 255, 128}}}, resources,
+        {"also under an opacity",
+         "0 1 1 rg 0 0 100 100 re f /Half gs /X Do",
+         {{20, 20, {0, 255, 128}}},
+         resources,
          {formText(group + own, multiplied)}},
-        {"an isolated one doesn't", overCyan, {{20, 20, yellow}}, resources,
+        {"an isolated one doesn't",
+         overCyan,
+         {{20, 20, yellow}},
+         resources,
          {formText("/Group << /S /Transparency /I true >> /BBox [0 0 50 50]" + own, multiplied)}},
     });
 }
 
 TEST(Transparency, BlendModes) {
     expectPages({
-        {"Multiply", "0 1 1 rg 0 0 50 100 re f /Multiply gs 1 1 0 rg 0 0 100 100 re f", {{20, 50, green}, {80, 50, yellow}},
+        {"Multiply",
+         "0 1 1 rg 0 0 50 100 re f /Multiply gs 1 1 0 rg 0 0 100 100 re f",
+         {{20, 50, green}, {80, 50, yellow}},
          blendingStates},
-        {"Luminosity", "0 0 1 rg 0 0 100 100 re f /Luminosity gs 0.5 g 0 0 100 100 re f", {{50, 50, {111, 111, 255}}},
+        {"Luminosity",
+         "0 0 1 rg 0 0 100 100 re f /Luminosity gs 0.5 g 0 0 100 100 re f",
+         {{50, 50, {111, 111, 255}}},
          blendingStates},
-        {"the paper isn't blended with", "1 g 0 0 50 100 re f /Difference gs 1 0 0 rg 0 0 100 100 re f",
-         {{20, 50, {0, 255, 255}}, {80, 50, red}}, blendingStates},
+        {"the paper isn't blended with",
+         "1 g 0 0 50 100 re f /Difference gs 1 0 0 rg 0 0 100 100 re f",
+         {{20, 50, {0, 255, 255}}, {80, 50, red}},
+         blendingStates},
     });
 }
 
@@ -55,11 +77,25 @@ TEST(Transparency, SoftMasks) {
         {"a backdrop", page, halves(gray, black), maskStates("/S /Luminosity /BC [1]"), {grayLeftHalf}},
         {"alpha", page, halves(black, white), maskStates("/S /Alpha"), {grayLeftHalf}},
         {"a transfer function", page, halves(white, black), maskStates("/S /Alpha " + inverse), {grayLeftHalf}},
-        {"it stays where it was set", "/M gs 1 0 0 1 50 0 cm -50 0 100 100 re f", halves(gray, white), maskStates(""), {grayLeftHalf}},
-        {"it ends", "q /M gs Q 0 0 50 100 re f /M gs /None gs 50 0 50 100 re f", halves(black, black), maskStates(""), {grayLeftHalf}},
-        {"out of sight", "q 1 0 0 1 500 0 cm /M gs -500 0 100 100 re f Q", halves(white, white), maskStates(""), {grayLeftHalf}},
-        {"with a picture's own mask", "/M gs q 100 0 0 50 0 0 cm /I Do Q 0 50 100 50 re f",
-         {{25, 25, {191, 191, 191}}, {75, 25, white}, {25, 75, gray}, {75, 75, white}}, maskStates("") + "/XObject << /I 5 0 R >>",
+        {"it stays where it was set",
+         "/M gs 1 0 0 1 50 0 cm -50 0 100 100 re f",
+         halves(gray, white),
+         maskStates(""),
+         {grayLeftHalf}},
+        {"it ends",
+         "q /M gs Q 0 0 50 100 re f /M gs /None gs 50 0 50 100 re f",
+         halves(black, black),
+         maskStates(""),
+         {grayLeftHalf}},
+        {"out of sight",
+         "q 1 0 0 1 500 0 cm /M gs -500 0 100 100 re f Q",
+         halves(white, white),
+         maskStates(""),
+         {grayLeftHalf}},
+        {"with a picture's own mask",
+         "/M gs q 100 0 0 50 0 0 cm /I Do Q 0 50 100 50 re f",
+         {{25, 25, {191, 191, 191}}, {75, 25, white}, {25, 75, gray}, {75, 75, white}},
+         maskStates("") + "/XObject << /I 5 0 R >>",
          {grayLeftHalf,
           streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray /SMask 6 0 R", std::string(1, '\0')),
           streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray", "\x80")}},
@@ -77,8 +113,12 @@ std::vector<Element> elementsOf(const PageCase& page, Element::Kind kind) {
 }
 
 TEST(Snapshots, CoverOnlyWhatNeedsThem) {
-    PageCase page{"", "q /M gs 0 0 1 rg 0 0 100 100 re f 0 0 10 10 re f BT /F 8 Tf 5 5 Td (masked) Tj ET Q BT /F 8 Tf 9 TL 5 100 Td", {},
-                  maskStates(""), {grayLeftHalf}};
+    PageCase page{
+        "",
+        "q /M gs 0 0 1 rg 0 0 100 100 re f 0 0 10 10 re f BT /F 8 Tf 5 5 Td (masked) Tj ET Q BT /F 8 Tf 9 TL 5 100 Td",
+        {},
+        maskStates(""),
+        {grayLeftHalf}};
     for (int line = 0; line < 10; ++line) page.content += " (line) '";
     page.content += " ET /Multiply gs 0 g 90 0 10 10 re f 1 1 0 rg 0 36 72 9 re f";
 
