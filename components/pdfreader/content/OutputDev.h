@@ -79,11 +79,11 @@ public:
     virtual bool openSoftMask(const GrState&, const SoftMaskRule&) { return false; }
     virtual graphics::SoftMask closeSoftMask(const SoftMaskRule&) { return {}; }
 
-    /// With these, it gets the pixels of many tiles, or of a mesh, as one paint; without, piece by piece.
-    virtual bool handlesTilingPatterns() const { return false; }
-    virtual bool handlesMeshes() const { return false; }
-    /// The paint lies in device space, and takes the place of the fill's colour.
-    virtual void fillClip(const GrState&, const graphics::SPattern&) {}
+    /// From device space to the bitmap that is being painted. A device without one gets tiles and meshes in pieces.
+    virtual std::optional<Matrix> toPixels() const { return std::nullopt; }
+    /// Box and paint lie in that bitmap; the paint takes the place of the fill's colour.
+    virtual void fillPixels(const GrState&, const graphics::PixelBox&, const graphics::SPattern&) {}
+    bool handlesTilingPatterns() const { return toPixels().has_value(); }
     /// True when what follows goes into a transparent bitmap, as large as the clip, that has a device space of its own.
     virtual bool openPatternCell(const GrState&, std::int32_t /*texelsAcrossPixel*/) { return false; }
     virtual std::shared_ptr<const graphics::SBitmap> closePatternCell() { return nullptr; }

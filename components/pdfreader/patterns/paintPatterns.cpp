@@ -48,7 +48,8 @@ GrPath outlineOfStroke(const GrState& state, const GrPath& path) {
     constexpr double tolerance = 0.05;
     if (!graphics::boundsInPixels(path, state.ctm)) return {};
     const GrLineState& line = state.line;
-    graphics::LineStyle style{line.width, line.width == 0 ? 1.0 : 0.0, line.cap, line.join, line.miterLimit};
+    graphics::LineStyle style{line.width, line.width == 0 ? 1 : graphics::thinnestStroke, line.cap, line.join,
+                              line.miterLimit};
     if (line.dash) style.setDashes(line.dash->lengths, line.dash->phase);
     return graphics::Stroker().outline({path, state.ctm, style, tolerance, state.clip.bounds}, true);
 }

@@ -35,7 +35,7 @@ void RasterLayer::strokePath(const GrState& state, const GrPath& path) {
     rasterizer_.setStrokeColor(colorOf(state.stroke));
     rasterizer_.setStrokeOpacity(state.stroke.opacity);
     // A width of 0 asks for the thinnest line that is drawn in full.
-    rasterizer_.setMinimumStrokeWidth(width == 0 ? 1 : thinnestStroke);
+    rasterizer_.setMinimumStrokeWidth((width == 0 ? 1 : thinnestStroke) * manner_.fineness);
     rasterizer_.setStrokeWidth(std::abs(width));
     rasterizer_.setCapStyle(cap);
     rasterizer_.setJoinStyle(join);

@@ -16,6 +16,7 @@ public:
         bool reverseVideo = false;
         std::shared_ptr<const graphics::SScreen> halftone;
         std::stop_token stop;
+        std::int32_t fineness = 1;  // how many of its pixels lie across one of the page
     };
 
     /// `toPixels` leads from device space to the bitmap. Throws when that has no pixels.
@@ -40,6 +41,7 @@ public:
     graphics::SRasterizer& readyToFill(const GrState& state);
     /// For a layer whose colours are only amounts.
     void endReverseVideo() { manner_.reverseVideo = false; }
+    void setFineness(std::int32_t fineness) { manner_.fineness = fineness; }
 
     graphics::PixelBox place;  // of a group or mask, in the layer below
 

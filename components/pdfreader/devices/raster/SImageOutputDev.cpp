@@ -113,6 +113,26 @@ graphics::SoftMask SImageOutputDev::closeSoftMask(const SoftMaskRule& rule) {
     return mask;
 }
 
+void SImageOutputDev::fillPixels(const GrState& state, const graphics::PixelBox& box, const graphics::SPattern& paint) {
+    graphics::SRasterizer& rasterizer = layers_.top().readyToFill(state);
+    rasterizer.setTransform({});
+    rasterizer.paintPathArea(GrPath::rectangle(box.area()), FillRule::nonZero, paint, state.fill.opacity);
+}
+
+bool SImageOutputDev::openPatternCell(const GrState& state, std::int32_t texelsAcrossPixel) {
+    const graphics::PixelBox box = graphics::PixelBox::coveredBy(state.clip.bounds);
+    const Matrix toDevice = layers_.top().toPixels().inverse().value_or(Matrix());
+    RasterLayer* cell = layers_.push(box.width(), box.height(), toDevice, graphics::ModeRGB8, true);
+    if (!cell) return false;
+    cell->setFineness(texelsAcrossPixel);
+    cell->rasterizer().erase({0, 0, 0, 0});
+    return true;
+}
+
+std::shared_ptr<const graphics::SBitmap> SImageOutputDev::closePatternCell() {
+    return std::make_shared<graphics::SBitmap>(std::move(layers_.pop()->bitmap()));
+}
+
 void SImageOutputDev::makePage(Point size, double dpi) {
     const ScalarSettings& settings = context_.settings().scalars();
     const bool hasGrays = format_.colorMode != graphics::ModeMono1, smooth = hasGrays && format_.allowAntialias;

@@ -52,6 +52,11 @@ public:
     bool openSoftMask(const GrState& state, const SoftMaskRule& rule) override;
     graphics::SoftMask closeSoftMask(const SoftMaskRule& rule) override;
 
+    std::optional<Matrix> toPixels() const override { return layers_.top().toPixels(); }
+    void fillPixels(const GrState& state, const graphics::PixelBox& box, const graphics::SPattern& paint) override;
+    bool openPatternCell(const GrState& state, std::int32_t texelsAcrossPixel) override;
+    std::shared_ptr<const graphics::SBitmap> closePatternCell() override;
+
 private:
     void makePage(Point size, double dpi);
 

@@ -54,28 +54,26 @@ private:
 };
 
 /// In bands, so that a very large page needs no second bitmap of its size.
-void paintMeshPixels(GrInterpreter& interpreter, const GrMeshShading& mesh, const Matrix& toDevice) {
+void paintMeshPixels(GrInterpreter& interpreter, const GrMeshShading& mesh, const Matrix& deviceToPixels) {
     using graphics::PixelBox;
     constexpr std::int32_t pixelsOfBand = 8'000'000;
-    GrState& state = interpreter.state();
-    const PixelBox box =
-        PixelBox::coveredBy(state.clip.bounds).intersection(PixelBox::touchedBy(toDevice.around(mesh.bounds())));
+    const GrState& state = interpreter.state();
+    const Matrix toPixels = state.ctm.then(deviceToPixels);
+    const PixelBox box = PixelBox::coveredBy(deviceToPixels.around(state.clip.bounds))
+                             .intersection(PixelBox::touchedBy(toPixels.around(mesh.bounds())));
     if (box.isEmpty()) return;
     const std::int32_t rows = 1 + pixelsOfBand / box.width();
     for (std::int32_t top = box.top; top < box.bottom; top += rows) {
         const PixelBox band{box.left, top, box.right, std::min(top + rows, box.bottom)};
-        const Restored clip(state.clip);
-        state.clipTo(GrPath::rectangle(band.area()));
-        interpreter.device().fillClip(state, MeshPixels(mesh, toDevice, band, interpreter.stop()));
+        interpreter.device().fillPixels(state, band, MeshPixels(mesh, toPixels, band, interpreter.stop()));
     }
 }
 
 }  // namespace
 
 void paintMesh(GrInterpreter& interpreter, const GrMeshShading& mesh) {
-    const Matrix toDevice = std::exchange(interpreter.state().ctm, Matrix());
-    if (interpreter.device().handlesMeshes()) return paintMeshPixels(interpreter, mesh, toDevice);
-    PiecePainter painter(interpreter, mesh.ramp(), toDevice);
+    if (const auto toPixels = interpreter.device().toPixels()) return paintMeshPixels(interpreter, mesh, *toPixels);
+    PiecePainter painter(interpreter, mesh.ramp(), std::exchange(interpreter.state().ctm, Matrix()));
     mesh.cut(painter);
 }
 

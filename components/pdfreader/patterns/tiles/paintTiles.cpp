@@ -69,7 +69,7 @@ void runTiles(GrInterpreter& interpreter, const GrTilingPattern& pattern, const 
 /// Null when the device has no room for the cell.
 const TileTexture* textureOf(GrInterpreter& interpreter, const GrTilingPattern& pattern) {
     GrState& state = interpreter.state();
-    const TileGrid grid = TileGrid::of(pattern, state.ctm);
+    const TileGrid grid = TileGrid::of(pattern, state.ctm.then(*interpreter.device().toPixels()));
     const TextureCache::Key key{&pattern, state.fill.color, grid};
     TextureCache& textures = interpreter.context().patterns().textures();
     if (const TileTexture* known = textures.find(key)) return known;
@@ -105,7 +105,9 @@ void paintTiles(GrInterpreter& interpreter, const GrTilingPattern& pattern) {
     const TileRun rows = TileRun::of(cell.y, cell.bottom(), pattern.yStep, view.y, view.bottom());
     if (device.handlesTilingPatterns() && isWorthATexture(state, pattern, columns.count * rows.count)) {
         if (const TileTexture* texture = textureOf(interpreter, pattern)) {
-            return device.fillClip(state, TilePaint(*texture, toPattern));
+            const Matrix toPixels = *device.toPixels();
+            return device.fillPixels(state, graphics::PixelBox::coveredBy(toPixels.around(state.clip.bounds)),
+                                     TilePaint(*texture, toPixels.inverse().value_or(Matrix()).then(toPattern)));
         }
     }
     runTiles(interpreter, pattern, columns.thinned(), rows.thinned());
