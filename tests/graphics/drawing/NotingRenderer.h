@@ -51,9 +51,10 @@ public:
         Box box;
     };
 
-    std::int32_t Type() const override { return docxRenderer; }
+    std::int32_t Type() const override { return type; }
 
     std::vector<Element> elements;
+    Taker type = docxRenderer;
     bool withGradients = true;
 
 private:

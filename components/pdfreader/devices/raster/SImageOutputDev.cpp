@@ -1,6 +1,7 @@
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
 
 #include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/devices/raster/openNamedFont.h"
 #include "components/pdfreader/devices/raster/softMaskOf.h"
 #include "components/pdfreader/document/PdfPage.h"
 #include "components/pdfreader/images/GrImage.h"
@@ -28,7 +29,11 @@ graphics::SScreenParams prepareScreenParams(const ScalarSettings& settings, doub
 }  // namespace
 
 SImageOutputDev::SImageOutputDev(DrawingContext& context, const PageBitmapFormat& format, std::stop_token stop)
-    : context_(context), format_(format), stop_(std::move(stop)), type3_(layers_, context.type3Glyphs()) {
+    : context_(context),
+      format_(format),
+      stop_(std::move(stop)),
+      type3_(layers_, context.type3Glyphs()),
+      namedFonts_(context.settings().scalars().enableGlyphLib, isSmooth() && context.settings().scalars().antialias) {
     makePage({}, 0);
 }
 
@@ -38,17 +43,29 @@ graphics::SBitmap SImageOutputDev::detachBitmap() {
     return bitmap;
 }
 
+void SImageOutputDev::setFillColorRGB(std::uint8_t red, std::uint8_t green, std::uint8_t blue) {
+    const std::int32_t color = blue << 16 | green << 8 | red;
+    rasterizer().setFillColor(graphics::Rgba::from(format_.reverseVideo ? ~color : color, 255));
+}
+
+graphics::SFont* SImageOutputDev::loadFontByName(std::string_view name, const graphics::SFontMatrix& textMatrix) {
+    const auto file = openNamedFont(name, namedFonts_, context_.settings());
+    return file ? &namedFonts_.fontFor(*file, textMatrix, rasterizer().state().matrix) : nullptr;
+}
+
 bool SImageOutputDev::approvePageSlice(const PdfPage& page) {
     pageBlends_ = context_.blendModes().namesBlendMode(page.attributes().resourceDict());
     return true;
 }
 
 void SImageOutputDev::beginPage(int, const GrState& state) {
+    initialState_ = state;
     makePage(state.pageSize, std::min(state.horizDpi, state.vertDpi));
 }
 
 void SImageOutputDev::endPage() {
-    if (bitmap().hasAlpha()) layers_.page().rasterizer().flattenOntoBackground(format_.paperColor);
+    layers_.page().readyToFill(*initialState_);
+    if (bitmap().hasAlpha()) rasterizer().flattenOntoBackground(format_.paperColor);
 }
 
 void SImageOutputDev::fillPath(const GrState& state, const GrPath& path, FillRule rule) {
@@ -135,14 +152,13 @@ std::shared_ptr<const graphics::SBitmap> SImageOutputDev::closePatternCell() {
 
 void SImageOutputDev::makePage(Point size, double dpi) {
     const ScalarSettings& settings = context_.settings().scalars();
-    const bool hasGrays = format_.colorMode != graphics::ModeMono1, smooth = hasGrays && format_.allowAntialias;
     const auto pixels = [](double length) { return std::max(graphics::pixelAt(length + 0.5), 1); };
     layers_.beginPage(
-        {pixels(size.x), pixels(size.y), format_.rowPad, format_.colorMode, hasGrays && pageBlends_, format_.topDown},
-        {smooth && settings.vectorAntialias, smooth && settings.antialias, settings.strokeAdjust, format_.reverseVideo,
-         std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)), stop_});
+        {pixels(size.x), pixels(size.y), format_.rowPad, format_.colorMode, hasGrays() && pageBlends_, format_.topDown},
+        {isSmooth() && settings.vectorAntialias, isSmooth() && settings.antialias, settings.strokeAdjust,
+         format_.reverseVideo, std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)), stop_});
     const auto [red, green, blue, alpha] = format_.paperColor;
-    layers_.page().rasterizer().erase({red, green, blue, 0});
+    rasterizer().erase({red, green, blue, 0});
     clearDirtyRect();
 }
 

@@ -2,6 +2,7 @@
 
 #include "components/pdfreader/content/OutputDev.h"
 #include "components/pdfreader/devices/raster/Type3Painter.h"
+#include "graphics/raster/glyphs/SFontEngine.h"
 
 namespace folioport::pdfreader {
 
@@ -31,7 +32,13 @@ public:
     /// The device keeps one of a single pixel.
     graphics::SBitmap detachBitmap();
     const graphics::PixelBox& getDirtyRect() const { return layers_.page().rasterizer().dirtyRect(); }
-    void clearDirtyRect() { layers_.page().rasterizer().resetDirtyRect(); }
+    void clearDirtyRect() { rasterizer().resetDirtyRect(); }
+
+    /// These three are for drawing on a finished page. The font is in WinAnsiEncoding and null for any name but those
+    /// of the standard fonts; the matrix leads from its em square to user space.
+    graphics::SRasterizer& rasterizer() { return layers_.page().rasterizer(); }
+    void setFillColorRGB(std::uint8_t red, std::uint8_t green, std::uint8_t blue);
+    graphics::SFont* loadFontByName(std::string_view name, const graphics::SFontMatrix& textMatrix);
 
     bool isYAxisDown() const override { return true; }
     bool approvePageSlice(const PdfPage& page) override;
@@ -58,14 +65,18 @@ public:
     std::shared_ptr<const graphics::SBitmap> closePatternCell() override;
 
 private:
+    bool hasGrays() const { return format_.colorMode != graphics::ModeMono1; }
+    bool isSmooth() const { return hasGrays() && format_.allowAntialias; }
     void makePage(Point size, double dpi);
 
     DrawingContext& context_;
     PageBitmapFormat format_;
     std::stop_token stop_;
-    bool pageBlends_ = true;  // then what isn't painted must differ from the paper
+    bool pageBlends_ = true;               // then what isn't painted must differ from the paper
+    std::optional<GrState> initialState_;  // of the page; the rasteriser has it again at the end
     LayerStack layers_;
     Type3Painter type3_;
+    graphics::SFontEngine namedFonts_;
 };
 
 }  // namespace folioport::pdfreader

@@ -14,6 +14,7 @@
 #include "platform/files/files.h"
 #include "platform/object/create.h"
 #include "tests/components/pdfreader/PdfText.h"
+#include "tests/graphics/drawing/NotingRenderer.h"
 #include "tests/outputOf.h"
 
 // Pages written as PDF text, and their colours on both roads: painted by us, and as a new PDF that mutool paints.
@@ -122,6 +123,19 @@ inline void expectPages(const std::vector<PageCase>& cases) {
         writeAsNewPdf(document, folder.path() / "new.pdf");
         expectProbes(paintedByMutool(folder.path() / "new.pdf"), page.probes, "our PDF");
     }
+}
+
+using Element = graphics::NotingRenderer::Element;
+
+/// What a taker of this type gets of one kind.
+inline std::vector<Element> elementsOf(const PageCase& page, Element::Kind kind,
+                                       IKwRenderer::Taker type = IKwRenderer::recorder) {
+    DrawingContext context;
+    const auto taker = make<graphics::NotingRenderer>();
+    taker->type = type;
+    displayPage(opened(page.file()), 1, context, *taker);
+    std::erase_if(taker->elements, [&](const Element& element) { return element.kind != kind; });
+    return taker->elements;
 }
 
 }  // namespace folioport::pdfreader

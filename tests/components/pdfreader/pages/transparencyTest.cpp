@@ -1,5 +1,4 @@
 #include "tests/components/pdfreader/pages/PageTest.h"
-#include "tests/graphics/drawing/NotingRenderer.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -100,16 +99,6 @@ TEST(Transparency, SoftMasks) {
           streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray /SMask 6 0 R", std::string(1, '\0')),
           streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray", "\x80")}},
     });
-}
-
-using Element = graphics::NotingRenderer::Element;
-
-std::vector<Element> elementsOf(const PageCase& page, Element::Kind kind) {
-    DrawingContext context;
-    const auto taker = make<graphics::NotingRenderer>();
-    displayPage(opened(page.file()), 1, context, *taker);
-    std::erase_if(taker->elements, [&](const Element& element) { return element.kind != kind; });
-    return taker->elements;
 }
 
 TEST(Snapshots, CoverOnlyWhatNeedsThem) {
