@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <memory>
 #include <span>
+#include <stop_token>
 
 #include "graphics/drawing/DrawingState.h"
 #include "graphics/raster/PixelBox.h"
@@ -57,8 +58,9 @@ public:
 
     /// These leave out the alpha plane. After a failure there is no new file.
     RasterResult writePNM(const std::filesystem::path& file) const;
-    RasterResult writeBMP(const std::filesystem::path& file) const;
     RasterResult writeJPEG(const std::filesystem::path& file) const;
+    /// Throws Cancelled after a stop request.
+    RasterResult writeBMP(const std::filesystem::path& file, const std::stop_token& stop = {}) const;
 
 private:
     RasterResult status_ = RasterOk;

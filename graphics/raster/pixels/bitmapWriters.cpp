@@ -104,10 +104,13 @@ RasterResult SBitmap::writePNM(const std::filesystem::path& file) const {
     });
 }
 
-RasterResult SBitmap::writeBMP(const std::filesystem::path& file) const {
-    return writeBitmapFile(*this, file, [this](BufferedFileWriter& writer) {
+RasterResult SBitmap::writeBMP(const std::filesystem::path& file, const std::stop_token& stop) const {
+    return writeBitmapFile(*this, file, [&](BufferedFileWriter& writer) {
         writer.Write(bmpHeaderOf(*this));
-        for (std::int32_t y = height_ - 1; y >= 0; --y) writer.Write(bmpRowOf(*this, y));
+        for (std::int32_t y = height_ - 1; y >= 0; --y) {
+            if (stop.stop_requested()) throw Cancelled();
+            writer.Write(bmpRowOf(*this, y));
+        }
     });
 }
 
