@@ -8,7 +8,6 @@
 #include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/pixels/SBitmap.h"
 #include "platform/files/BufferedFileWriter.h"
-#include "platform/files/TargetFile.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
@@ -48,14 +47,6 @@ void writeBitmapFile(Picture picture, const std::filesystem::path& file, const s
         throw Failure(errorFileAccess, file.string() + ": it can't be written");
 }
 
-void writeJpegFile(std::string_view bytes, const std::filesystem::path& file) {
-    TargetFile target(file);
-    BufferedFileWriter writer(target);
-    writer.Write(bytes);
-    writer.close();
-    target.commit();
-}
-
 }  // namespace
 
 void ExtractImageOutputDev::paintImage(const GrState&, const GrImage& image) {
@@ -63,7 +54,7 @@ void ExtractImageOutputDev::paintImage(const GrState&, const GrImage& image) {
     if (!met.try_emplace(image.object().identity(), image.object()).second) return;
 
     if (const auto jpeg = options_.copyJpeg && !image.isInline() ? image.jpegFile() : std::nullopt) {
-        if (const auto file = nextFile("jpg")) writeJpegFile(*jpeg, *file);
+        if (const auto file = nextFile("jpg")) writeFile(*file, *jpeg);
     } else if (auto pixels = pixelsToExtract(image, stop_)) {
         if (const auto file = nextFile("bmp")) writeBitmapFile(std::move(*pixels), *file, stop_);
     }
