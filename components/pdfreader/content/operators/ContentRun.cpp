@@ -69,8 +69,10 @@ void ContentRun::drawImage(const PdfObject& stream, bool isInline) {
     const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
     if (isStencil && state.fill.marksNothing()) return;
     interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixelsFor(state.fill) : state.blends(), [&] {
-        if (!interpreter_.device().wantsNonTextContent()) return;
-        hasPattern ? fillStencilWithPattern(interpreter_, image) : interpreter_.device().paintImage(state, image);
+        OutputDev& device = interpreter_.device();
+        if (!device.wantsNonTextContent()) return;
+        if (!hasPattern || device.wantsOnlyPictures()) device.paintImage(state, image);
+        if (hasPattern) fillStencilWithPattern(interpreter_, image);
     });
 }
 

@@ -64,7 +64,7 @@ void RasterLayer::drawPicture(const GrState& state, const std::shared_ptr<const 
         return;
     }
     try {
-        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix), matrix);
+        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix, manner_.stop), matrix);
     } catch (const Failure&) {
         // A file that can't be decoded costs only itself.
     }
