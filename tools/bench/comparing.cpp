@@ -1,8 +1,11 @@
 #include "tools/bench/comparing.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <future>
+#include <vector>
 
 #include <sys/resource.h>
 
@@ -30,6 +33,14 @@ double timeOfMutool(const std::string& arguments) {
     return processorTime([command = "mutool " + arguments] {
         if (std::system((command + " >/dev/null 2>&1").c_str()) != 0) throw std::runtime_error(command + " has failed");
     });
+}
+
+double secondsOnThreads(int threads, const std::function<void(int thread)>& work) {
+    const auto start = std::chrono::steady_clock::now();
+    std::vector<std::future<void>> running;
+    for (int thread = 0; thread < threads; ++thread) running.push_back(std::async(std::launch::async, work, thread));
+    for (std::future<void>& done : running) done.get();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 void printComparison(const std::string& name, double ours, double theirs) {

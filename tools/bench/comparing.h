@@ -28,6 +28,8 @@ void requireDone(HRESULT result, const Ref<Interface>& object) {
 double processorTime(const std::function<void()>& work);
 /// The same for a call of mutool.
 double timeOfMutool(const std::string& arguments);
+/// The time on the clock until all threads have done their work.
+double secondsOnThreads(int threads, const std::function<void(int thread)>& work);
 
 /// A line with both figures and their ratio.
 void printComparison(const std::string& name, double ours, double theirs);

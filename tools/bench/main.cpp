@@ -9,6 +9,7 @@
 #include "tools/bench/components.h"
 #include "tools/bench/longDocuments.h"
 #include "tools/bench/painting.h"
+#include "tools/bench/pdfOpening.h"
 #include "tools/bench/pdfWriting.h"
 #include "tools/bench/streamFilters.h"
 #include "tools/tuneAllocator.h"
@@ -27,6 +28,7 @@ constexpr Topic topics[] = {
     {"--painting", "the painter, and leaves its pages and those of mutool in DIR", measurePainting},
     {"--pdf", "the PDF writer, and leaves its files in DIR", measurePdfWriting},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
+    {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening},
     {"--filters", "the PDF reader's Flate and JPEG decoders", [](const auto&) { return measureStreamFilters(); }},
 };
 

@@ -1,8 +1,6 @@
 #include "tools/bench/pdfWriting.h"
 
-#include <chrono>
 #include <cstdio>
-#include <future>
 
 #include "graphics/drawing/makePicture.h"
 #include "graphics/pictures/decodePicture.h"
@@ -32,14 +30,6 @@ void saveAsPdf(std::int32_t count, const DrawnPages::Draw& draw, const fs::path&
 
 double timeOfConverting(const fs::path& file) {
     return timeOfMutool("convert -O compress -o '" + file.string() + ".mutool.pdf' '" + file.string() + "'");
-}
-
-double secondsOnThreads(int threads, const std::function<void(int thread)>& work) {
-    const auto start = std::chrono::steady_clock::now();
-    std::vector<std::future<void>> running;
-    for (int thread = 0; thread < threads; ++thread) running.push_back(std::async(std::launch::async, work, thread));
-    for (std::future<void>& done : running) done.get();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
 void measurePagesToPdf(const fs::path& folder) {
