@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdio>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -10,9 +11,9 @@
 
 namespace folioport {
 
-/// The peer of the PDF reader's decoder in tests and measurements: libjpeg's samples without smoothed upsampling.
-/// Empty when libjpeg has anything to complain of.
-inline std::string decodedByLibjpeg(std::string_view file) {
+/// The peer of the PDF reader's decoder in tests and measurements: libjpeg's rows, without smoothed upsampling.
+/// False when libjpeg has anything to complain of.
+inline bool forEachRowOfLibjpeg(std::string_view file, const std::function<void(std::string_view)>& take) {
     struct Complaint {};
     jpeg_error_mgr errors;
     jpeg_decompress_struct decoder{.err = jpeg_std_error(&errors)};
@@ -24,16 +25,21 @@ inline std::string decodedByLibjpeg(std::string_view file) {
         jpeg_read_header(&decoder, true);
         decoder.do_fancy_upsampling = decoder.do_block_smoothing = false;
         jpeg_start_decompress(&decoder);
-        const std::size_t rowSize = decoder.output_width * decoder.output_components;
-        std::string samples(rowSize * decoder.output_height, 0);
-        while (decoder.output_scanline < decoder.output_height) {
-            JSAMPROW row = reinterpret_cast<JSAMPROW>(&samples[decoder.output_scanline * rowSize]);
-            jpeg_read_scanlines(&decoder, &row, 1);
+        std::string row(decoder.output_width * decoder.output_components, 0);
+        for (auto target = reinterpret_cast<JSAMPROW>(row.data()); decoder.output_scanline < decoder.output_height;
+             take(row)) {
+            jpeg_read_scanlines(&decoder, &target, 1);
         }
-        return samples;
+        return true;
     } catch (const Complaint&) {
-        return {};
+        return false;
     }
+}
+
+/// All rows, or none.
+inline std::string decodedByLibjpeg(std::string_view file) {
+    std::string samples;
+    return forEachRowOfLibjpeg(file, [&](std::string_view row) { samples += row; }) ? samples : "";
 }
 
 }  // namespace folioport

@@ -80,14 +80,10 @@ void measureFlate() {
 void measureJpeg() {
     std::printf("\n%-34s %9s %9s %7s\n", "JPEG", "ours", "libjpeg", "ratio");
     const std::string file = madePhotograph().bytes;
-    // Both fill a buffer with the whole picture.
-    const double ours = processorTime([&] {
-        DCTStream stream(std::make_unique<MemoryStream>(file), -1);
-        const ImageParameters header = stream.imageParameters().value();
-        std::vector<std::uint8_t> samples(header.width * header.height * header.components);
-        if (stream.read(samples) != samples.size()) throw std::runtime_error("the photograph is cut off");
-    });
-    printComparison("12 million pixels, ms", ours, processorTime([&] { decodedByLibjpeg(file); }));
+    const std::size_t size = decodedByLibjpeg(file).size();
+    printComparison("12 million pixels, ms",
+                    processorTime([&] { requireSize(DCTStream(std::make_unique<MemoryStream>(file), -1), size); }),
+                    processorTime([&] { forEachRowOfLibjpeg(file, [](std::string_view) {}); }));
 }
 
 void measureHugeStream() {

@@ -32,25 +32,41 @@ constexpr auto distanceMeanings = [] {
     return meanings;
 }();
 
-bool readCodeLengths(ExactBits& bits, const auto& table, std::span<std::uint8_t> lengths) {
-    enum { repeatLast = 16, fewZeros, manyZeros };
-    std::uint8_t length = 0;
-    while (!lengths.empty()) {
+/// Fills in the code lengths of a block, some for each symbol of the header.
+class LengthReader {
+public:
+    explicit LengthReader(std::span<std::uint8_t> lengths) : rest_(lengths) {}
+
+    bool readAll(ExactBits& exact, const auto& table) {
+        for (QuickBits quick(exact); !rest_.empty() && quick.refill();) {
+            if (!readSome(quick, table)) return false;
+        }
+        while (!rest_.empty()) {
+            if (!readSome(exact, table)) return false;
+        }
+        return !exact.isExhausted();
+    }
+
+private:
+    [[gnu::always_inline]] bool readSome(auto& bits, const auto& table) {
+        enum { repeatLast = 16, fewZeros, manyZeros };
         const Code code = bits.decode(table);
         if (code.kind == Code::invalid) return false;
-        std::size_t count = 1;
-        switch (code.value) {
-            case repeatLast: count = 3 + bits.take(2); break;
-            case fewZeros: count = 3 + bits.take(3); break;
-            case manyZeros: count = 11 + bits.take(7); break;
-        }
-        if (count > lengths.size()) return false;
-        if (code.value != repeatLast) length = code.value < repeatLast ? code.value : 0;
-        std::fill_n(lengths.begin(), count, length);
-        lengths = lengths.subspan(count);
+        if (code.value == repeatLast) return put(last_, 3 + bits.take(2));
+        if (code.value == fewZeros) return put(0, 3 + bits.take(3));
+        if (code.value == manyZeros) return put(0, 11 + bits.take(7));
+        return put(code.value, 1);
     }
-    return !bits.isExhausted();
-}
+    bool put(std::uint8_t length, std::size_t count) {
+        if (count > rest_.size()) return false;
+        std::fill_n(rest_.begin(), count, last_ = length);
+        rest_ = rest_.subspan(count);
+        return true;
+    }
+
+    std::span<std::uint8_t> rest_;
+    std::uint8_t last_ = 0;
+};
 
 }  // namespace
 
@@ -82,7 +98,7 @@ bool BlockCodes::readDynamicTables(ExactBits& bits) {
 
     std::array<std::uint8_t, mostLiterals + mostDistances> storage;
     const std::span lengths = std::span(storage).first(literalCount + distanceCount);
-    if (!readCodeLengths(bits, lengthCodes, lengths)) return false;
+    if (!LengthReader(lengths).readAll(bits, lengthCodes)) return false;
     literals.build(lengths.first(literalCount), literalMeanings);
     distances.build(lengths.last(distanceCount), distanceMeanings);
     return true;

@@ -6,24 +6,28 @@ namespace {
 
 enum class Outcome { bytes, endOfBlock, damage };
 
+constexpr std::size_t copiedWord = 16;
+
+// The pattern is repeated until a multiple of it is a word long, and that is copied.
+[[gnu::noinline]] void repeatShortPattern(std::uint8_t* target, std::size_t distance, std::size_t length) {
+    std::size_t period = distance, done = 0;
+    while (period < copiedWord) period += distance;
+    for (; done < std::min(period, length); ++done) target[done] = *(target + done - distance);
+    if (done == length) return;
+    std::uint8_t pattern[2 * copiedWord];
+    std::memcpy(pattern, target, sizeof pattern);
+    for (; done < length; done += period) std::memcpy(target + done, pattern, sizeof pattern);
+}
+
 // Writes up to two words beyond the end.
-void copyMatch(std::uint8_t* target, std::size_t distance, std::size_t length) {
-    constexpr std::size_t word = 16;
-    const std::uint8_t* const from = target - distance;
-    std::size_t done = 0;
-    if (distance < word) [[unlikely]] {
-        // A short pattern is repeated until a multiple of it is a word long.
-        std::size_t period = distance;
-        while (period < word) period += distance;
-        for (; done < std::min(period, length); ++done) target[done] = from[done];
-        std::uint8_t pattern[2 * word];
-        std::memcpy(pattern, target, sizeof pattern);
-        for (; done < length; done += period) std::memcpy(target + done, pattern, sizeof pattern);
-        return;
-    }
+[[gnu::always_inline]] inline void copyMatch(std::uint8_t* target, std::size_t distance, std::size_t length) {
+    if (distance < std::min(length, copiedWord)) return repeatShortPattern(target, distance, length);
+    const std::uint8_t* const end = target + length;
     do {
-        std::memcpy(target + done, from + done, word);
-    } while ((done += word) < length);
+        std::uint8_t word[copiedWord];
+        std::memcpy(word, target - distance, copiedWord);
+        std::memcpy(target, word, copiedWord);
+    } while ((target += copiedWord) < end);
 }
 
 [[gnu::always_inline]] inline Outcome decodeSymbol(auto& bits, const BlockCodes& codes, const std::uint8_t* start,

@@ -1,5 +1,6 @@
 #include "components/pdfreader/filters/pictures/JPXStream.h"
 
+#include <cmath>
 #include <utility>
 
 #include "components/pdfreader/filters/pictures/PixelRow.h"
@@ -7,23 +8,30 @@
 #include "components/pdfreader/filters/pictures/jpx/Layout.h"
 #include "components/pdfreader/filters/pictures/pictureLimit.h"
 #include "components/pdfreader/streams/MemoryStream.h"
+#include "platform/memory/largeBuffers.h"
 
 namespace folioport::pdfreader {
 namespace jpx {
 namespace {
 
-bool fitsInMemory(const Layout& layout) {
-    constexpr double bytesOfSample = 5, bytesOfTile = 10'000, bytesOfTileComponent = 1'100;  // in the library
-    const double bytesOfPixel = bytesOfSample * layout.components + layout.colors.size();
-    const double tileBytes = layout.tiles * (bytesOfTile + bytesOfTileComponent * layout.components);
-    return bytesOfPixel * layout.width * layout.height + tileBytes <= mostPictureMemory;
+// The library can't be stopped, so it gets a picture in strips. Each costs extra.
+std::int32_t stripHeightOf(const Layout& layout, std::size_t codedSize) {
+    constexpr double samplesOfStrip = 4e6, codedBytesOfStrip = 4e5;  // about a tenth of a second each
+    constexpr double leastHeight = 64;
+    const double samples = 1.0 * layout.width * layout.height * layout.components;
+    const double strips = std::ceil(samples / samplesOfStrip + codedSize / codedBytesOfStrip);
+    const std::int32_t height = std::max(std::ceil(layout.height / strips), leastHeight);
+    return std::min<std::int32_t>(height > layout.tileHeight ? height - height % layout.tileHeight : height,
+                                  layout.height);
 }
 
-// The library can be stopped only between tiles, so a single tile is decoded in strips.
-std::int32_t stripHeight(const Layout& layout) {
-    constexpr std::int64_t stripSamples = 1 << 20, leastHeight = 64;
-    if (layout.tiles > 1) return layout.height;
-    return std::max(stripSamples / layout.width / layout.components, leastHeight);
+bool fitsInMemory(const Layout& layout, std::int32_t stripHeight) {
+    // What the library takes, roughly.
+    constexpr double ofSample = 1, ofStripSample = 12, ofTile = 10'000, ofTileComponent = 1'100;
+    const double ofColumn = layout.components * (ofSample * layout.height + ofStripSample * stripHeight);
+    const double ofPixels = 1.0 * layout.width * layout.height * layout.colors.size();
+    return ofPixels + ofColumn * layout.width + layout.tiles * (ofTile + ofTileComponent * layout.components) <=
+           mostPictureMemory;
 }
 
 bool hasSamples(const opj_image_comp_t& component) { return component.data && component.w > 0 && component.h > 0; }
@@ -52,19 +60,16 @@ void fillChannel(const opj_image_t& image, const Channel& channel, bool holdsInd
     }
 }
 
-bool copyStrip(const opj_image_t& image, const Layout& layout, bool holdsIndexes, std::vector<std::uint8_t>& pixels) {
-    if (image.numcomps != layout.components || !std::all_of(image.comps, image.comps + image.numcomps, hasSamples))
-        return false;
-    PixelRow row(layout.width, layout.colors.size());
-    for (std::uint32_t y = image.y0; y < image.y1; ++y) {
-        for (std::size_t index = 0; index < layout.colors.size(); ++index) {
-            fillChannel(image, layout.colors[index], holdsIndexes, y, row.component(index));
-        }
-        if (layout.isYcc) row.convertYccToRgb();
-        pixels.resize(pixels.size() + row.size());
-        row.interleave(&pixels[pixels.size() - row.size()]);
+bool isComplete(const opj_image_t* image, const Layout& layout) {
+    return image && image->numcomps == layout.components &&
+           std::all_of(image->comps, image->comps + image->numcomps, hasSamples);
+}
+
+void fillRow(const opj_image_t& image, const Layout& layout, bool holdsIndexes, std::int32_t y, PixelRow& row) {
+    for (std::size_t index = 0; index < layout.colors.size(); ++index) {
+        fillChannel(image, layout.colors[index], holdsIndexes, y, row.component(index));
     }
-    return true;
+    if (layout.isYcc) row.convertYccToRgb();
 }
 
 }  // namespace
@@ -97,17 +102,24 @@ std::vector<std::uint8_t> JPXStream::decode() {
     const std::optional<jpx::Layout> layout = jpx::readLayout(header, holdsIndexes_);
     if (!layout) return {};
     parameters_ = layout->parameters();
-    if (!jpx::fitsInMemory(*layout)) return {};
+    const std::int32_t stripHeight = jpx::stripHeightOf(*layout, file.size());
+    if (!jpx::fitsInMemory(*layout, stripHeight)) return {};
 
-    jpx::CodeStream codeStream(bytesOf(file).subspan(layout->codeStreamStart), [this] { return stopRequested(); });
+    std::optional<jpx::CodeStream> codeStream;
+    PixelRow row(layout->width, layout->colors.size());
     std::vector<std::uint8_t> pixels;
-    pixels.reserve(layout->colors.size() * layout->width * layout->height);
-    for (std::int32_t top = layout->top, rest = layout->height; rest > 0;) {
-        const std::int32_t height = std::min(jpx::stripHeight(*layout), rest);
-        const opj_image_t* strip = codeStream.decodeRows(top, top + height);
-        if (!strip || !jpx::copyStrip(*strip, *layout, holdsIndexes_, pixels)) return {};
-        top += height;
-        rest -= height;
+    reserveLarge(pixels, row.size() * layout->height);
+    for (std::int32_t y = layout->top, bottom = y + layout->height; y < bottom;) {
+        const std::int32_t stripBottom = y + std::min(stripHeight, bottom - y);
+        if (!codeStream || layout->tiles > 1) codeStream.emplace(bytesOf(file).subspan(layout->codeStreamStart));
+        const opj_image_t* strip = codeStream->decodeRows(y, stripBottom);
+        if (!jpx::isComplete(strip, *layout)) return {};
+        for (; y < stripBottom; ++y) {
+            if (stopRequested()) return {};
+            jpx::fillRow(*strip, *layout, holdsIndexes_, y, row);
+            pixels.resize(pixels.size() + row.size());
+            row.interleave(&pixels[pixels.size() - row.size()]);
+        }
     }
     return pixels;
 }

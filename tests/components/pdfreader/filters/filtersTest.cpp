@@ -106,6 +106,16 @@ TEST(Filters, AllOfAChainReachTheirEndMarks) {
     expectDecoding("/F [/A85 /Fl]", encoded<ASCII85Encoder>(deflated(bytes, 0)), bytes);
 }
 
+TEST(Filters, EndWhenTheyAreStopped) {
+    const PdfObject object = streamObject("<< /F /Fl >>", deflated(std::string(1 << 20, 'x')));
+    std::stop_source stop;
+    const auto stream = object.openStream(stop.get_token());
+    const std::size_t ready = stream->window().size();
+    stop.request_stop();
+    EXPECT_EQ(stream->skip(everything), ready);
+    EXPECT_TRUE(stream->failed());
+}
+
 TEST(Filters, TellPostScriptHowToDecode) {
     const auto text = [](const std::string& entries, int level) {
         return Chain(entries, "")->postScriptFilterText(level, " ");

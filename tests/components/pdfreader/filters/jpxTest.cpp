@@ -31,14 +31,16 @@ std::string fourTimes(const std::string& pixel) { return pixel + pixel + pixel +
 
 TEST(Jpx, GivesItsOwnColorsWithEightBits) {
     const Magick magick;
+    const std::string noise = "-size 401x400 -seed 1 xc: +noise Random -depth 8";  // too much for one strip
     const struct {
         std::string picture, name;
         int components;
-    } cases[] = {
-        {"rose: -colorspace Gray", "gray.jp2", 1}, {"rose: -colorspace Gray -depth 4", "shallow.jp2", 1},
-        {"rose: -depth 16", "deep.jp2", 3},        {"rose: -alpha set", "opacity.jp2", 3},
-        {"rose: -extract 32x32", "tiles.jp2", 3},  {"rose: -sample 1001x400!", "strips.j2k", 3},
-    };
+    } cases[] = {{"rose: -colorspace Gray", "gray.jp2", 1},
+                 {"rose: -colorspace Gray -depth 4", "shallow.jp2", 1},
+                 {"rose: -depth 16", "deep.jp2", 3},
+                 {"rose: -alpha set", "opacity.jp2", 3},
+                 {noise, "strips.j2k", 3},
+                 {noise + " -extract 128x96", "tiles.jp2", 3}};
     for (const auto& [picture, name, components] : cases) {
         SCOPED_TRACE(name);
         const Chain chain(jpxFilter, magick.make(picture, name));
@@ -67,7 +69,7 @@ TEST(Jpx, IsEmptyWhenItFails) {
     const std::string sound = Magick().make("rose:", "made.j2k");
     std::string huge = sound;
     for (const int place : {8, 12, 24, 28}) putBigEndian(huge, place, 20'000);
-    for (const std::string& file : {""s, "no picture at all"s, sound.substr(0, 50), huge}) {
+    for (const std::string& file : {""s, "no picture at all"s, sound.substr(0, 50), sound.substr(0, 500), huge}) {
         const Chain chain(jpxFilter, file);
         EXPECT_EQ(chain->readByte(), Stream::end);
         EXPECT_TRUE(chain->failed());

@@ -1,21 +1,14 @@
 #include "components/pdfreader/filters/pictures/jpx/CodeStream.h"
 
 namespace folioport::pdfreader::jpx {
-namespace {
 
-constexpr std::size_t inputBufferSize = 16 << 10;
-
-}  // namespace
-
-CodeStream::CodeStream(Bytes bytes, std::function<bool()> shouldStop)
+CodeStream::CodeStream(Bytes bytes)
     : bytes_(bytes),
-      shouldStop_(std::move(shouldStop)),
       input_(opj_stream_create(inputBufferSize, OPJ_STREAM_READ), opj_stream_destroy),
       codec_(opj_create_decompress(OPJ_CODEC_J2K), opj_destroy_codec) {
     opj_dparameters_t parameters;
     opj_set_default_decoder_parameters(&parameters);
     if (!input_ || !codec_ || !opj_setup_decoder(codec_.get(), &parameters)) return;
-    opj_decoder_set_strict_mode(codec_.get(), OPJ_FALSE);
     connectInput();
     opj_image_t* image = nullptr;
     const bool isSound = opj_read_header(input_.get(), codec_.get(), &image);
@@ -26,7 +19,7 @@ CodeStream::CodeStream(Bytes bytes, std::function<bool()> shouldStop)
 const opj_image_t* CodeStream::decodeRows(std::int32_t top, std::int32_t bottom) {
     if (!image_ || !opj_set_decode_area(codec_.get(), image_.get(), image_->x0, top, image_->x1, bottom))
         return nullptr;
-    return opj_decode(codec_.get(), input_.get(), image_.get()) && !shouldStop_() ? image_.get() : nullptr;
+    return opj_decode(codec_.get(), input_.get(), image_.get()) ? image_.get() : nullptr;
 }
 
 void CodeStream::connectInput() {
@@ -40,7 +33,7 @@ void CodeStream::connectInput() {
 OPJ_SIZE_T CodeStream::read(void* target, OPJ_SIZE_T count, void* self) {
     CodeStream& stream = *static_cast<CodeStream*>(self);
     count = std::min(count, stream.bytes_.size() - stream.position_);
-    if (count == 0 || stream.shouldStop_()) return -1;
+    if (count == 0) return -1;
     std::copy_n(&stream.bytes_[stream.position_], count, static_cast<std::uint8_t*>(target));
     stream.position_ += count;
     return count;

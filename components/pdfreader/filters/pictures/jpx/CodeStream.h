@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 
 #include <openjpeg.h>
@@ -9,11 +8,11 @@
 
 namespace folioport::pdfreader::jpx {
 
-/// OpenJPEG at work on a code stream in memory. Of one that is cut off it decodes what is there.
+/// OpenJPEG at work on a code stream in memory. It stays strict: told to take data that are cut off, version 2.5.0
+/// reads beyond its buffers.
 class CodeStream {
 public:
-    /// `shouldStop` is asked whenever the library reads on.
-    CodeStream(Bytes bytes, std::function<bool()> shouldStop);
+    explicit CodeStream(Bytes bytes);
     CodeStream(const CodeStream&) = delete;
 
     /// The components between two rows of the grid, until the next call; null on damage. Only a picture of one tile
@@ -21,6 +20,8 @@ public:
     const opj_image_t* decodeRows(std::int32_t top, std::int32_t bottom);
 
 private:
+    static constexpr std::size_t inputBufferSize = 16 << 10;
+
     template <class Object>
     using Owned = std::unique_ptr<Object, void (*)(Object*)>;
 
@@ -31,7 +32,6 @@ private:
 
     Bytes bytes_;
     std::size_t position_ = 0;
-    std::function<bool()> shouldStop_;
     Owned<opj_stream_t> input_;
     Owned<opj_codec_t> codec_;
     Owned<opj_image_t> image_{nullptr, opj_image_destroy};
