@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "graphics/fonts/files/CFontFileBase.h"
+#include "graphics/fonts/files/EncodingNames.h"
 #include "interfaces/drawing/FontFile.h"
 
 namespace folioport::graphics {
@@ -90,6 +91,17 @@ public:
                             std::optional<std::span<const std::uint16_t>> glyphs = std::nullopt) const;
     /// The whole face as a file of its own; empty unless it has CFF outlines.
     std::string writeCffPassThrough() const;
+
+    /// The face as a PostScript program; these three are empty for CFF outlines. Without names the codes get "c00" to
+    /// "cff"; with an empty `cidToGid` each CID is its glyph.
+    std::string writeType42(std::string_view fontName, const EncodingNames* names, const CodeMap& codeMap) const;
+    std::string writeCidType2(std::string_view fontName, std::span<const std::uint16_t> cidToGid, bool vertical) const;
+    std::string writeType42Composite(std::string_view fontName, std::span<const std::uint16_t> cidToGid,
+                                     bool vertical) const;
+    /// What CFontFileType1C makes of CFF outlines; empty without sound ones.
+    std::string writeCffAsType1(std::optional<std::string_view> fontName, const EncodingNames* names, bool hex) const;
+    std::string writeCffAsCidType0(std::string_view fontName) const;
+    std::string writeCffAsComposite(std::string_view fontName) const;
 
 private:
     explicit CFontFileTrueType(const FontFile& file) : CFontFileBase(file.bytes, file.owner) {}

@@ -41,6 +41,13 @@ public:
     const CffIndex& charStrings() const { return charStrings_; }
     const CffIndex& globalSubroutines() const { return globalSubroutines_; }
 
+    /// The font as a PostScript program, without the glyphs that can't be read. A Type 1 font keeps its own name and
+    /// encoding unless it is given others; `hex` writes its enciphered part as digits.
+    std::string writeType1(std::optional<std::string_view> fontName, const EncodingNames* names, bool hex) const;
+    std::string writeCidType0(std::string_view fontName) const;
+    /// A Type 1 font for each 256 CIDs, and a Type 0 font over them.
+    std::string writeComposite(std::string_view fontName) const;
+
 private:
     using CFontFileBase::CFontFileBase;
 

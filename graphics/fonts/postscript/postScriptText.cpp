@@ -1,5 +1,9 @@
 #include "graphics/fonts/postscript/postScriptText.h"
 
+#include <algorithm>
+
+#include "platform/text/hexadecimal.h"
+
 namespace folioport::graphics {
 namespace {
 
@@ -41,6 +45,40 @@ std::string_view takePostScriptToken(std::string_view& text) {
 
 bool isPostScriptName(std::string_view name) {
     return !name.empty() && name.find_first_of(postScriptNameEnds) == std::string_view::npos;
+}
+
+std::string postScriptFontName(std::string_view name) {
+    std::string text(name);
+    std::ranges::replace_if(
+        text,
+        [](const char& character) {
+            return !isPostScriptName({&character, 1});
+        },
+        '-');
+    return text;
+}
+
+std::string escapedForPostScript(std::string_view bytes) {
+    std::string text;
+    for (const unsigned char byte : bytes) {
+        if (byte < ' ' || byte > '~') {
+            text += '\\';
+            for (const int shift : {6, 3, 0}) text += '0' + (byte >> shift & 7);
+        } else {
+            if (byte == '(' || byte == ')' || byte == '\\') text += '\\';
+            text += byte;
+        }
+    }
+    return text;
+}
+
+std::string hexadecimalLines(std::string_view bytes, std::size_t bytesInLine) {
+    std::string text;
+    for (std::size_t start = 0; start < bytes.size(); start += bytesInLine) {
+        if (start > 0) text += '\n';
+        appendHexadecimal(text, bytes.substr(start, bytesInLine));
+    }
+    return text;
 }
 
 std::string encodingDefinition(const EncodingNames& names) {
