@@ -4,6 +4,7 @@
 #include "graphics/fonts/openFontFile.h"
 #include "graphics/raster/glyphs/SFontEngine.h"
 #include "graphics/raster/shapes/SPath.h"
+#include "tests/graphics/fontfiles/MadeCff.h"
 #include "tests/graphics/glyphs/ink.h"
 
 namespace folioport::graphics {
@@ -51,6 +52,20 @@ TEST(SFontEngine, HeedsTheHorizontalFractionOfSmallSmoothGlyphs) {
         EXPECT_NEAR(plain.area / (size * size), 0.064, 0.01);
         EXPECT_NEAR(shifted.centre.x - plain.centre.x, shift, 0.05);
         EXPECT_NEAR(shifted.centre.y, plain.centre.y, 0.01);
+    }
+}
+
+TEST(SFontEngine, TakesCidsForABareProgramAndForOneInOpenType) {
+    SFontEngine engine(true, true);
+    const auto fileOf = [](std::string bytes) {
+        const auto owner = std::make_shared<const std::string>(std::move(bytes));
+        return std::shared_ptr<const FontFile>(new FontFile{*owner, owner});
+    };
+    for (const auto& file : {engine.openCID(idOf(1), fileOf(MadeCff::cidKeyed().bytes())),
+                             engine.openOpenTypeCFF(idOf(2), fileOf(MadeCff::cidKeyed().inOpenType()))}) {
+        const SFont& font = engine.fontFor(*file, {10, 0, 0, 10}, pageToPixels);
+        EXPECT_NEAR(font.glyphOutline(5)->path().bounds().width, 1, 0.01);
+        EXPECT_NEAR(font.glyphOutline(3)->path().bounds().width, 2, 0.01);
     }
 }
 

@@ -4,7 +4,7 @@
 #include "graphics/fonts/tables/baseEncodings.h"
 #include "tests/components/pdfreader/fonts/FontsTest.h"
 #include "tests/fuzz/fuzz.h"
-#include "tests/graphics/fontfiles/MadeFont.h"
+#include "tests/graphics/fontfiles/MadeCff.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -34,37 +34,6 @@ std::string trueTypeWith(const std::vector<MadeSubtable>& subtables) {
     }
     if (!subtables.empty()) made.tables["cmap"] = words({0, static_cast<int>(subtables.size())}) + records + bodies;
     return made.bytes();
-}
-
-std::string cffIndex(const std::vector<std::string>& items) {
-    std::string offsets = "\1", data;
-    for (const std::string& item : items) offsets += static_cast<char>((data += item).size() + 1);
-    return words({static_cast<int>(items.size())}) + '\1' + offsets + data;
-}
-
-/// Its glyphs 1 and 2 have the CIDs 5 and 3, and are triangles of 100 and 200 units.
-std::string cidKeyedCff() {
-    const auto number = [](std::size_t value) { return '\x1C' + words({static_cast<int>(value)}); };
-    const auto triangle = [&](int side) { return number(0) + '\x16' + number(side) + number(side) + "\x06\x0E"; };
-    const std::string charset = '\0' + words({5, 3}), select(4, '\0'), privateDict = number(0) + '\x14';
-    const std::string glyphs = cffIndex({"\x0E", triangle(100), triangle(200)});
-    const auto headWith = [&](std::size_t at) {
-        const std::size_t selectAt = at + charset.size(), glyphsAt = selectAt + select.size() + privateDict.size();
-        const std::string top = number(391) + number(392) + number(0) + "\x0C\x1E" + number(at) + '\x0F' +
-                                number(selectAt) + "\x0C\x25" + number(glyphsAt) + '\x11' +
-                                number(glyphsAt + glyphs.size()) + "\x0C\x24";
-        return "\1\0\4\1"s + cffIndex({"Made"}) + cffIndex({top}) + cffIndex({"Adobe", "Identity"}) + words({0});
-    };
-    const std::string front = headWith(headWith(0).size()) + charset + select;
-    return front + privateDict + glyphs + cffIndex({number(privateDict.size()) + number(front.size()) + '\x12'});
-}
-
-std::string inOpenType(const std::string& cff) {
-    auto tables = MadeFont::of({"", "", ""}).tables;
-    tables.erase("glyf");
-    tables.erase("loca");
-    tables["CFF "] = cff;
-    return graphics::sfnt::assemble(graphics::sfnt::cffVersion, tables);
 }
 
 TEST_F(FontsTest, ASimpleTrueTypeFontChoosesItsSubtable) {
@@ -130,8 +99,8 @@ TEST_F(FontsTest, CompositeTrueTypeGlyphsGoByTheMapAndNeverByTheirText) {
 }
 
 TEST_F(FontsTest, ACidKeyedProgramDrawsTheSameBareAndInOpenType) {
-    const GrFont &bare = font(composite("", embedded), {cidKeyedCff()}),
-                 &wrapped = font(composite("", embedded), {inOpenType(cidKeyedCff())});
+    const GrFont &bare = font(composite("", embedded), {graphics::MadeCff::cidKeyed().bytes()}),
+                 &wrapped = font(composite("", embedded), {graphics::MadeCff::cidKeyed().inOpenType()});
     for (const auto& [cid, id, side] : {std::tuple{'\5', 1u, 0.1}, {'\3', 2u, 0.2}}) {
         const FoundGlyph &one = glyphOf(bare, "\0"s + cid), &other = glyphOf(wrapped, "\0"s + cid);
         EXPECT_EQ(one.id, static_cast<unsigned>(cid));
@@ -216,8 +185,8 @@ TEST_F(FontsTest, FamiliesAreNamedAsPeopleWriteThem) {
 }
 
 TEST_F(FontsTest, AProgramThatIsNoneGetsASubstitute) {
-    for (const std::string& program :
-         {""s, "no font"s, "%!PS-AdobeFont-1.0"s, trueTypeWith({}).substr(0, 60), cidKeyedCff().substr(0, 30)}) {
+    for (const std::string& program : {""s, "no font"s, "%!PS-AdobeFont-1.0"s, trueTypeWith({}).substr(0, 60),
+                                       graphics::MadeCff::cidKeyed().bytes().substr(0, 30)}) {
         const GrFont& damaged = font("/BaseFont /Helvetica" + embedded, {program});
         EXPECT_FALSE(damaged.glyphs().program());
         EXPECT_TRUE(glyphOf(damaged, "A").hasInk);
@@ -235,9 +204,9 @@ TEST_F(FontsTest, OnlyTheGlyphsThatACutProgramLostComeFromASubstitute) {
 }
 
 TEST_F(FontsTest, DamagedProgramsStillGiveText) {
-    const std::vector<std::string> seeds = {trueTypeWith({{1, 0, 'A', 1}, {3, 1, 'B', 2}}), cidKeyedCff(),
-                                            inOpenType(cidKeyedCff()),
-                                            readFile("/usr/share/fonts/type1/urw-base35/StandardSymbolsPS.t1")};
+    const std::vector<std::string> seeds = {
+        trueTypeWith({{1, 0, 'A', 1}, {3, 1, 'B', 2}}), graphics::MadeCff::cidKeyed().bytes(),
+        graphics::MadeCff::cidKeyed().inOpenType(), readFile("/usr/share/fonts/type1/urw-base35/StandardSymbolsPS.t1")};
     fuzz(seeds, 400, [&](std::string_view program) {
         const PdfObject& both =
             dictionary("/A <<" + embedded + ">> /B <<" + composite("", embedded) + ">>", {std::string(program)});
