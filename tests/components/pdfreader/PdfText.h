@@ -46,8 +46,9 @@ inline std::string pdfFile(const std::vector<std::string>& objects, std::string_
 /// A file of one page, whose catalog is object 1 and whose page is object 2; `objects` have the numbers from 3 on.
 inline std::string onePageFile(std::string_view pageEntries, std::vector<std::string> objects = {},
                                std::string_view catalogEntries = "") {
-    objects.insert(objects.begin(), {format("<< /Type /Catalog /Pages << /Kids [2 0 R] >> {0:s} >>", catalogEntries),
-                                     format("<< /Type /Page {0:s} >>", pageEntries)});
+    objects.insert(objects.begin(),
+                   {format("<< /Type /Catalog /Pages << /Count 1 /Kids [2 0 R] >> {0:s} >>", catalogEntries),
+                    format("<< /Type /Page {0:s} >>", pageEntries)});
     return pdfFile(objects);
 }
 

@@ -79,8 +79,10 @@ TEST(Patterns, Gradients) {
          "2 0 0 2 -50 -50 cm /Pattern cs /P scn " + circlePath + " f",
          {{50, 50, red}, {50, 95, blue}},
          firstObjectAsPattern,
-         {shadingPatternText(gradientText("/ShadingType 3 /Coords [0 0 5 0 0 20] /Extend [true true]"),
-                             "/Matrix [2 0 0 2 50 50]")}},
+         {shadingPatternText(
+             "<< /ShadingType 3 /ColorSpace /DeviceRGB /Coords [0 0 5 0 0 20] /Extend [true true] /Function " +
+                 redToBlue + " >>",
+             "/Matrix [2 0 0 2 50 50]")}},
         {"the background of a pattern",
          patternEverywhere,
          {{10, 50, green}, {50, 50, purple}},
@@ -190,13 +192,14 @@ TEST(Patterns, Tiles) {
          {{10, 10, red}, {30, 10, white}, {90, 90, red}},
          firstObjectAsPattern,
          {tilesText("/Matrix [4 0 0 4 0 0]", redQuarter)}},
+    });
+    expectPages({
         {"cells that overlap",
          patternEverywhere,
          {{22, 22, blue}, {27, 22, red}, {27, 27, red}},
          firstObjectAsPattern,
-         {tilesText("/BBox [0 0 20 20]", "0 0 1 rg 0 0 5 5 re f 1 0 0 rg 10 10 10 10 re f")}},
-    });
-    expectPages({
+         {streamText("/PatternType 1 /PaintType 1 /BBox [0 0 20 20] /XStep 10 /YStep 10",
+                     "0 0 1 rg 0 0 5 5 re f 1 0 0 rg 10 10 10 10 re f")}},
         {"a step of 0 is the box's size",
          patternEverywhere,
          quarters,
