@@ -44,7 +44,7 @@ public:
     /// The work folder, which is made if it isn't there yet; an empty path without a document.
     virtual HRESULT GetTempFolder(std::filesystem::path& folder) = 0;
 
-    /// Writes each picture of the pages once into a folder that exists, as PREFIX0001.jpg, PREFIX0002.bmp and so on.
+    /// Writes each picture of the pages once into a folder, as PREFIX0001.jpg, PREFIX0002.bmp and so on.
     virtual HRESULT ExtractImages(const std::filesystem::path& folder, const std::string& prefix,
                                   std::stop_token stop = {}) = 0;
 

@@ -81,6 +81,7 @@ private:
 };
 
 constexpr std::string_view throughThePivot = "<AddObjects/>";  // instead of a copy
+constexpr std::string_view firstPages = "<DocumentPages><Page>0</Page><Page>1</Page><Page>2</Page></DocumentPages>";
 
 TEST_F(Corpus, CopiesEqualTheirSources) {
     for (const auto& folder : std::filesystem::directory_iterator(corpus)) {
@@ -104,7 +105,10 @@ TEST_F(Corpus, DocumentsBecomeSoundPackages) {
 }
 
 TEST_F(Corpus, PicturesAreThoseThatTheDocumentNames) {
-    judge("pictures", convert(corpus, fileType::docx, throughThePivot), convert(corpus, fileType::picturesFolder));
+    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        if (source.extension() != ".pdf") tasks.add(id, source, result, fileType::picturesFolder);
+    };
+    judge("pictures", convert(corpus, fileType::docx, throughThePivot), convert(corpus, addTask));
 }
 
 TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
@@ -114,12 +118,21 @@ TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
 
 // All pages are set and written to the PDF; only the first three are painted, to keep the test short.
 TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
-    constexpr std::string_view firstPages = "<DocumentPages><Page>0</Page><Page>1</Page><Page>2</Page></DocumentPages>";
     const auto addTask = [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
         if (!fileType::isText(fileType::ofExtension(source.extension().string()))) return;
         tasks.add(id, source, {{result, fileType::pdf}, {result.string() + ".png", fileType::png, firstPages}});
     };
     judge("pages", corpus, convert(corpus, addTask));
+}
+
+TEST_F(Corpus, PdfsBecomePdfAndPicturesAndGiveTheirOwn) {
+    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        tasks.add(id, source,
+                  {{result.string() + ".png", fileType::png, firstPages},
+                   {result, fileType::pdf, firstPages},
+                   {result.string() + ".pictures", fileType::picturesFolder}});
+    };
+    judge("pdfs", corpus / "pdf", convert(corpus / "pdf", addTask));
 }
 
 }  // namespace

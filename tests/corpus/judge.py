@@ -83,6 +83,13 @@ def pages(before, after):
     yield from run(["identify", "-regard-warnings", "-format", "%#", *painted]).stderr.decode().splitlines()
 
 
+def pdfs(before, after):
+    yield from pages(before, after)
+    for picture in pathlib.Path(f"{after}.pictures").iterdir():
+        if {".bmp": b"BM", ".jpg": b"\xFF\xD8"}[picture.suffix] not in picture.read_bytes()[:1024]:
+            yield f"{picture.name} is no picture"
+
+
 def contents(file):
     with zipfile.ZipFile(file) as archive:
         return {name: archive.read(name) for name in archive.namelist() if not name.endswith("/")}
@@ -97,11 +104,14 @@ def plainText(form, file):
 
 
 def isConvertible(question, source):
-    """Whether others can read the file, and we have a road for it."""
+    """Whether others can read the file, and we have a road for it; None for a file that may go either way."""
+    if question == "pdfs":
+        check = run(["qpdf", "--show-encryption", "--show-npages", source])
+        return check.returncode == 0 and not re.search(rb"^(R = [56]|0)$|Incorrect", check.stdout, re.MULTILINE) or None
     if source.suffix == ".fb2" or source.read_bytes().startswith(b"{\\rtf"):
         return True
     if question == "copies" and source.suffix == ".pdf":
-        return source.read_bytes().startswith(b"%PDF-1.")
+        return bool(re.search(rb"%PDF-\d", source.read_bytes()[:1024]))
     try:
         with zipfile.ZipFile(source) as archive:
             if question == "copies":  # OpenXPS isn't recognised; a wrong checksum isn't seen
@@ -112,7 +122,7 @@ def isConvertible(question, source):
 
 
 def examine(question, source, result):
-    if result.exists() != isConvertible(question, source):
+    if isConvertible(question, source) not in (result.exists(), None):
         return ["converted, though damaged" if result.exists() else "not converted"]
     return list(globals()[question](source, result)) if result.exists() else []
 

@@ -38,6 +38,9 @@ constexpr Road roads[] = {
     {"DOCX to PDF", "docx", fileType::pdf, ""},
     {"RTF to PDF", "rtf", fileType::pdf, ""},
     {"FB2 to PDF", "fb2", fileType::pdf, ""},
+    {"PDF to PNG", "pdf", fileType::png, ""},
+    {"PDF to PDF, written anew", "pdf", fileType::pdf, "<PDFOptions><Outline/></PDFOptions>"},
+    {"PDF, pictures out", "pdf", fileType::picturesFolder, ""},
 };
 
 struct Files {

@@ -10,6 +10,7 @@
 #include "tools/bench/longDocuments.h"
 #include "tools/bench/painting.h"
 #include "tools/bench/pdfOpening.h"
+#include "tools/bench/pdfConversions.h"
 #include "tools/bench/pdfWriting.h"
 #include "tools/bench/streamFilters.h"
 #include "tools/tuneAllocator.h"
@@ -21,14 +22,16 @@ namespace {
 struct Topic {
     const char* option;
     const char* help;
-    bool (*measure)(const std::filesystem::path& keep);
+    bool (*measure)(const std::filesystem::path& folder);
+    bool readsDocuments = false;  // else it leaves files in the folder, if there is one
 };
 
 constexpr Topic topics[] = {
     {"--painting", "the painter, and leaves its pages and those of mutool in DIR", measurePainting},
     {"--pdf", "the PDF writer, and leaves its files in DIR", measurePdfWriting},
+    {"--from-pdf", "PDF to PNG and to PDF, with the documents in DIR", measurePdfConversions, true},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
-    {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening},
+    {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening, true},
     {"--filters", "the PDF reader's Flate and JPEG decoders", [](const auto&) { return measureStreamFilters(); }},
 };
 
@@ -41,7 +44,7 @@ void printBenchUsage() {
 bool measureEverything(const std::filesystem::path& documents) {
     bool isComplete = measureBatches(documents);
     isComplete &= measureComponents(documents);
-    for (const Topic& topic : topics) isComplete &= topic.measure({});
+    for (const Topic& topic : topics) isComplete &= topic.measure(topic.readsDocuments ? documents : "");
     return isComplete;
 }
 

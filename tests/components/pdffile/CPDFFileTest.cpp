@@ -148,12 +148,6 @@ TEST_F(CPDFFileTest, MakesAFileOfDescribedPages) {
     EXPECT_EQ(pdf.object("Root/Outlines/First/Title"), "(Two)");
 }
 
-TEST_F(CPDFFileTest, ReadsNothingYet) {
-    EXPECT_EQ(file->LoadFromFile(pdf.path(), pdf.folder(), "<Options><CheckPassword/></Options>"), S_OK);
-    EXPECT_EQ(file->LoadFromFile(pdf.path(), pdf.folder(), "<Options><Display/></Options>"), errorFileFormat);
-    EXPECT_EQ(reason(), "PDF files can't be read yet");
-}
-
 /// Whole conversions, by the engine.
 class ToPdfTest : public testing::Test, BatchListener {
 protected:

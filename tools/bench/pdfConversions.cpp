@@ -1,0 +1,115 @@
+#include "tools/bench/pdfConversions.h"
+
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+
+#include <sys/resource.h>
+
+#include "platform/files/TemporaryFolder.h"
+#include "tools/bench/comparing.h"
+#include "tools/bench/inOwnProcess.h"
+
+namespace folioport::tools {
+namespace {
+
+/// Runs the commands of both converters in a folder of its own, with a source that is called "in.pdf" there.
+class PdfConversions {
+public:
+    explicit PdfConversions(const std::filesystem::path& documents)
+        : documents_(std::filesystem::absolute(documents)) {}
+
+    void measure() {
+        std::printf("\n%-34s %9s %9s %7s\n", "PDF, ms of processor time", "ours", "mutool", "ratio");
+        for (const std::string name :
+             {"tracemonkey", "TAMReview", "pdkids", "issue1905", "personwithdog", "blendmode", "noembed-sjis"}) {
+            if (use(name)) compare(name + " to PNG", toPng, mutoolToPng);
+        }
+        for (const std::string name : {"tracemonkey", "TAMReview", "pdkids"}) {
+            if (!use(name)) continue;
+            compare(name + " to PDF", toPdf, "mutool convert -o theirs.pdf in.pdf");
+            printComparison("  its KB, and the source's", kilobytes("ours.pdf"), kilobytes("in.pdf"));
+        }
+        if (use("tracemonkey")) measureLongFiles();
+    }
+
+private:
+    static constexpr const char* toPng = "convert in.pdf ours.png";
+    static constexpr const char* toPdf = "convert --pages 1-2000 in.pdf ours.pdf";
+    static constexpr const char* firstToPng = "convert --pages 1 in.pdf ours.png";
+    static constexpr const char* mutoolToPng = "mutool draw -r 96 -o theirs%d.png in.pdf";
+
+    void measureLongFiles() {
+        std::filesystem::rename(folder_.path() / "in.pdf", folder_.path() / "short.pdf");
+        repeatPages(1);
+        const double alone = processorTimeOf(firstToPng);
+        repeatPages(2000);
+        printComparison("page 1 of 2,000, and alone", processorTimeOf(firstToPng), alone);
+        for (const int count : {20, 2000}) {
+            repeatPages(count);
+            printPeakOf(std::to_string(count) + " pages to PDF", toPdf);
+            printPeakOf(std::to_string(count) + " pages to PNG", toPng);
+        }
+        repeatPages(200);
+        printComparison("200 pages to PNG, ms on the clock", clockTimeOf(toPng), clockTimeOf(mutoolToPng));
+    }
+
+    bool use(const std::string& name) const {
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(documents_)) {
+            if (entry.path().filename() != name + ".pdf") continue;
+            std::filesystem::remove(folder_.path() / "in.pdf");
+            return std::filesystem::copy_file(entry, folder_.path() / "in.pdf");
+        }
+        return false;
+    }
+
+    void repeatPages(int count) const {
+        constexpr int differentPages = 10;
+        std::string pages = "1";
+        for (int page = 1; page < count; ++page) pages += "," + std::to_string(page % differentPages + 1);
+        run("qpdf --empty --pages short.pdf " + pages + " -- in.pdf");
+    }
+
+    void run(const std::string& command) const {
+        const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        const std::string line = "cd '" + folder_.path().string() + "' && PATH='" + programs + "':$PATH " + command;
+        if (std::system((line + " >/dev/null 2>&1").c_str()) != 0) throw std::runtime_error(command + " has failed");
+    }
+
+    double processorTimeOf(const std::string& command) const {
+        return processorTime([&] { run(command); });
+    }
+
+    double clockTimeOf(const std::string& command) const {
+        const auto start = std::chrono::steady_clock::now();
+        run(command);
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    }
+
+    void compare(const std::string& name, const std::string& ours, const std::string& theirs) const {
+        printComparison(name, processorTimeOf(ours), processorTimeOf(theirs));
+    }
+
+    void printPeakOf(const std::string& name, const std::string& command) const {
+        const bool done = inOwnProcess([&] {
+            run(command);
+            rusage usage{};
+            getrusage(RUSAGE_CHILDREN, &usage);
+            printFigure(name + ", peak MB", usage.ru_maxrss / 1024.0);
+        });
+        if (!done) throw std::runtime_error(name + " has failed");
+    }
+
+    double kilobytes(const char* name) const { return file_size(folder_.path() / name) / 1e3; }
+
+    const std::filesystem::path documents_;
+    const TemporaryFolder folder_{std::filesystem::path()};
+};
+
+}  // namespace
+
+bool measurePdfConversions(const std::filesystem::path& documents) {
+    return inOwnProcess([&] { PdfConversions(documents).measure(); });
+}
+
+}  // namespace folioport::tools
