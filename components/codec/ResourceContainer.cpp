@@ -2,7 +2,6 @@
 
 #include "components/codec/CXMLDecoder.h"
 #include "platform/files/BufferedFileWriter.h"
-#include "platform/files/TargetFile.h"
 #include "platform/files/littleEndian.h"
 #include "platform/text/utf8.h"
 
@@ -35,11 +34,7 @@ std::optional<std::string> ResourceContainer::text(const CodecKeys& keys) const 
 bool ResourceContainer::save(const CodecKeys& keys, const std::filesystem::path& file) const {
     const auto bytes = payload(keys);
     if (!bytes) return false;
-    TargetFile target(file);
-    BufferedFileWriter writer(target);
-    writer.Write(*bytes);
-    writer.close();
-    target.commit();
+    replaceFile(file, *bytes);
     return true;
 }
 

@@ -66,4 +66,12 @@ void writeFile(const std::filesystem::path& file, std::string_view bytes) {
     writer.close();
 }
 
+void replaceFile(const std::filesystem::path& file, std::string_view bytes) {
+    TargetFile target(file);
+    BufferedFileWriter writer(target);
+    writer.Write(bytes);
+    writer.close();
+    target.commit();
+}
+
 }  // namespace folioport

@@ -41,5 +41,7 @@ private:
 
 /// Writes a small file at once; throws Failure.
 void writeFile(const std::filesystem::path& file, std::string_view bytes);
+/// The same for a target: after a failure the older file is as it was, and no half one is left.
+void replaceFile(const std::filesystem::path& file, std::string_view bytes);
 
 }  // namespace folioport

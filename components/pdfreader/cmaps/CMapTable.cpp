@@ -140,7 +140,7 @@ void CMapTable::writeXml(const std::filesystem::path& file) const {
     xml.writeNodeEnd("PDF-CMap", true, false);
     if (!isIdentity_) writeVectors(xml, {});
     xml.writeNodeEnd("PDF-CMap");
-    writeFile(file, xml.getXmlString());
+    replaceFile(file, xml.getXmlString());
 }
 
 void CMapTable::writeVectors(XmlStringWriter& xml, const std::string& prefix) const {

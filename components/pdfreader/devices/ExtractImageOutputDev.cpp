@@ -54,7 +54,7 @@ void ExtractImageOutputDev::paintImage(const GrState&, const GrImage& image) {
     if (!met.try_emplace(image.object().identity(), image.object()).second) return;
 
     if (const auto jpeg = options_.copyJpeg && !image.isInline() ? image.jpegFile() : std::nullopt) {
-        if (const auto file = nextFile("jpg")) writeFile(*file, *jpeg);
+        if (const auto file = nextFile("jpg")) replaceFile(*file, *jpeg);
     } else if (auto pixels = pixelsToExtract(image, stop_)) {
         if (const auto file = nextFile("bmp")) writeBitmapFile(std::move(*pixels), *file, stop_);
     }

@@ -96,13 +96,18 @@ TEST_F(ConversionsTest, PicturesAreTakenOutOnceEach) {
 TEST_F(ConversionsTest, AFullDiskLeavesNothing) {
     write("a.pdf", fileOfPages({{"100 0 0 100 0 0 cm /N Do " + pageSaying("a").content}}, "/XObject << /N 2 0 R >>",
                                {imageOf(133, "", noise(133 * 133))}));
+    const std::string jpeg = files.make("-size 133x133 xc: +noise random -colorspace gray", "a.jpg");
+    write("photo.pdf", fileOfPages({{"/J Do"}}, "/XObject << /J 2 0 R >>", {imageOf(133, "/Filter /DCTDecode", jpeg)}));
+    create_directory(files / "there");
     {
         const FullDisk disk(2000);
         for (const OfficeFileType type : {fileType::pdf, fileType::png})
             EXPECT_EQ(loaded("a.pdf")->SaveToFile(files / "b", {}, saveAs(type)), errorFileAccess) << type;
-        EXPECT_NE(convert("a.pdf", "pictures").find("File too large"), std::string::npos);
+        EXPECT_NE(convert("a.pdf", "new").find("0001.bmp"), std::string::npos);
+        EXPECT_NE(convert("photo.pdf", "there").find("0001.jpg: File too large"), std::string::npos);
     }
-    EXPECT_EQ(names(), "a.pdf\n");
+    EXPECT_EQ(names(), "a.jpg a.pdf photo.pdf there\n");
+    EXPECT_TRUE(is_empty(files / "there"));
 }
 
 // Without the stop each would fail as too complex, after a long time.
