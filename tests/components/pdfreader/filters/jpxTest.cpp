@@ -78,7 +78,9 @@ TEST(Jpx, IsEmptyWhenItFails) {
 
 TEST(Fuzz, Jpx) {
     const Magick magick;
-    const std::vector<std::string> seeds = {paletteJp2(), magick.make("rose: -sample 9x7 -alpha set", "small.jp2"),
+    const std::string small = magick.make("rose: -sample 9x7 -alpha set", "small.jp2");
+    const std::string cutBeforeTileData = small.substr(0, small.find("\xFF\x93") + 2);
+    const std::vector<std::string> seeds = {paletteJp2(), small, cutBeforeTileData,
                                             magick.make("rose: -sample 12x12 -extract 8x8", "tiles.j2k")};
     fuzz(seeds, 300, [](std::string_view input) {
         const Chain chain(jpxFilter, std::string(input));
