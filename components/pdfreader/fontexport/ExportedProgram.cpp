@@ -36,6 +36,7 @@ std::optional<ExportedProgram> ExportedProgram::of(const GrFont& font) {
         return ExportedProgram{font.isComposite() ? ".cid_non" : ".non"};
     }
     if (!program || program != font.embeddedProgram() || program->kind() != kind->program) return std::nullopt;
+    if (program->isDamaged()) return std::nullopt;
 
     const bool isSimple = !font.isComposite(), isTrueType = kind->program == FontProgram::Kind::trueType;
     const std::string_view suffix = isSimple ? kind->simpleSuffix : kind->compositeSuffix;
