@@ -42,9 +42,7 @@ Gr8BitFont::Gr8BitFont(const PdfObject& dictionary, GrFontType subtype, FontCach
         fontMatrix_ = graphics::Matrix::from(*matrix);
     }
     encoding_ = SimpleEncoding::of(*this);
-    hasHexadecimalNames_ = std::ranges::any_of(encoding_.names, [&](std::string_view name) {
-        return looksHexadecimal(name) && settings().textForGlyphName(name).empty();
-    });
+    hasHexadecimalNames_ = areHexadecimalNames(encoding_.names, settings());
     widths_.fill(descriptor_.missingWidth * textUnitsPerGlyphUnit);
     const PdfObject& widths = dictionary.dictGet("Widths");
     widths.isArray() ? readWidths(widths) : takeStandardWidths();

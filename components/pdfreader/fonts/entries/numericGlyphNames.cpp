@@ -5,6 +5,8 @@
 #include <charconv>
 #include <cstdint>
 
+#include "components/pdfreader/settings/EngineSettings.h"
+
 namespace folioport::pdfreader {
 namespace {
 
@@ -24,11 +26,23 @@ char32_t byteOfDigits(std::string_view digits, int base) {
     return number;
 }
 
-}  // namespace
-
-bool looksHexadecimal(std::string_view name) {
+bool needsBase16(std::string_view name) {
     const std::string_view pair = hexadecimalPairIn(name);
     return !pair.empty() && !beginsWithTwoDigits(pair);
+}
+
+bool needsBase36(std::string_view name) {
+    return name.size() == 2 && std::isxdigit(static_cast<unsigned char>(name[0])) && name[1] > 'F' && name[1] <= 'Z';
+}
+
+}  // namespace
+
+bool areHexadecimalNames(std::span<const std::string_view> names, const EngineSettings& settings) {
+    const auto anyUnknownName = [&](auto has) {
+        return std::ranges::any_of(names,
+                                   [&](auto name) { return has(name) && settings.textForGlyphName(name).empty(); });
+    };
+    return anyUnknownName(needsBase16) && !anyUnknownName(needsBase36);
 }
 
 char32_t numberInGlyphName(std::string_view name, bool hexadecimal) {

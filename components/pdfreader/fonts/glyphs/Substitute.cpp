@@ -4,6 +4,7 @@
 #include "components/pdfreader/fonts/entries/standardFontNames.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/settings/standardFaces.h"
+#include "graphics/fonts/files/sfnt.h"
 #include "graphics/fonts/openFontFile.h"
 #include "graphics/fonts/shaping/chooseFaces.h"
 #include "graphics/fonts/tables/glyphNames.h"
@@ -68,21 +69,28 @@ std::uint32_t glyphInFace(const graphics::Face& face, char32_t character) {
 
 Substitute::Substitute(const GrFont& font, const FontFamily& family) : font_(chooseSubstitute(font, family)) {}
 
-FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
+FoundGlyph Substitute::ownGlyph(std::uint32_t id) const {
     return {.file = font_.file, .id = id, .embolden = font_.embolden, .slant = font_.slant, .hasInk = id != 0};
 }
 
+// Most TrueType fonts begin with the same glyphs; PostScript faces have an order of their own.
+FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
+    if (!font_.file->bytes.starts_with(graphics::sfnt::cffVersion)) return ownGlyph(id);
+    const std::span<const std::string_view> names = graphics::macintoshGlyphNames();
+    return id < names.size() ? glyphNamed(names[id]) : ownGlyph(0);
+}
+
 FoundGlyph Substitute::glyphNamed(std::string_view name) const {
-    return glyphNumbered(name.empty() ? 0 : graphics::Face::of(*font_.file).glyphNamed(name));
+    return ownGlyph(name.empty() ? 0 : graphics::Face::of(*font_.file).glyphNamed(name));
 }
 
 FoundGlyph Substitute::glyphOf(std::u32string_view text) const {
-    if (text.empty() || text[0] == replacementCharacter) return glyphNumbered(0);
+    if (text.empty() || text[0] == replacementCharacter) return ownGlyph(0);
     const char32_t character = characterShowing(text);
-    if (const std::uint32_t id = glyphInFace(graphics::Face::of(*font_.file), character)) return glyphNumbered(id);
+    if (const std::uint32_t id = glyphInFace(graphics::Face::of(*font_.file), character)) return ownGlyph(id);
     const auto other = graphics::installedFaceWith({&character, 1}, font_);
     const std::uint32_t id = other ? other->face().glyphOf(character) : 0;
-    if (id == 0) return glyphNumbered(0);
+    if (id == 0) return ownGlyph(0);
     return {.file = *other->file, .id = id, .embolden = other->embolden, .slant = other->slant, .hasInk = true};
 }
 

@@ -18,11 +18,14 @@ public:
     FoundGlyph glyphNamed(std::string_view name) const;
     /// What the face lacks comes from another.
     FoundGlyph glyphOf(std::u32string_view text) const;
+    /// By its number in the missing TrueType font.
     FoundGlyph glyphNumbered(std::uint32_t id) const;
     /// The sign that a byte addresses in a family such as Wingdings; 0 in a family of letters.
     char32_t signOf(std::uint8_t code) const;
 
 private:
+    FoundGlyph ownGlyph(std::uint32_t id) const;
+
     graphics::Font font_;
 };
 

@@ -158,6 +158,12 @@ TEST_F(FontsTest, WhatASubstituteLacksComesFromAnotherFace) {
     EXPECT_EQ(textShown(japanese, bytes), "Aあ\u4E00");
 }
 
+TEST_F(FontsTest, GlyphNumbersOfAMissingFontAreReadInTheUsualOrder) {
+    for (const std::string name : {"ArialMT", "Foo"}) {
+        EXPECT_EQ(textShown(font(composite("/BaseFont /" + name, "")), "\0\x2B\0\x4C"s), "Hi");
+    }
+}
+
 TEST_F(FontsTest, ConfiguredFilesComeBeforeInstalledFonts) {
     write("fonts/Located.ttf", trueTypeWith({{3, 1, 'A', 5}}));
     write("display.ttf", trueTypeWith({{3, 1, 'A', 6}}));

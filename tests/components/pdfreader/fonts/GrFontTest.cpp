@@ -50,6 +50,7 @@ TEST_F(FontsTest, SimpleTextComesFromTheGlyphNames) {
         {named("/uni0416 /f_f_i /a.sc"), "\1\2\3", "Жffia"},
         {named("/G41 /G4A"), "\1\2", "AJ"},
         {named("/G41 /65 /cid12"), "\1\2\3", ")A\uFFFD"},
+        {"/Encoding << /Differences [46 /BA 65 /BT] >>", ".A", ".A"},
         {named("/a20") + " /BaseFont /ZapfDingbats", "\1", "✔"},
         {named("/a72 /a105") + " /Subtype /Type3", "\1\2", "Hi"},
         {"/Encoding << /Differences [65 /nothing] >>", "A", "A"},
