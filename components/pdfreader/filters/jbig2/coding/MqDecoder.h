@@ -10,6 +10,14 @@ namespace folioport::pdfreader {
 /// The arithmetic decoder of ITU-T T.88, annexes A and E. Behind the end of its data it reads bytes FF.
 class MqDecoder {
 public:
+    struct Estimate {
+        std::uint32_t probability;  // of the less probable decision, in the upper 16 bits
+        MqContext afterMoreProbable;
+        MqContext afterLessProbable;
+    };
+
+    static constexpr std::size_t probabilityRows = 47;
+    static const std::array<Estimate, 2 * probabilityRows> estimates;  // by MqContext
     static constexpr std::size_t integerContexts = 512;
 
     /// With a limit it takes exactly so many bytes of the source: never more, and at its end all that are left.
@@ -43,15 +51,7 @@ public:
     std::uint8_t decodeByte(MqContext& context);
 
 private:
-    struct Estimate {
-        std::uint32_t probability;  // of the less probable decision, in the upper 16 bits
-        MqContext afterMoreProbable;
-        MqContext afterLessProbable;
-    };
-
     static constexpr std::uint32_t half = 0x80000000;
-    static constexpr std::size_t probabilityRows = 47;
-    static const std::array<Estimate, 2 * probabilityRows> estimates;  // by MqContext
 
     int exchange(MqContext& context);
     void byteIn();
