@@ -37,7 +37,9 @@ void AnnotBorderStyle::readBorder(const PdfObject& border) {
 }
 
 void AnnotBorderStyle::readDash(const PdfObject& lengths) {
-    for (const PdfObject& length : lengths.asArray().elements()) dash_.push_back(length.asNumber(1));
+    constexpr int mostDashes = 64;
+    for (const PdfObject& length : lengths.asArray().elements() | std::views::take(mostDashes))
+        dash_.push_back(length.asNumber(1));
 }
 
 }  // namespace folioport::pdfreader

@@ -44,17 +44,18 @@ bool PdfAnnot::isVisible(bool printing) const {
     return printing ? flags & annotationPrinted : !(flags & annotationNotViewed);
 }
 
-void PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& fonts) {
-    if (subtype() != "Widget") return;
+std::size_t PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& fonts) {
+    if (subtype() != "Widget") return 0;
     const bool isStored = appearance_.isStream();
     const bool isAskedFor = field.form().dictGet("NeedAppearances").asBool();
-    if (!isAskedFor && (isStored || !field.isFilledIn(dictionary_))) return;
+    if (!isAskedFor && (isStored || !field.isFilledIn(dictionary_))) return 0;
     // Signatures and buttons may show pictures, which can't be made again.
-    if (field.type() == FormField::Type::other && isStored) return;
-    if (field.isButton() && appearanceOfState(dictionary_).isStream()) return;
+    if (field.type() == FormField::Type::other && isStored) return 0;
+    if (field.isButton() && appearanceOfState(dictionary_).isStream()) return 0;
 
     const FieldAppearance generated(field, dictionary_, rect_, border_, fonts);
     if (generated.hasAllCharacters() || !isStored) appearance_ = generated.stream();
+    return generated.effort();
 }
 
 void PdfAnnot::drawOn(GrInterpreter& interpreter, bool printing) const {

@@ -25,8 +25,9 @@ public:
     /// Null for all but links: the others have their frames in their appearances.
     const AnnotBorderStyle* linkBorder() const { return subtype() == "Link" ? &border_ : nullptr; }
 
-    /// Shows the field's value in a widget, where the form asks for it or the file has no appearance.
-    void buildFieldAppearance(const FormField& field, FieldFonts& fonts);
+    /// Shows the field's value in a widget, where the form asks for it or the file has no appearance. Answers
+    /// the effort, as FieldAppearance counts it.
+    std::size_t buildFieldAppearance(const FormField& field, FieldFonts& fonts);
     /// Where it is visible. User space is the page's.
     void drawOn(GrInterpreter& interpreter, bool printing) const;
 

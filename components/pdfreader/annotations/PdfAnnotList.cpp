@@ -32,10 +32,12 @@ PdfAnnotList::PdfAnnotList(const PdfObject& annotations) {
 }
 
 void PdfAnnotList::buildFieldAppearances(const FieldMap& fields, FieldFonts* fonts) {
+    constexpr std::size_t mostEffort = 64 << 20;  // beyond it, widgets stay as the file has them
     GuessedFieldFonts guessed;
+    std::size_t effort = 0;
     for (PdfAnnot& annotation : annotations_)
-        if (const FormField* field = fields.fieldOf(annotation.dictionary()))
-            annotation.buildFieldAppearance(*field, fonts ? *fonts : guessed);
+        if (const FormField* field = fields.fieldOf(annotation.dictionary()); field && effort < mostEffort)
+            effort += annotation.buildFieldAppearance(*field, fonts ? *fonts : guessed);
 }
 
 }  // namespace folioport::pdfreader

@@ -61,6 +61,13 @@ FieldAppearance::FieldAppearance(const FormField& field, const PdfObject& widget
     writeValue(widget);
 }
 
+std::size_t FieldAppearance::effort() const {
+    constexpr std::size_t bytesPerOption = 256;
+    const PdfObject& value = field_.inheritedEntry("V");
+    return content_.size() + characters_ * sizeof(FieldCharacter) + value.asString().size() +
+           caption().asString().size() + (field_.ownEntry("Opt").arrayLength() + value.arrayLength()) * bytesPerOption;
+}
+
 PdfObject FieldAppearance::stream() const {
     PdfDict form;
     form.append("Length", PdfObject::integer(std::ssize(content_)));
@@ -120,7 +127,7 @@ void FieldAppearance::writeMark() {
     const auto codes =
         caption().isString() ? pdf::toPdfDocEncoding(decodeTextString(caption().asString())) : std::nullopt;
     FieldText mark;
-    for (const char code : codes.value_or(std::string(tickInDingbats)))
+    for (const char code : codes.value_or(std::string(tickInDingbats)).substr(0, maximumFieldCharacters))
         mark.push_back({0, {{code}, fonts_.widthOf(font_, code)}});
     textWriter().writeLine(mark);
 }

@@ -15,6 +15,8 @@ public:
 
     /// Where the font lacks a character, a question mark stands for it.
     bool hasAllCharacters() const { return hasAllCharacters_; }
+    /// About how many bytes were read and written for it.
+    std::size_t effort() const;
     /// A form that owns its bytes.
     PdfObject stream() const;
 

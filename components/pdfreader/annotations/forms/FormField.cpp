@@ -8,6 +8,15 @@ namespace folioport::pdfreader {
 
 namespace {
 
+// Far beyond what a widget can show; any number of them may share one field.
+constexpr std::size_t longestFieldValue = 1 << 17;
+constexpr std::size_t longestOption = 1 << 10;
+constexpr int mostOptions = 1 << 15;
+
+auto optionsIn(const PdfObject& array) { return array.asArray().elements() | std::views::take(mostOptions); }
+
+std::string optionText(const PdfObject& string) { return decodeTextString(string.asString().substr(0, longestOption)); }
+
 std::string asterisksFor(std::string_view text) {
     std::string asterisks;
     for (; !text.empty(); takeCharacter(text)) asterisks += '*';
@@ -52,7 +61,7 @@ bool FormField::isFilledIn(const PdfObject& widget) const {
 std::string FormField::shownText() const {
     const PdfObject& value = inheritedEntry("V");
     if (!value.isString()) return {};
-    const std::string text = decodeTextString(value.asString());
+    const std::string text = decodeTextString(value.asString().substr(0, longestFieldValue));
     if (type() == Type::text) return has(password) ? asterisksFor(text) : text;
     for (const Option& option : options())
         if (option.value == text) return option.text;
@@ -61,20 +70,20 @@ std::string FormField::shownText() const {
 
 std::vector<FormField::Option> FormField::options() const {
     std::vector<Option> options;
-    for (const PdfObject& option : ownEntry("Opt").asArray().elements()) {
+    for (const PdfObject& option : optionsIn(ownEntry("Opt"))) {
         const bool isPair = option.arrayLength() == 2;
-        options.push_back({decodeTextString((isPair ? option.arrayElement(0) : option).asString()),
-                           decodeTextString((isPair ? option.arrayElement(1) : option).asString())});
+        options.push_back({optionText(isPair ? option.arrayElement(0) : option),
+                           optionText(isPair ? option.arrayElement(1) : option)});
     }
     return options;
 }
 
 std::vector<std::string> FormField::chosenValues() const {
     const PdfObject& value = inheritedEntry("V");
-    if (value.isString()) return {decodeTextString(value.asString())};
+    if (value.isString()) return {optionText(value)};
     std::vector<std::string> values;
-    for (const PdfObject& element : value.asArray().elements())
-        if (element.isString()) values.push_back(decodeTextString(element.asString()));
+    for (const PdfObject& element : optionsIn(value))
+        if (element.isString()) values.push_back(optionText(element));
     return values;
 }
 

@@ -77,7 +77,21 @@ std::string takePathRoot(std::string_view& name) {
     return {};
 }
 
+struct ActionTextSize {
+    std::size_t operator()(const LinkGoTo& action) const { return action.namedDestination.size(); }
+    std::size_t operator()(const LinkGoToR& action) const { return action.fileName.size() + (*this)(action.place); }
+    std::size_t operator()(const LinkLaunch& action) const {
+        return action.fileName.size() + action.parameters.value_or("").size();
+    }
+    std::size_t operator()(const LinkURI& action) const { return action.uri.size(); }
+    std::size_t operator()(const LinkNamed& action) const { return action.name.size(); }
+    std::size_t operator()(const LinkMovie& action) const { return action.title.size(); }
+    std::size_t operator()(const LinkUnknown& action) const { return action.type.size(); }
+};
+
 }  // namespace
+
+std::size_t LinkAction::textSize() const { return std::visit(ActionTextSize(), details_); }
 
 std::optional<LinkAction> LinkAction::fromDestination(const PdfObject& destination) {
     if (const auto place = readLinkPlace(destination)) return LinkAction(*place);

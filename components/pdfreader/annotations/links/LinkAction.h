@@ -62,6 +62,8 @@ public:
     static std::optional<std::string> fileSpecPath(const PdfObject& specification);
 
     Kind kind() const { return static_cast<Kind>(details_.index()); }
+    /// The length of its texts. Many actions can name one long text of the file, so lists must count them.
+    std::size_t textSize() const;
     /// Null for another kind.
     template <class Action>
     const Action* as() const {

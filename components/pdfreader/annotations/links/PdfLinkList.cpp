@@ -5,10 +5,13 @@
 namespace folioport::pdfreader {
 
 PdfLinkList::PdfLinkList(const PdfObject& annotations, std::string_view baseUri) {
+    constexpr std::size_t mostText = 16 << 20;
+    std::size_t textSize = 0;
     for (const PdfObject& annotation : annotations.asArray().elements()) {
         if (!annotation.dictGet("Subtype").isNameOf("Link")) continue;
         const auto corners = annotation.dictGet("Rect").firstNumbers<4>();
         auto action = LinkAction::fromOwner(annotation, baseUri);
+        if (action && (textSize += action->textSize()) > mostText) break;
         if (corners && action) links_.push_back({AnnotRect::between(*corners), std::move(*action)});
     }
 }

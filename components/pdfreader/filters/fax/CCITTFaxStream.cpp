@@ -79,7 +79,7 @@ bool CCITTFaxStream::takeEndOfLine() {
 }
 
 bool CCITTFaxStream::searchEndOfLine() {
-    while (!bits_.seesZeros(zerosOfEndOfLine)) bits_.skip(1);
+    while (!bits_.seesZeros(zerosOfEndOfLine) && !stopRequested()) bits_.skip(1);
     return takeEndOfLine();
 }
 

@@ -38,11 +38,18 @@ inline void FaxRowDecoder::changeAt(std::int32_t position) {
         changes_.push_back(position_);
 }
 
+/// False for a row with ever more codes that lead nowhere.
+inline bool FaxRowDecoder::countCode() {
+    if (--codesLeft_ < 0) isSound_ = false;
+    return codesLeft_ >= 0;
+}
+
 /// A code that is none counts as one pixel. False when the line ends first.
 inline bool FaxRowDecoder::readRun(FaxBitReader& bits, bool black) {
     std::int32_t end = std::max(position_, 0);
     FaxCode code;
     do {
+        if (!countCode()) return false;
         code = black ? bits.peekCode(faxBlackCodes) : bits.peekCode(faxWhiteCodes);
         if (code.value == FaxCode::invalid) {
             isSound_ = false;
@@ -64,7 +71,7 @@ void FaxRowDecoder::readOneDimensional(FaxBitReader& bits) {
 void FaxRowDecoder::readTwoDimensional(FaxBitReader& bits) {
     beginRow();
     std::size_t above = 0;  // the next change in the row above that leads away from the present colour
-    while (position_ < columns_) {
+    while (position_ < columns_ && countCode()) {
         while (reference_[above] <= position_) above += 2;
         const FaxCode mode = bits.peekCode(faxModeCodes);
         if (mode.value == FaxCode::invalid) {
@@ -90,11 +97,14 @@ void FaxRowDecoder::paint(std::span<std::uint8_t> row) const {
 }
 
 void FaxRowDecoder::beginRow() {
+    constexpr int codesPerPixel = 3;
+    constexpr int spareCodes = 16;
     constexpr int endMarks = 3;  // one for each colour, and one behind them for the pass mode
     std::swap(changes_, reference_);
     reference_.insert(reference_.end(), endMarks, columns_);
     changes_.clear();
     position_ = -1;
+    codesLeft_ = codesPerPixel * columns_ + spareCodes;
     isSound_ = true;
 }
 

@@ -23,6 +23,7 @@ public:
 private:
     void beginRow();
     bool isBlack() const { return changes_.size() % 2 != 0; }
+    bool countCode();
     bool readRun(FaxBitReader& bits, bool black);
     void changeAt(std::int32_t position);
 
@@ -31,6 +32,7 @@ private:
     std::vector<std::int32_t> changes_;
     std::vector<std::int32_t> reference_;  // those of the row above, and the width a few times
     std::int32_t position_ = 0;            // -1 before the first code
+    std::int32_t codesLeft_ = 0;
     bool isSound_ = true;
 };
 

@@ -136,6 +136,18 @@ TEST(Fields, InheritThroughRingsAndMatchOnlyTheirOwnWidgets) {
     EXPECT_PRED_FORMAT2(testing::IsSubstring, "(own)", decodedBytes(appearances.at(2)));
 }
 
+TEST(Annotations, ThatShareOneLongTextAreBounded) {
+    std::string many;
+    for (int i = 0; i < 5000; ++i) many += "3 0 R 4 0 R ";
+    const PdfDocument document =
+        opened(onePageFile("/Annots [" + many + "]",
+                           {"<< /Subtype /Widget /Rect [0 0 9 9] /FT /Tx /V 5 0 R >>",
+                            "<< /Subtype /Link /Rect [0 0 9 9] /Dest 5 0 R >>", "(" + std::string(4 << 20, '!') + ")"},
+                           "/AcroForm << /Fields [3 0 R] >>"));
+    EXPECT_LT(std::ranges::count_if(appearancesOf(document), &PdfObject::isStream), 20);
+    EXPECT_LT(document.pageLinks(1)->count(), 20);
+}
+
 class FieldsWithFonts : public SettingsTest {
 protected:
     const EngineSettings settings_{pdfrc("")};
