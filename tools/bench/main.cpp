@@ -33,7 +33,6 @@ constexpr Topic topics[] = {
     {"--from-pdf", "PDF to PNG and to PDF, with the documents in DIR", measurePdfConversions, true},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
     {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening, true},
-    {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening},
     {"--scans", "the PDF reader's fax and JBIG2 decoders", [](const auto&) { return measureBilevelPages(); }},
     {"--filters", "the PDF reader's Flate and JPEG decoders", [](const auto&) { return measureStreamFilters(); }},
 };
