@@ -36,6 +36,12 @@ constexpr std::size_t longestToken = 256 << 20;  // the rest of a longer one is 
 
 bool hasClass(int byte, std::uint8_t classes) { return byte != Stream::end && lexerCharClass[byte] & classes; }
 
+std::size_t runLength(Bytes bytes, std::uint8_t classes) {
+    std::size_t length = 0;
+    while (length < bytes.size() && lexerCharClass[bytes[length]] & classes) ++length;
+    return length;
+}
+
 bool isDecimalDigit(int byte) { return byte >= '0' && byte <= '9'; }
 
 /// Negative for what is no digit.
@@ -163,6 +169,13 @@ PdfObject PdfLexer::readNumber() {
 }
 
 PdfObject PdfLexer::readLiteralString() {
+    // Most strings end in their window, and have nothing to translate.
+    const Bytes window = source_.window();
+    const std::size_t length = runLength(window, plainStringClass);
+    if (length < window.size() && window[length] == ')') {
+        source_.consume(length + 1);
+        return PdfObject::string(textOf(window.first(length)));
+    }
     std::string bytes;
     for (std::size_t depth = 1; bytes.size() < longestToken;) {
         bytes += readRun(plainStringClass);
@@ -175,7 +188,7 @@ PdfObject PdfLexer::readLiteralString() {
             bytes += static_cast<char>(byte);
         }
     }
-    return PdfObject::string(std::move(bytes));
+    return PdfObject::string(bytes);
 }
 
 void PdfLexer::readEscape(std::string& bytes) {
@@ -211,7 +224,7 @@ PdfObject PdfLexer::readHexString() {
         }
         startsByte = !startsByte;
     }
-    return PdfObject::string(std::move(bytes));
+    return PdfObject::string(bytes);
 }
 
 PdfObject PdfLexer::readName() {
@@ -231,8 +244,7 @@ std::string_view PdfLexer::readRun(std::uint8_t classes) {
     joined_.clear();
     while (true) {
         const Bytes window = source_.window();
-        std::size_t length = 0;
-        while (length < window.size() && lexerCharClass[window[length]] & classes) ++length;
+        const std::size_t length = runLength(window, classes);
         source_.consume(length);
         const std::string_view piece = textOf(window.first(length));
         const bool ends = length < window.size() || window.empty();

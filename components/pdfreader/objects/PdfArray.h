@@ -13,7 +13,11 @@ public:
     /// References are looked up in `xref`.
     explicit PdfArray(const XrefTable* xref = nullptr) : xref_(xref) {}
 
-    void append(PdfObject value) { elements_.push_back(std::move(value)); }
+    void append(PdfObject value) {
+        constexpr std::size_t usualLength = 4;
+        elements_.reserve(usualLength);
+        elements_.push_back(std::move(value));
+    }
 
     std::size_t length() const { return elements_.size(); }
     /// Null beyond the end.

@@ -1,15 +1,16 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <compare>
 #include <cstdint>
+#include <cstring>
 #include <iosfwd>
 #include <memory>
 #include <optional>
 #include <stop_token>
 #include <string>
 #include <string_view>
-#include <variant>
 #include <vector>
 
 namespace folioport::pdfreader {
@@ -55,16 +56,16 @@ public:
     PdfObject() = default;
     PdfObject(PdfArray array);
     PdfObject(PdfDict dict);
-    PdfObject(std::shared_ptr<const PdfStream> stream) : kind_(kindStream), value_(Shared(std::move(stream))) {}
-    PdfObject(PdfRef ref) : kind_(kindRef), value_(ref) {}
+    PdfObject(std::shared_ptr<const PdfStream> stream) : PdfObject(kindStream, Shared(std::move(stream))) {}
+    PdfObject(PdfRef ref) : PdfObject(kindRef, ref) {}
 
     static PdfObject boolean(bool value) { return {kindBool, std::int64_t{value}}; }
     static PdfObject integer(std::int64_t value) { return {kindInt, value}; }
     static PdfObject real(double value) { return {kindReal, value}; }
-    static PdfObject string(std::string bytes) { return {kindString, std::move(bytes)}; }
+    static PdfObject string(std::string_view bytes) { return {kindString, bytes}; }
     /// Without the slash.
-    static PdfObject name(std::string_view text) { return {pdfreader::kindName, std::string(text)}; }
-    static PdfObject command(std::string_view text) { return {kindCommand, std::string(text)}; }
+    static PdfObject name(std::string_view text) { return {pdfreader::kindName, text}; }
+    static PdfObject command(std::string_view text) { return {kindCommand, text}; }
     /// A stream that owns its bytes, which are coded as the dictionary says.
     static PdfObject stream(PdfDict dict, std::string bytes);
     static PdfObject error() { return {kindError, std::int64_t{}}; }
@@ -91,8 +92,8 @@ public:
     bool isError() const { return kind_ == kindError; }
     bool isEof() const { return kind_ == kindEof; }
     bool isNone() const { return kind_ == kindNone; }
-    bool isNameOf(std::string_view name) const { return isName() && text() == name; }
-    bool isCommandOf(std::string_view command) const { return isCommand() && text() == command; }
+    bool isNameOf(std::string_view name) const { return isName() && hasText(name); }
+    bool isCommandOf(std::string_view command) const { return isCommand() && hasText(command); }
     bool isDictOfType(std::string_view type) const;
 
     bool asBool() const { return isBool() && whole(); }
@@ -100,12 +101,12 @@ public:
     std::int64_t asInt64() const;
     std::int32_t asInt() const;
     double asNumber(double otherwise = 0) const {
-        return kind_ == kindReal ? *std::get_if<double>(&value_) : isInt() ? static_cast<double>(whole()) : otherwise;
+        return kind_ == kindReal ? scalar<double>() : isInt() ? static_cast<double>(whole()) : otherwise;
     }
     std::string_view asString() const { return isString() ? text() : std::string_view(); }
     std::string_view asName() const { return isName() ? text() : std::string_view(); }
     std::string_view asCommand() const { return isCommand() ? text() : std::string_view(); }
-    PdfRef asRef() const { return isRef() ? *std::get_if<PdfRef>(&value_) : PdfRef(); }
+    PdfRef asRef() const { return isRef() ? scalar<PdfRef>() : PdfRef(); }
     const PdfArray& asArray() const;
     /// Of a stream, its dictionary.
     const PdfDict& asDict() const;
@@ -139,23 +140,47 @@ public:
     std::unique_ptr<Stream> openStream(std::stop_token stop = {}) const;
 
     /// Tells one array, dictionary or stream from all others while a copy of it lives; null for the other kinds.
-    const void* identity() const {
-        const Shared* shared = std::get_if<Shared>(&value_);
-        return shared ? shared->get() : nullptr;
-    }
+    const void* identity() const { return isArray() || isDict() || isStream() ? shared_.get() : nullptr; }
 
     void print(std::ostream& out) const;
 
 private:
     using Shared = std::shared_ptr<const void>;
-    using Value = std::variant<std::int64_t, double, PdfRef, std::string, Shared>;
 
-    PdfObject(PdfObjectKind kind, Value value) : kind_(kind), value_(std::move(value)) {}
-    std::int64_t whole() const { return *std::get_if<std::int64_t>(&value_); }
-    std::string_view text() const { return *std::get_if<std::string>(&value_); }
+    PdfObject(PdfObjectKind kind, Shared shared) : shared_(std::move(shared)), kind_(kind) {}
+    PdfObject(PdfObjectKind kind, std::int64_t value) : kind_(kind) { setScalar(value); }
+    PdfObject(PdfObjectKind kind, double value) : kind_(kind) { setScalar(value); }
+    PdfObject(PdfObjectKind kind, PdfRef value) : kind_(kind) { setScalar(value); }
+    PdfObject(PdfObjectKind kind, std::string_view text) : kind_(kind) {
+        if (text.size() <= inPlace_.size()) {
+            textLength_ = text.copy(inPlace_.data(), text.size());
+        } else {
+            shared_ = std::make_shared<const std::string>(text);
+        }
+    }
 
+    void setScalar(const auto& value) { std::memcpy(inPlace_.data(), &value, sizeof value); }
+    template <class Scalar>
+    Scalar scalar() const {
+        Scalar value;
+        std::memcpy(static_cast<void*>(&value), inPlace_.data(), sizeof value);
+        return value;
+    }
+    std::int64_t whole() const { return scalar<std::int64_t>(); }
+    std::string_view text() const {
+        if (shared_) return *static_cast<const std::string*>(shared_.get());
+        return {inPlace_.data(), textLength_};
+    }
+    // Unlike ==, this compares with a literal without a call.
+    bool hasText(std::string_view other) const {
+        return text().size() == other.size() && std::equal(other.begin(), other.end(), text().begin());
+    }
+
+    // Content is millions of numbers and short words, which cost nothing to make, copy or drop this way.
+    Shared shared_;                   // an array, a dictionary, a stream or a long text
+    std::array<char, 22> inPlace_{};  // a number, a reference or a short text
+    std::uint8_t textLength_ = 0;
     PdfObjectKind kind_ = kindNull;
-    Value value_;
 };
 
 }  // namespace folioport::pdfreader
