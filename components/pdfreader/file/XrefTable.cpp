@@ -161,7 +161,16 @@ std::shared_ptr<const PackedObjectStream> XrefTable::objectStream(std::int64_t n
     if (visit.closesRing()) return nullptr;
     const PdfObject& stream = fetch(ref);
     if (!stream.isStream()) return nullptr;
-    return decoded_.get<PackedObjectStream>(stream, [&] { return std::make_shared<PackedObjectStream>(stream); });
+    return decoded_.get<PackedObjectStream>(stream, [&] { return unpack(stream); });
+}
+
+// Huge object streams could push each other out of the cache for every object.
+std::shared_ptr<const PackedObjectStream> XrefTable::unpack(const PdfObject& stream) const {
+    constexpr std::int64_t allowance = 1 << 30, allowanceForFileByte = 200;
+    if (unpackedBytes_ > allowance + allowanceForFileByte * file_.end()) return nullptr;
+    auto packed = std::make_shared<const PackedObjectStream>(stream);
+    unpackedBytes_ += static_cast<std::int64_t>(packed->decodedSize());
+    return packed;
 }
 
 std::vector<PdfRef> XrefTable::references() const {

@@ -58,6 +58,7 @@ private:
     std::optional<PdfObject> read(const XrefEntry& entry) const;
     std::optional<PdfObject> readElsewhere(PdfRef ref) const;
     std::shared_ptr<const PackedObjectStream> objectStream(std::int64_t number) const;
+    std::shared_ptr<const PackedObjectStream> unpack(const PdfObject& stream) const;
     bool permits(std::int32_t flag, bool ignoreOwnerPassword) const;
 
     const FileBody& file_;
@@ -68,6 +69,7 @@ private:
     std::vector<Lazy<PdfObject>> objects_;         // one for each entry
     Lazy<std::vector<XrefEntry>> scannedEntries_;  // for objects that aren't where the sections say
     mutable DecodedCache decoded_;
+    mutable std::atomic<std::int64_t> unpackedBytes_ = 0;
     PdfObject trailer_;
     PdfObject root_;
     bool isOk_ = false;

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "components/pdfreader/annotations/PdfAnnotList.h"
 #include "tests/components/pdfreader/PdfText.h"
 
 namespace folioport::pdfreader {
@@ -19,10 +20,12 @@ inline std::map<PdfRef, std::size_t> readEverything(const PdfDocument& document,
     }
     document.probeLinearized();
     document.catalog().destinationArray("any");
+    document.catalog().outline();
     for (int number = 1; number <= document.pageCount(); ++number) {
         const PdfPage& page = *document.page(number);
         page.attributes().resourceDict();
-        page.contents();
+        page.links(document.catalog());
+        PdfAnnotList(page.annotations()).buildFieldAppearances(document.catalog().fields());
     }
     return hashes;
 }

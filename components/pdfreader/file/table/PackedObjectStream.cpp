@@ -10,24 +10,12 @@ namespace {
 constexpr std::size_t largestObjectStream = 256 << 20;
 constexpr std::size_t largestUnmeasuredObjectStream = 8 << 20;
 
-/// A large stream is measured before memory is taken for it; one that is too large gives nothing.
-std::string objectStreamBytes(Stream& decoded) {
-    std::string bytes = decoded.readAll(largestUnmeasuredObjectStream);
-    const std::size_t rest = decoded.skip(largestObjectStream);
-    if (rest == 0) return bytes;
-    if (bytes.size() + rest > largestObjectStream) return {};
-    bytes.resize(bytes.size() + rest);
-    decoded.rewind();
-    decoded.read({reinterpret_cast<std::uint8_t*>(bytes.data()), bytes.size()});
-    return bytes;
-}
-
 }  // namespace
 
 PackedObjectStream::PackedObjectStream(const PdfObject& stream) {
     const PdfObject& first = stream.dictGet("First");
     if (!first.isInt() || first.asInt() < 0) return;
-    bytes_ = objectStreamBytes(*stream.openStream());
+    readBytes(*stream.openStream());
     readMembers(std::min(stream.dictGet("N").asInt(), largestObjectNumber), first.asInt());
     findEnds();
     membersByNumber_ = members_;
@@ -44,6 +32,19 @@ std::optional<PdfObject> PackedObjectStream::objectAt(std::size_t index, std::in
     }
     MemoryStream bytes(bytes_, member->start, member->end);
     return PdfParser(bytes, &xref).parseObject();
+}
+
+// A large stream is measured before memory is taken for it; one that is too large gives nothing.
+void PackedObjectStream::readBytes(Stream& decoded) {
+    std::string start = decoded.readAll(largestUnmeasuredObjectStream);
+    decodedSize_ = start.size() + decoded.skip(largestObjectStream);
+    if (decodedSize_ == start.size()) {
+        bytes_ = std::move(start);
+    } else if (decodedSize_ <= largestObjectStream) {
+        bytes_.resize(decodedSize_);
+        decoded.rewind();
+        decoded.read({reinterpret_cast<std::uint8_t*>(bytes_.data()), bytes_.size()});
+    }
 }
 
 void PackedObjectStream::readMembers(std::int64_t count, std::int64_t first) {

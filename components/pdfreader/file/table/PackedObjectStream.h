@@ -15,6 +15,8 @@ public:
     /// The object of that number, also when it stands at another index; nothing when it isn't there.
     std::optional<PdfObject> objectAt(std::size_t index, std::int32_t number, const XrefTable& xref) const;
 
+    /// Also of a stream that was too large to keep.
+    std::size_t decodedSize() const { return decodedSize_; }
     std::size_t byteSize() const { return bytes_.capacity() + 2 * members_.size() * sizeof(Member); }
 
 private:
@@ -24,10 +26,12 @@ private:
         std::uint32_t end;
     };
 
+    void readBytes(Stream& decoded);
     void readMembers(std::int64_t count, std::int64_t first);
     void findEnds();
 
     std::string bytes_;
+    std::size_t decodedSize_ = 0;
     std::vector<Member> members_;
     std::vector<Member> membersByNumber_;
 };
