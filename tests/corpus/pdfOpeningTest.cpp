@@ -1,8 +1,8 @@
-#include <gtest/gtest.h>
-
 #include <atomic>
 #include <set>
 #include <thread>
+
+#include <gtest/gtest.h>
 
 #include "components/pdfreader/streams/FileStream.h"
 #include "platform/text/numbers.h"
