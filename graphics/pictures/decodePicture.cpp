@@ -2,6 +2,7 @@
 
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/decoders/decoders.h"
+#include "graphics/pictures/pixels/packPixels.h"
 
 namespace folioport::graphics {
 
@@ -19,6 +20,11 @@ Frame decodePicture(std::string_view bytes, WantedSize wanted, std::stop_token s
         case PictureFormat::wmf: throw pictureFailure("metafiles have no pixels");
     }
     return frame.finish();
+}
+
+Picture decodePixels(std::string_view bytes, WantedSize wanted, const std::stop_token& stop) {
+    auto plain = pictureFormat(bytes) == PictureFormat::jpeg ? decodePlainJpeg(bytes, wanted, stop) : std::nullopt;
+    return plain ? narrowed(*plain).value_or(std::move(*plain)) : packPixels(decodePicture(bytes, wanted, stop));
 }
 
 }  // namespace folioport::graphics

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "graphics/pictures/Frame.h"
+#include "interfaces/drawing/Picture.h"
 
 namespace folioport::graphics {
 
@@ -24,6 +25,9 @@ struct WantedSize {
 /// before memory is taken for them. A JPEG that breaks off shows as far as it goes. Throws Cancelled after a stop
 /// request.
 Frame decodePicture(std::string_view bytes, WantedSize wanted = {}, std::stop_token stop = {});
+
+/// The same in the narrowest format, for which most JPEG files need no frame.
+Picture decodePixels(std::string_view bytes, WantedSize wanted = {}, const std::stop_token& stop = {});
 
 /// A TGA file has no signature, so the caller must know that it is one. Fails as decodePicture() does.
 Frame decodeTga(std::string_view bytes);

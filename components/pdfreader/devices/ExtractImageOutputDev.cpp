@@ -5,7 +5,6 @@
 #include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/objects/format.h"
 #include "graphics/pictures/decodePicture.h"
-#include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/pixels/SBitmap.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/object/Failure.h"
@@ -19,7 +18,7 @@ std::optional<Picture> pixelsToExtract(const GrImage& image, const std::stop_tok
     if (!picture) return std::nullopt;
     if (picture->format != Picture::file) return *picture;
     try {
-        return graphics::packPixels(graphics::decodePicture(picture->bytes, {}, stop));
+        return graphics::decodePixels(picture->bytes, {}, stop);
     } catch (const Failure&) {
         return std::nullopt;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "graphics/pictures/decoders/FrameBuilder.h"
@@ -12,5 +13,8 @@ void decodeGif(std::string_view bytes, FrameBuilder& frame);
 void decodeJpeg(std::string_view bytes, FrameBuilder& frame);
 void decodePng(std::string_view bytes, FrameBuilder& frame);
 void decodeTiff(std::string_view bytes, FrameBuilder& frame);
+
+/// The rows as the library gives them, in `gray` or `rgb`; nothing for inks, and for a size that it can't make.
+std::optional<Picture> decodePlainJpeg(std::string_view bytes, WantedSize wanted, const std::stop_token& stop);
 
 }  // namespace folioport::graphics

@@ -4,6 +4,7 @@
 #include <jpeglib.h>
 
 #include "graphics/pictures/decoders/decoders.h"
+#include "platform/memory/largeBuffers.h"
 
 namespace folioport::graphics {
 
@@ -21,9 +22,12 @@ struct JpegDecoder {
 
     ~JpegDecoder() { jpeg_destroy_decompress(&picture); }
 
-    void decode(std::string_view bytes, FrameBuilder& frame);
-    void start(std::string_view bytes, WantedSize wanted);
-    bool readRow();
+    void open(std::string_view bytes, WantedSize wanted);
+    void decode(FrameBuilder& frame);
+    std::optional<Picture> decodePlainly(WantedSize wanted);
+    bool hasInks() const { return picture.jpeg_color_space == JCS_CMYK || picture.jpeg_color_space == JCS_YCCK; }
+    void start(J_COLOR_SPACE space);
+    void readRow();
     [[noreturn]] void throwFailure() const;
 };
 
@@ -55,41 +59,56 @@ void JpegDecoder::throwFailure() const {
     throw pictureFailure(reason);
 }
 
-void JpegDecoder::start(std::string_view bytes, WantedSize wanted) {
+void JpegDecoder::open(std::string_view bytes, WantedSize wanted) {
+    picture.err = jpeg_std_error(&errors);
+    errors.error_exit = fail;
+    errors.output_message = [](j_common_ptr) {};
+    picture.client_data = this;
     if (setjmp(failed)) throwFailure();
+    jpeg_create_decompress(&picture);
+    progress.progress_monitor = watchProgress;
+    picture.progress = &progress;
     jpeg_mem_src(&picture, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&picture, TRUE);
     checkPictureSize(picture.image_width, picture.image_height);
     picture.scale_num = scaleFor(picture, wanted);
     picture.scale_denom = 8;
-    const bool isCmyk = picture.jpeg_color_space == JCS_CMYK || picture.jpeg_color_space == JCS_YCCK;
-    picture.out_color_space = isCmyk ? JCS_CMYK : JCS_EXT_RGBA;
-    jpeg_start_decompress(&picture);
+    jpeg_calc_output_dimensions(&picture);
 }
 
-bool JpegDecoder::readRow() {
-    if (setjmp(failed)) return false;
-    JSAMPROW target = row.data();
-    return jpeg_read_scanlines(&picture, &target, 1) == 1;
-}
-
-void JpegDecoder::decode(std::string_view bytes, FrameBuilder& frame) {
-    picture.err = jpeg_std_error(&errors);
-    errors.error_exit = fail;
-    errors.output_message = [](j_common_ptr) {};
-    picture.client_data = this;
-    stop = frame.stop();
+void JpegDecoder::start(J_COLOR_SPACE space) {
     if (setjmp(failed)) throwFailure();
-    jpeg_create_decompress(&picture);
-    progress.progress_monitor = watchProgress;
-    picture.progress = &progress;
-    start(bytes, frame.wanted());
+    picture.out_color_space = space;
+    jpeg_start_decompress(&picture);
+    row.resize(std::size_t{picture.output_width} * picture.output_components);
+}
 
-    frame.begin(picture.output_width, picture.output_height);
-    row.resize(std::size_t{4} * picture.output_width);
+void JpegDecoder::readRow() {
+    if (setjmp(failed)) throwFailure();
+    JSAMPROW target = row.data();
+    if (jpeg_read_scanlines(&picture, &target, 1) != 1) throwFailure();
+}
+
+std::optional<Picture> JpegDecoder::decodePlainly(WantedSize wanted) {
+    const auto exceeds = [](std::int32_t length, std::int32_t most) { return most > 0 && length > most; };
+    Picture pixels{picture.num_components == 1 ? Picture::gray : Picture::rgb, std::int32_t(picture.output_width),
+                   std::int32_t(picture.output_height)};
+    if (hasInks() || exceeds(pixels.width, wanted.width) || exceeds(pixels.height, wanted.height)) return std::nullopt;
+    start(pixels.format == Picture::gray ? JCS_GRAYSCALE : JCS_RGB);
+    reserveLarge(pixels.bytes, row.size() * pixels.height);
     while (picture.output_scanline < picture.output_height) {
-        if (!readRow()) throwFailure();
-        if (picture.out_color_space == JCS_CMYK) {
+        readRow();
+        pixels.bytes.append(reinterpret_cast<const char*>(row.data()), row.size());
+    }
+    return pixels;
+}
+
+void JpegDecoder::decode(FrameBuilder& frame) {
+    start(hasInks() ? JCS_CMYK : JCS_EXT_RGBA);
+    frame.begin(picture.output_width, picture.output_height);
+    while (picture.output_scanline < picture.output_height) {
+        readRow();
+        if (hasInks()) {
             // Files of the makers of CMYK store the inks the other way round.
             const std::uint8_t flip = picture.saw_Adobe_marker ? 0 : 255;
             for (std::size_t i = 0; i < row.size(); i += 4) {
@@ -105,6 +124,16 @@ void JpegDecoder::decode(std::string_view bytes, FrameBuilder& frame) {
 
 }  // namespace
 
-void decodeJpeg(std::string_view bytes, FrameBuilder& frame) { JpegDecoder().decode(bytes, frame); }
+void decodeJpeg(std::string_view bytes, FrameBuilder& frame) {
+    JpegDecoder decoder{.stop = frame.stop()};
+    decoder.open(bytes, frame.wanted());
+    decoder.decode(frame);
+}
+
+std::optional<Picture> decodePlainJpeg(std::string_view bytes, WantedSize wanted, const std::stop_token& stop) {
+    JpegDecoder decoder{.stop = stop};
+    decoder.open(bytes, wanted);
+    return decoder.decodePlainly(wanted);
+}
 
 }  // namespace folioport::graphics

@@ -1,7 +1,6 @@
 #include "graphics/raster/images/PictureCache.h"
 
 #include "graphics/drawing/makePicture.h"
-#include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/images/PictureScaler.h"
 #include "graphics/raster/shapes/flatten.h"
 #include "platform/object/Failure.h"
@@ -63,8 +62,7 @@ std::shared_ptr<const Picture> PictureCache::pixelsOf(const std::shared_ptr<cons
     const bool shrinksMask = wantedOfMask != WantedSize();
     if (!isFile && !shrinksMask) return picture;
     if (auto known = find(picture, wanted, wantedOfMask)) return known;
-    const auto pixels =
-        std::make_shared<Picture>(isFile ? packPixels(decodePicture(picture->bytes, wanted, stop)) : *picture);
+    const auto pixels = std::make_shared<Picture>(isFile ? decodePixels(picture->bytes, wanted, stop) : *picture);
     pixels->mask =
         shrinksMask ? std::make_shared<Picture>(shrunkMask(*picture->mask, wantedOfMask, stop)) : picture->mask;
     keep({picture, wanted, wantedOfMask, pixels});

@@ -54,6 +54,7 @@ PictureScaler::PictureScaler(const Picture& picture, const Picture* mask, const 
                      (picture.format != Picture::rgba || haveOneSize(picture, *mask))),
       channels_(weighedByMask_ ? withAlpha : channelsOf(picture)),
       widened_(hasOneBit(picture) ? sourceWidth_ : 0),
+      shares_(weighedByMask_ ? sourceWidth_ : 0),
       masked_(weighedByMask_ ? sourceWidth_ * withAlpha : 0),
       sums_(sourceWidth_ * channels_),
       colors_(across_.size()) {
@@ -99,24 +100,38 @@ const std::uint8_t* PictureScaler::sourceRow(std::int32_t y) {
     return weighedByMask_ ? withMaskAsAlpha(samples, y) : samples;
 }
 
-/// A mask of another size gives only the weights here, and the alpha later: its nearest pixel will do, but no colour
-/// may get lost.
 const std::uint8_t* PictureScaler::withMaskAsAlpha(const std::uint8_t* samples, std::int32_t y) {
-    const Picture& mask = *mask_;
-    const double step = static_cast<double>(mask.width) / picture_.width;
-    const std::uint8_t* const maskRow = bytesOfPictureRow(mask, (y + 0.5) * mask.height / picture_.height);
-    const std::uint8_t least = maskScaler_ ? 1 : 0;
-    const bool oneBit = hasOneBit(mask);
-    withChannels(channelsOf(picture_), [&, from = across_.sourceFrom(), masked = masked_.data()](auto channels) {
-        for (std::size_t i = 0; i < sourceWidth_; ++i) {
-            const auto x = static_cast<std::size_t>((from + i + 0.5) * step);
+    const std::uint8_t* const shares = maskRow(y);
+    withChannels(channelsOf(picture_), [&, count = sourceWidth_](auto channels) {
+        std::uint8_t* const __restrict masked = masked_.data();
+        for (std::size_t i = 0; i < count; ++i) {
             Rgba color = colorOfSamples<channels>(samples + i * channels);
-            color.alpha =
-                std::max(byteScale(color.alpha * (oneBit ? isBitSet(maskRow, x) * fullByte : maskRow[x])), least);
+            color.alpha = channels == withAlpha ? byteScale(color.alpha * shares[i]) : shares[i];
             std::memcpy(masked + i * withAlpha, &color, withAlpha);
         }
     });
     return masked_.data();
+}
+
+/// What the mask says of the columns that are read. One of another size gives only the weights here, and the alpha
+/// later: its nearest pixel will do, but no colour may get lost.
+const std::uint8_t* PictureScaler::maskRow(std::int32_t y) {
+    const Picture& mask = *mask_;
+    const std::uint8_t* const row = bytesOfPictureRow(mask, (y + 0.5) * mask.height / picture_.height);
+    const std::size_t from = across_.sourceFrom();
+    const bool oneBit = hasOneBit(mask);
+    if (maskScaler_) {
+        const double step = static_cast<double>(mask.width) / picture_.width;
+        for (std::size_t i = 0; i < sourceWidth_; ++i) {
+            const auto x = static_cast<std::size_t>((from + i + 0.5) * step);
+            shares_[i] = std::max<std::uint8_t>(oneBit ? isBitSet(row, x) * fullByte : row[x], 1);
+        }
+    } else if (oneBit) {
+        widenBits(row, from, sourceWidth_, shares_.data());
+    } else {
+        return row + from;
+    }
+    return shares_.data();
 }
 
 /// With alpha, a colour counts as its product with that.

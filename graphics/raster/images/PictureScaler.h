@@ -28,6 +28,7 @@ public:
 private:
     const std::uint8_t* sourceRow(std::int32_t y);
     const std::uint8_t* withMaskAsAlpha(const std::uint8_t* samples, std::int32_t y);
+    const std::uint8_t* maskRow(std::int32_t y);
     void sumRows(const ScaledAxis::Sources& rows);
     template <std::size_t channels>
     void sumColumns();
@@ -42,7 +43,7 @@ private:
     bool weighedByMask_;
     std::size_t channels_;                       // of a source row
     std::unique_ptr<PictureScaler> maskScaler_;  // for a mask of another size
-    std::vector<std::uint8_t> widened_, masked_;
+    std::vector<std::uint8_t> widened_, shares_, masked_;
     std::vector<std::uint32_t> sums_;
     std::vector<Rgba> colors_;
     std::int32_t repeatedRow_ = -1;  // the source row that `colors_` are made of alone
