@@ -24,16 +24,16 @@ public:
     void spend(std::int64_t units) {
         if ((left_ -= units) < nextCheck_) check();
     }
-    std::int64_t spent() const { return granted_ - left_; }
-
-private:
+    /// For long work that was paid in advance.
     void check() {
         constexpr std::int64_t betweenChecks = 1 << 18;
         if (isStopped_()) left_ = -1;
         requireSoundJBIG2(left_ >= 0);
         nextCheck_ = std::max<std::int64_t>(left_ - betweenChecks, 0);
     }
+    std::int64_t spent() const { return granted_ - left_; }
 
+private:
     std::int64_t granted_;
     std::int64_t left_;
     std::int64_t nextCheck_ = left_;

@@ -1,5 +1,7 @@
 #include "components/pdfreader/filters/jbig2/bitmaps/JBIG2Bitmap.h"
 
+#include <utility>
+
 namespace folioport::pdfreader {
 
 namespace {
@@ -25,10 +27,19 @@ void JBIG2Bitmap::growHeight(std::int64_t height, bool isBlack, JBIG2Budget& bud
     if (height <= height_) return;
     requireSoundJBIG2(height <= mostBitmapPixels / std::max<std::int64_t>(width_, 8));
     budget.spend((height - height_) * bytesPerRow() * JBIG2Budget::perByte);
-    bytes_.resize(height * bytesPerRow(), isBlack ? 0xFF : 0);
-    if (isBlack && width_ % 8 != 0)
-        for (std::int64_t y = height_; y < height; ++y) clearPadding(y);
-    height_ = height;
+    const std::size_t size = height * bytesPerRow();
+    if (size > bytes_.capacity()) bytes_.reserve(std::max(size, 2 * bytes_.size()));
+    while (bytes_.size() < size) {
+        constexpr std::size_t step = 1 << 20;  // fresh memory is slow to touch, and a stop must not wait for it
+        bytes_.resize(std::min(size, bytes_.size() + step), isBlack ? 0xFF : 0);
+        if (bytes_.size() < size) budget.check();
+    }
+    const std::int64_t firstNew = std::exchange(height_, height);
+    if (!isBlack || width_ % 8 == 0) return;
+    for (std::int64_t y = firstNew; y < height; ++y) {
+        budget.spend(1);
+        clearPadding(y);
+    }
 }
 
 template <class Combine>

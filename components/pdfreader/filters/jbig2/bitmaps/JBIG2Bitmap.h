@@ -36,7 +36,7 @@ public:
     std::int64_t height() const { return height_; }
     std::int64_t bytesPerRow() const { return (width_ + 7) / 8; }
     std::size_t byteSize() const { return bytes_.size(); }
-    std::span<std::uint8_t> bytes() { return bytes_; }
+    std::span<std::uint8_t> bytes() { return std::span(bytes_).first(height_ * bytesPerRow()); }
     std::span<std::uint8_t> rowBytes(std::int64_t y) { return bytes().subspan(y * bytesPerRow(), bytesPerRow()); }
     Row row(std::int64_t y) const {
         return y >= 0 && y < height_ ? Row(std::span(bytes_).subspan(y * bytesPerRow(), bytesPerRow())) : Row();
