@@ -80,14 +80,21 @@ TEST(Fuzz, Jpx) {
     const Magick magick;
     const std::string small = magick.make("rose: -sample 9x7 -alpha set", "small.jp2");
     const std::string cutBeforeTileData = small.substr(0, small.find("\xFF\x93") + 2);
-    const std::vector<std::string> seeds = {paletteJp2(), small, cutBeforeTileData,
-                                            magick.make("rose: -sample 12x12 -extract 8x8", "tiles.j2k")};
+    const std::vector<std::string> seeds = {
+        paletteJp2(),
+        small,
+        cutBeforeTileData,
+        magick.make("rose: -sample 12x12 -extract 8x8", "tiles.j2k"),
+        magick.make("rose: -sample 3x140! -colorspace Gray", "tall.j2k"),
+        magick.make("rose: -sample 8x140! -colorspace Gray -extract 8x40", "tallTiles.j2k")};
     fuzz(seeds, 300, [](std::string_view input) {
         const Chain chain(jpxFilter, std::string(input));
         const ImageParameters header = chain->imageParameters().value_or(ImageParameters());
         const double size = 1.0 * header.width * header.height * header.components;
         if (size > 1 << 16) return;
         EXPECT_TRUE(chain->skip(everything) == size || chain->failed());
+        // A long file is decoded in strips.
+        if (header.height > 64) Chain(jpxFilter, std::string(input).append(1 << 20, 0))->skip(everything);
     });
 }
 
