@@ -2,9 +2,8 @@
 
 #include <bit>
 
-#include <openssl/sha.h>
-
 #include "components/pdfwriter/file/choice.h"
+#include "components/pdfwriter/file/digestOfBytes.h"
 #include "components/pdfwriter/file/readSourceFile.h"
 #include "components/pdfwriter/pictures/jpegImage.h"
 #include "components/pdfwriter/pictures/jpxImage.h"
@@ -16,10 +15,7 @@ namespace {
 
 /// Of data, form and mask.
 std::string digestOf(const Picture& picture) {
-    std::string digest(SHA256_DIGEST_LENGTH, 0);
-    require(SHA256(reinterpret_cast<const unsigned char*>(picture.bytes.data()), picture.bytes.size(),
-                   reinterpret_cast<unsigned char*>(digest.data())),
-            CPdfError::noMemory);
+    std::string digest = digestOfBytes(picture.bytes);
     for (const std::int32_t number : {std::int32_t(picture.format), picture.width, picture.height}) {
         digest += std::to_string(number) + ' ';
     }

@@ -13,16 +13,14 @@ ExportedFont* FontCache::ResolveExportedFont(const GlyphRun& run) {
     };
     if (!run.font || run.font->exportedPath.empty() || !std::ranges::all_of(run.glyphs, hasCode)) return nullptr;
 
-    Entry& entry = entries_[run.font->exportedPath.native()];
-    if (!entry.file) {
-        entry.file = run.font;
-        try {
-            entry.font = readExportedFont(run.font->exportedPath, streams_);
-        } catch (const Failure&) {
-            // It isn't tried again.
-        }
+    const auto [entry, isNew] = fonts_.try_emplace(run.font->exportedPath.native());
+    std::optional<ExportedFont>& font = entry->second;
+    try {
+        if (isNew) font = readExportedFont(run.font->exportedPath, streams_);
+    } catch (const Failure&) {
+        // It isn't tried again.
     }
-    return entry.font ? &*entry.font : nullptr;
+    return font ? &*font : nullptr;
 }
 
 }  // namespace folioport::pdfwriter

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <optional>
 #include <string>
 #include <unordered_map>
 
@@ -9,7 +9,8 @@
 
 namespace folioport::pdfwriter {
 
-/// The fonts that a PDF's reader has exported, by their paths. Each passes into the document as its source had it.
+/// The fonts that a PDF's reader has exported, by their paths, which never repeat in a process. Each passes into the
+/// document as its source had it.
 class FontCache {
 public:
     explicit FontCache(CPdfXref& objects) : streams_(objects) {}
@@ -19,13 +20,8 @@ public:
     ExportedFont* ResolveExportedFont(const GlyphRun& run);
 
 private:
-    struct Entry {
-        std::shared_ptr<const FontFile> file;  // while it lives, no other font gets its path
-        std::optional<ExportedFont> font;
-    };
-
     FontStreams streams_;
-    std::unordered_map<std::string, Entry> entries_;
+    std::unordered_map<std::string, std::optional<ExportedFont>> fonts_;
 };
 
 }  // namespace folioport::pdfwriter

@@ -1,6 +1,7 @@
 #include "components/pdfwriter/fonts/exported/FontStreams.h"
 
 #include "components/pdfwriter/file/CPdfError.h"
+#include "components/pdfwriter/file/digestOfBytes.h"
 #include "platform/files/files.h"
 
 namespace folioport::pdfwriter {
@@ -15,15 +16,19 @@ const CPdfDict::Entry& FontStreams::addProgram(const std::filesystem::path& file
     std::error_code error;
     const std::pair key(std::filesystem::canonical(file, error), format);
     require(!error, CPdfError::fileOpen);
-    if (const auto known = programs_.find(key); known != programs_.end()) return known->second;
+    if (const auto known = programsByFile_.find(key); known != programsByFile_.end()) return known->second;
+    return programsByFile_[key] = addProgramOnce(readFile(file), format);
+}
 
-    std::string bytes = readFile(file);
+/// A reader that ran short of memory exports its fonts again.
+CPdfDict::Entry FontStreams::addProgramOnce(std::string bytes, FontProgram::Format format) {
     require(!bytes.empty(), CPdfError::unsupportedFontType);
     const FontProgram program =
         format == FontProgram::Format::type1 ? type1Program(bytes) : FontProgram{format, std::move(bytes)};
     if (format == FontProgram::Format::openType) objects_.requireVersion(Version::pdf16);
-    const Reference stream = objects_.addStream(program.streamDictionary(), program.bytes, Compression::flate);
-    return programs_[key] = {program.keyInDescriptor(), stream};
+    Reference& stream = programsByDigest_[{digestOfBytes(program.bytes), format}];
+    if (!stream) stream = objects_.addStream(program.streamDictionary(), program.bytes, Compression::flate);
+    return {program.keyInDescriptor(), stream};
 }
 
 }  // namespace folioport::pdfwriter

@@ -21,9 +21,12 @@ public:
     const CPdfDict::Entry& addProgram(const std::filesystem::path& file, FontProgram::Format format);
 
 private:
+    CPdfDict::Entry addProgramOnce(std::string bytes, FontProgram::Format format);
+
     CPdfXref& objects_;
     std::unordered_map<std::string, Reference> plainStreams_;
-    std::map<std::pair<std::filesystem::path, FontProgram::Format>, CPdfDict::Entry> programs_;
+    std::map<std::pair<std::filesystem::path, FontProgram::Format>, CPdfDict::Entry> programsByFile_;
+    std::map<std::pair<std::string, FontProgram::Format>, Reference> programsByDigest_;
 };
 
 }  // namespace folioport::pdfwriter
