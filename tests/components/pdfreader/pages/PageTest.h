@@ -66,20 +66,26 @@ struct PagePixels {
     }
 };
 
-inline PagePixels paintedByUs(const PdfDocument& document) {
-    const PdfPage& page = *document.page(1);
-    PagePixels pixels{int(page.cropBoxWidth() + 0.5), int(page.cropBoxHeight() + 0.5)};
-    if (page.rotation() % 180 == 90) std::swap(pixels.width, pixels.height);
+/// What `draw` gives to a painter.
+inline PagePixels painted(int width, int height, auto draw) {
+    PagePixels pixels{width, height};
     const auto frame = create<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
     common::makeWhite(*frame, pixels.width, pixels.height);
     const auto painter = create<IKwDocumentPainter>("CKwDocumentPainter");
     painter->SetTarget(frame, 0, 0, pixels.width, pixels.height);
-    DrawingContext context;
-    displayPage(document, 1, context, *painter);
+    draw(*painter);
     const std::span<const std::uint8_t> bgra = frame->Buffer();
     for (std::size_t i = 0; i < bgra.size(); i += 4)
         pixels.bytes += {char(bgra[i + 2]), char(bgra[i + 1]), char(bgra[i])};
     return pixels;
+}
+
+inline PagePixels paintedByUs(const PdfDocument& document) {
+    const PdfPage& page = *document.page(1);
+    int width = page.cropBoxWidth() + 0.5, height = page.cropBoxHeight() + 0.5;
+    if (page.rotation() % 180 == 90) std::swap(width, height);
+    DrawingContext context;
+    return painted(width, height, [&](IKwRenderer& painter) { displayPage(document, 1, context, painter); });
 }
 
 inline void writeAsNewPdf(const PdfDocument& document, const std::filesystem::path& file) {
