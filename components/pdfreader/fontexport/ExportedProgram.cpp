@@ -4,6 +4,7 @@
 
 #include "components/pdfreader/fonts/FontProgram.h"
 #include "components/pdfreader/fonts/GlyphSource.h"
+#include "graphics/fonts/files/GlyphData.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -26,6 +27,13 @@ constexpr ExportedKind exportedKinds[] = {{GrFontType::Type1, FontProgram::Kind:
                                           {GrFontType::CIDType2, FontProgram::Kind::trueType, "", ".cid_2"},
                                           {GrFontType::CIDType2OT, FontProgram::Kind::trueType, "", ".cid_2ot"}};
 
+/// Tables that are only missing stay so: viewers would take the glyph names of a made-up one for true.
+bool needsRepair(const FontProgram& program) {
+    const graphics::CFontFileTrueType* tables = program.tables();
+    return program.kind() == FontProgram::Kind::trueType && tables &&
+           (!tables->hasSoundDirectory() || graphics::GlyphData(*tables).wasDisordered());
+}
+
 }  // namespace
 
 std::optional<ExportedProgram> ExportedProgram::of(const GrFont& font) {
@@ -43,7 +51,7 @@ std::optional<ExportedProgram> ExportedProgram::of(const GrFont& font) {
     if (suffix.empty()) return std::nullopt;
     return ExportedProgram{.suffix = suffix,
                            .file = program->file(),
-                           .bytes = isSimple && isTrueType ? program->file()->bytes : program->bytes(),
+                           .bytes = isSimple && needsRepair(*program) ? program->file()->bytes : program->bytes(),
                            .hasMetricsFile = isSimple && !isTrueType};
 }
 

@@ -169,7 +169,7 @@ void PageDrawing::drawRun(const GlyphRun& run, const DrawingState& state) {
     if (fonts.canEmbed(run.font)) return drawAsText(run, fonts.encode(run), state);
     if (run.paint != GlyphRun::invisible) drawOutlines(run, state);
     if (run.text.empty()) return;
-    text_->show({run, fonts.encodeAsBlanks(run), state.font.size, toContent_, true}, TextMode::invisible);
+    text_->show({run, fonts.encodeAsHidden(run), state.font.size, toContent_, true}, TextMode::invisible);
 }
 
 /// The text has one stroke; where the pen can't be that, it goes along the outlines.

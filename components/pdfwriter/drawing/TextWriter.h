@@ -19,7 +19,7 @@ struct CodedRun {
     std::span<const CodedGlyph> codes;  // one for each glyph
     double size;                        // in points, before the transform
     graphics::Matrix toContent;
-    bool fitsAdvances = false;  // the codes show blanks, which are made as wide as the glyphs
+    bool fitsAdvances = false;  // the codes show a stand-in, which is made as wide as each glyph
 };
 
 /// Shows runs of glyphs in a page's content. Runs that follow each other share a text object, and glyphs on one base

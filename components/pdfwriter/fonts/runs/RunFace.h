@@ -18,7 +18,7 @@ public:
     /// Throws Failure for a program that can't be embedded.
     RunFace(const FontFile& file, CPdfXref& objects);
 
-    std::uint16_t blank() const { return definition_->GlyphForUnicode(' '); }
+    std::uint16_t glyphOf(char32_t character) const { return definition_->GlyphForUnicode(character); }
 
     /// A glyph that the face doesn't have becomes glyph 0. A stretched one is added to the face where that can be done:
     /// in the stand-in for a missing font each letter has its own stretch, and would need its own text matrix.

@@ -86,12 +86,13 @@ std::span<const CodedGlyph> RunFonts::encode(const GlyphRun& run) {
         run, [face](const Glyph& glyph, std::string_view text) { return face->encode(glyph.id, glyph.stretch, text); });
 }
 
-std::span<const CodedGlyph> RunFonts::encodeAsBlanks(const GlyphRun& run) {
+std::span<const CodedGlyph> RunFonts::encodeAsHidden(const GlyphRun& run) {
     if (!defaultFont_) defaultFont_ = graphics::findFont("Liberation Sans", false, false).file;
     RunFace* face = faceOf(defaultFont_);
     require(face, CPdfError::fontNotFound);
-    return encodeClusters(run, [face, blank = face->blank()](const Glyph&, std::string_view text) {
-        return face->encode(blank, 1, text);
+    // Not a blank: viewers pass over text whose glyphs cover no area.
+    return encodeClusters(run, [face, standIn = face->glyphOf('n')](const Glyph&, std::string_view text) {
+        return face->encode(standIn, 1, text);
     });
 }
 

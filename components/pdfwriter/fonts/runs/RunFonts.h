@@ -22,15 +22,15 @@ public:
     ~RunFonts();
 
     /// False for no font, and for a program that is neither TrueType nor OpenType, or damaged. Such a run is drawn from
-    /// its outlines, with encodeAsBlanks() for its text.
+    /// its outlines, with encodeAsHidden() for its text.
     bool canEmbed(const std::shared_ptr<const FontFile>& font);
 
     /// These two answer one entry for each glyph, until the next call. The run's text ranges lie within its text.
     /// Throws unsupportedFontType unless its font can be embedded.
     std::span<const CodedGlyph> encode(const GlyphRun& run);
-    /// For text that isn't seen: every code shows the blank of the default face, whatever the run's font and glyphs
-    /// are. Throws Failure when no font is installed.
-    std::span<const CodedGlyph> encodeAsBlanks(const GlyphRun& run);
+    /// For text in the invisible mode: every code shows one letter of the default face, whatever the run's font and
+    /// glyphs are. Throws Failure when no font is installed.
+    std::span<const CodedGlyph> encodeAsHidden(const GlyphRun& run);
 
     void write(FileWriter& file) const;
 

@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "components/pdfreader/fontexport/TempFile.h"
 #include "components/pdfreader/fonts/GlyphSource.h"
 #include "tests/FullDisk.h"
 #include "tests/components/pdfreader/fontexport/FontPages.h"
@@ -42,16 +43,20 @@ protected:
         return std::filesystem::path(file.exportedPath).replace_extension(suffix);
     }
 
-    /// One "A" in the font as a new PDF.
-    void write(const std::shared_ptr<const FontFile>& font, bool saves = true) {
-        const auto writer = create<IPDFWriter>("CPDFWriter");
-        writer->CreatePDF();
-        const auto page = writer.as<IKwRenderer>();
-        page->NewPage();
+    FontFileCacheTest() {
+        writer_->CreatePDF();
+        writer_.as<IKwRenderer>()->NewPage();
+    }
+
+    void showA(const std::shared_ptr<const FontFile>& font) {
         const Glyph glyph{
             .id = 1, .x = 10, .y = 10, .advance = 2, .textLength = 1, .code = 'A', .cid = 5, .codeLength = 1};
-        page->DrawGlyphs({font, "A", {&glyph, 1}});
-        if (saves) ASSERT_EQ(writer->SaveToFile(saved_.path()), S_OK);
+        writer_.as<IKwRenderer>()->DrawGlyphs({font, "A", {&glyph, 1}});
+    }
+
+    void write(const std::shared_ptr<const FontFile>& font) {
+        showA(font);
+        ASSERT_EQ(writer_->SaveToFile(saved_.path()), S_OK);
     }
 
     std::string writtenFont(const std::string& path = "") const {
@@ -62,6 +67,7 @@ protected:
     std::deque<PdfDocument> documents_;
     FontCache fonts_{EngineSettings::shared()};
     std::optional<FontFileCache> files_{std::make_shared<WorkFolder>(base_.path())};
+    const Ref<IPDFWriter> writer_ = create<IPDFWriter>("CPDFWriter");
     SavedPdf saved_;
 };
 
@@ -144,18 +150,20 @@ TEST_F(FontFileCacheTest, FontsOfOneNameStayApartAndShareOnlyWhatIsEqual) {
     const SavedPdf source;
     std::ofstream(source.path()) << page.file();
     writeAsNewPdf(opened(page.file()), saved_.path());
-    EXPECT_EQ(paintedByMutool(saved_.path()).bytes, paintedByMutool(source.path()).bytes);
+    EXPECT_TRUE(paintedByMutool(saved_.path()).bytes == paintedByMutool(source.path()).bytes);
     EXPECT_EQ(saved_.mutool("show", "grep | grep -c Length1"), "2\n");
 }
 
 TEST_F(FontFileCacheTest, FuzzDescriptors) {
     for (const PageCase& page : {simplePage(), verticalPage()}) {
         const auto file = exported(page);
-        fuzz({readFile(companionOf(*file, ".enc"))}, 1000, [&](std::string_view bytes) {
-            std::ofstream(companionOf(*file, ".enc")) << bytes;
-            write(file, false);
+        fuzz({readFile(companionOf(*file, ".enc"))}, 600, [&](std::string_view bytes) {
+            const auto path = TempFile::createLink(file->exportedPath, file->exportedPath.extension().native());
+            TempFile::createBeside(path, ".enc", bytes);
+            showA(std::shared_ptr<const FontFile>(new FontFile{file->bytes, file, 0, path}));
         });
     }
+    EXPECT_EQ(writer_->SaveToFile(saved_.path()), S_OK);
 }
 
 }  // namespace

@@ -44,9 +44,11 @@ struct PageCase {
     std::string file() const {
         std::vector all = objects;
         all.insert(all.begin(), streamText("", content));
-        return onePageFile(pageEntries + " /MediaBox [0 0 100 100] /Contents 3 0 R /Resources << " + resources +
-                               " /Font << /F << /Subtype /Type1 /BaseFont /Helvetica-Bold >> >> >>",
-                           all, catalogEntries);
+        const bool namesFonts = resources.find("/Font <<") != std::string::npos;
+        const std::string font = namesFonts ? "" : " /Font << /F << /Subtype /Type1 /BaseFont /Helvetica-Bold >> >>";
+        return onePageFile(
+            pageEntries + " /MediaBox [0 0 100 100] /Contents 3 0 R /Resources << " + resources + font + " >>", all,
+            catalogEntries);
     }
 };
 

@@ -163,10 +163,10 @@ TEST_F(RunFontsTest, GivesOnlyTheTextOfProgramsThatCantBeEmbedded) {
     EXPECT_FALSE(runs.canEmbed(GlyphRun(run).font));
     EXPECT_FALSE(runs.canEmbed(nullptr));
     EXPECT_EQ(errorOf([&] { runs.encode(run); }), 0x61);
-    showApart(runs.encodeAsBlanks(run));
+    showApart(runs.encodeAsHidden(run));
     save();
     EXPECT_EQ(copiedText(1), run.text());
-    EXPECT_TRUE(looksLike(1, liberationSans, 0, U"      "));
+    EXPECT_TRUE(looksLike(1, liberationSans, 0, U"nnnnnn"));
 }
 
 TEST_F(RunFontsTest, EmbedsTheWholeProgramWhereTheSubsetterFails) {
