@@ -12,7 +12,7 @@ std::vector<PageCase> pagesOfEachKindOfFont() {
         streamText("/Subtype /Type1C", graphics::CFontFileTrueType::fromBuffer(openType)->tableBytes("CFF "));
     const std::string type1 = streamText("", readFile("/usr/share/fonts/type1/urw-base35/C059-Italic.t1"));
     const std::string simple =
-                          " /BaseFont /Made /FirstChar 1 /LastChar 2 /Widths [700.5 300] /Encoding << /BaseEncoding "
+                          " /BaseFont /Arial /FirstChar 1 /LastChar 2 /Widths [700.5 300] /Encoding << /BaseEncoding "
                           "/WinAnsiEncoding /Differences [1 /H /i] >>",
                       letters = "3 Tc [<0102> 200 <02>] TJ 0 -40 Td <01> Tj", cids = "[<00050003> -300 <0005>] TJ";
     const std::string mapped = "/W [3 [600 0 500.4]] /CIDToGIDMap 6 0 R" + embeddedAs("FontFile2", 4);
@@ -30,7 +30,7 @@ std::vector<PageCase> pagesOfEachKindOfFont() {
         "1 begincodespacerange <00> <FF> endcodespacerange 2 begincidchar <61> 5 <62> 3 endcidchar"));
     return {
         fontPage("Standard", "/Subtype /Type1 /BaseFont /Times-Bold", "5 Tw (Hi i) Tj"),
-        fontPage("NotEmbedded", "/Subtype /TrueType /BaseFont /Arial" + simple, letters),
+        fontPage("NotEmbedded", "/Subtype /TrueType" + simple, letters),
         fontPage("Type1", "/Subtype /Type1" + simple + embeddedAs("FontFile"), letters, {type1}),
         fontPage("Cff", "/Subtype /Type1" + simple + embeddedAs("FontFile3"), letters, {cff}),
         fontPage("OpenType", "/Subtype /Type1" + simple + embeddedAs("FontFile3"), letters,
