@@ -99,8 +99,13 @@ void CMapTable::use(std::shared_ptr<const CMapTable> parent) {
 CidCode CMapTable::decodeCid(std::string_view bytes) const {
     const int length = codeLength(bytes);
     const std::uint32_t code = codeOfBytes(bytes.substr(0, length));
-    if (length > std::ssize(bytes)) return {code, static_cast<int>(bytes.size()), 0};
-    return {code, length, cidOf(code, length)};
+    const std::uint32_t cid = length <= std::ssize(bytes) ? cidOf(code, length) : 0;
+    if (cid == 0 && length > 1) {
+        // A subset's maker may have given a byte a CID and kept code spaces in which it begins longer codes.
+        const std::uint8_t first = bytes.front();
+        if (const auto* range = cids_[0].find(first)) return {first, 1, range->value + (first - range->origin)};
+    }
+    return {code, std::min<int>(length, bytes.size()), cid};
 }
 
 int CMapTable::CodeSpace::matchingBytes(std::string_view bytes) const {

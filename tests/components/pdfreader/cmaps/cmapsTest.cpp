@@ -71,6 +71,9 @@ TEST_F(CMapsTest, EmbeddedOnesKeepTheirSoundEntries) {
          "AB\x81\x7E\x81\x41\xA0\x40\x81",
          {5, 0, 695, 7, 0, 0, 0}},
         {"begincodespacerange <00000000> <FFFFFFFF> begincidrange <00000000> <FFFFFFFF> 1", "\0\1\0\0"s, {65537}},
+        {"begincodespacerange <00> <7F> <E080> <EFBF> begincidchar <E0> 5 <63> 6 <E080> 7",
+         "\xE0\x63\xE0\x80",
+         {5, 6, 7}},
         {"begincidrange <0000> <FFFF> 0 endcidrange", "\x01\x23", {291}},
         {"begincidchar <0041> 1 endcidchar /Identity-H usecmap", "\0A\0B\1"s, {1, 66, 0}},
         {"(begincidchar \\) <20> 1) begincodespacerange <00> <FF> endcodespacerange\n"
