@@ -12,6 +12,7 @@
 #include "tools/bench/painting.h"
 #include "tools/bench/pdfConversions.h"
 #include "tools/bench/pdfOpening.h"
+#include "tools/bench/pdfText.h"
 #include "tools/bench/pdfWriting.h"
 #include "tools/bench/streamFilters.h"
 #include "tools/tuneAllocator.h"
@@ -31,6 +32,7 @@ constexpr Topic topics[] = {
     {"--painting", "the painter, and leaves its pages and those of mutool in DIR", measurePainting},
     {"--pdf", "the PDF writer, and leaves its files in DIR", measurePdfWriting},
     {"--from-pdf", "PDF to PNG and to PDF, with the documents in DIR", measurePdfConversions, true},
+    {"--pdf-text", "the text of PDF pages, with the documents in DIR", measurePdfText, true},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
     {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening, true},
     {"--scans", "the PDF reader's fax and JBIG2 decoders", [](const auto&) { return measureBilevelPages(); }},

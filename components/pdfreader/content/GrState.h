@@ -62,6 +62,7 @@ struct GrTextState {
     double leading = 0;
     double rise = 0;
     std::int32_t renderMode = 0;
+    bool isShape = false;  // it is part of a Type 3 glyph that has a text of its own
 };
 
 /// The clip, in device space.

@@ -33,6 +33,11 @@ void drawAsLetters(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Pai
     interpreter.device().drawGlyphs(state, glyphs, paint);
 }
 
+void sendInvisibleText(GrInterpreter& interpreter, ShownGlyphs glyphs) {
+    const GrState& state = interpreter.state();
+    if (!state.text.isShape) interpreter.device().drawGlyphs(state, glyphs, GlyphRun::invisible);
+}
+
 void runType3Glyph(GrInterpreter& interpreter, const Gr8BitFont& font, const ShownGlyph& glyph) {
     const PdfObject& procedure = font.charProc(glyph.character.code);
     if (!interpreter.canRun(procedure)) return;
@@ -43,7 +48,7 @@ void runType3Glyph(GrInterpreter& interpreter, const Gr8BitFont& font, const Sho
     if (!state.ctm.inverse() || interpreter.device().beginType3Glyph(state, glyph.character.code)) return;
     {
         const Restored saved(state);
-        state.text = {};
+        state.text = {.isShape = state.text.isShape || font.glyphs().glyphFor(glyph.character).hasOwnText};
         interpreter.runGlyph(procedure, font.type3Resources());
     }
     interpreter.device().endType3Glyph(state);
@@ -66,15 +71,15 @@ void paintType3Glyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
         if (device.interpretsType3Glyphs() && device.wantsNonTextContent()) {
             for (const ShownGlyph& glyph : alike) runType3Glyph(interpreter, font, glyph);
         }
-        device.drawGlyphs(interpreter.state(), alike, GlyphRun::invisible);
+        sendInvisibleText(interpreter, alike);
     }
 }
 
-void paintPatternedGlyphs(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Paint paint) {
+void paintAsOutlines(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Paint paint) {
     if (interpreter.device().wantsLetters()) return drawAsLetters(interpreter, glyphs, paint);
     const auto rule = fills(paint) ? std::optional(FillRule::nonZero) : std::nullopt;
     interpreter.paintPath(outlineOf(interpreter.state().text, glyphs), rule, strokes(paint));
-    interpreter.device().drawGlyphs(interpreter.state(), glyphs, GlyphRun::invisible);
+    sendInvisibleText(interpreter, glyphs);
 }
 
 }  // namespace
@@ -91,10 +96,10 @@ GlyphRun::Paint paintOfText(const GrState& state) {
 void paintGlyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
     const GrState& state = interpreter.state();
     const GlyphRun::Paint paint = paintOfText(state);
-    if (paint == GlyphRun::invisible) return interpreter.device().drawGlyphs(state, glyphs, paint);
+    if (paint == GlyphRun::invisible) return sendInvisibleText(interpreter, glyphs);
     interpreter.paint(textNeedsPixels(interpreter, paint), [&] {
         if (state.text.font->fontType() == GrFontType::Type3) return paintType3Glyphs(interpreter, glyphs);
-        if (hasPattern(state, paint)) return paintPatternedGlyphs(interpreter, glyphs, paint);
+        if (state.text.isShape || hasPattern(state, paint)) return paintAsOutlines(interpreter, glyphs, paint);
         interpreter.device().drawGlyphs(state, glyphs, paint);
     });
 }

@@ -123,6 +123,12 @@ TEST(Text, Type3Glyphs) {
         EXPECT_EQ(runs[0].paint, asLetters ? GlyphRun::fill : GlyphRun::invisible);
         EXPECT_EQ(elementsOf(word, Element::path, type).size(), asLetters ? 0 : 2);
     }
+
+    const PageCase borrowed = type3Page("", "BT /T 20 Tf <0102> Tj ET", shape + "BT /Missing 10 Tf (x) Tj ET", {});
+    const std::vector<Element> runs = elementsOf(borrowed, Element::run, IKwRenderer::recorder);
+    ASSERT_EQ(runs.size(), 1) << "the letters in a glyph are no text";
+    EXPECT_EQ(runs[0].text, "Hi");
+    EXPECT_EQ(elementsOf(borrowed, Element::path, IKwRenderer::recorder).size(), 2);
 }
 
 }  // namespace
