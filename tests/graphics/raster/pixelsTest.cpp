@@ -1,6 +1,7 @@
 #include "graphics/fonts/faces/Face.h"
 #include "graphics/fonts/findFont.h"
 #include "graphics/raster/glyphs/SFontEngine.h"
+#include "platform/object/Failure.h"
 #include "tests/FullDisk.h"
 #include "tests/Magick.h"
 #include "tests/graphics/raster/Sheet.h"
@@ -55,14 +56,18 @@ TEST(SBitmap, WritesEveryPixel) {
     EXPECT_LE(largestDifference(magick.pixels("a.jpg"), magick.pixels("-size 20x10 'xc:rgb(200,100,50)'")), 2);
 }
 
-TEST(SBitmap, LeavesNoFileOnAFullDisk) {
+TEST(SBitmap, LeavesNoFileOnAFullDiskOrAfterAStop) {
     const TemporaryFolder folder{std::filesystem::path()};
     const Sheet sheet(100, 100);
     const FullDisk disk(200);
-    for (const auto write : {&SBitmap::writePNM, &SBitmap::writeBMP, &SBitmap::writeJPEG}) {
-        EXPECT_EQ((sheet.bitmap.*write)(folder.path() / "a"), RasterFileOpenFailed);
-        EXPECT_EQ((sheet.bitmap.*write)(folder.path() / "missing/a"), RasterFileOpenFailed);
+    for (const auto& file : {folder.path() / "a", folder.path() / "missing/a"}) {
+        EXPECT_EQ(sheet.bitmap.writePNM(file), RasterFileOpenFailed);
+        EXPECT_EQ(sheet.bitmap.writeBMP(file), RasterFileOpenFailed);
+        EXPECT_EQ(sheet.bitmap.writeJPEG(file), RasterFileOpenFailed);
     }
+    std::stop_source stop;
+    stop.request_stop();
+    EXPECT_THROW(sheet.bitmap.writeBMP(folder.path() / "a", stop.get_token()), Cancelled);
     EXPECT_TRUE(is_empty(folder.path()));
 }
 

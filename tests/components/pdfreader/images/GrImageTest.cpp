@@ -3,6 +3,7 @@
 #include "components/pdfreader/colors/ColorCache.h"
 #include "components/pdfreader/content/GrResources.h"
 #include "components/pdfreader/images/GrImage.h"
+#include "components/pdfreader/images/GrImageColorMap.h"
 #include "components/pdfreader/images/ImageCache.h"
 #include "components/pdfreader/images/convertInks.h"
 #include "graphics/drawing/makePicture.h"
@@ -170,6 +171,14 @@ TEST_F(Images, TellTheirLengthWithoutAFilter) {
     EXPECT_EQ(lengthOf("/W 9 /H 2 /IM true"), 4);
     EXPECT_EQ(lengthOf("/W 9 /H 2 /IM true /F /Fl"), std::nullopt);
     EXPECT_EQ(lengthOf("/W 9 /H 2 /BPC 8"), std::nullopt);
+}
+
+TEST(GrImageColorMap, DecodesOnePixel) {
+    const GrImageColorMap map(8, parsed("[0 1 1 0 0 1]"), GrColorSpace::deviceRGB());
+    ASSERT_TRUE(map.isValid());
+    EXPECT_EQ(map.toRGB(bytesOf("\x80\xFF\xFF")), (GrRgbValue{32896, 0, fullComponent}));
+    EXPECT_EQ(map.toCMYK(bytesOf("\xFF\xFF\xFF")), (GrCmykValue{.m = fullComponent}));
+    EXPECT_FALSE(GrImageColorMap(17, {}, GrColorSpace::deviceRGB()).isValid());
 }
 
 TEST(ImageCache, SharesItsCapacityAndDropsWhatWasUsedLongestAgo) {
