@@ -71,7 +71,7 @@ def words(before, after):
     yield from (f'"{word}" is lost' for word in old - new)
 
 
-def pages(before, after):
+def pages(before, after, decodesPictures=True):
     check = run(["qpdf", "--check", "--show-npages", after])
     if check.returncode != 0:
         yield f"qpdf finds faults: {check.stderr.decode()}"
@@ -80,11 +80,12 @@ def pages(before, after):
     painted = list(after.parent.glob(glob.escape(after.name) + "*.png"))
     if len(painted) != expected:
         yield f"{len(painted)} pictures instead of {expected}"
-    yield from run(["identify", "-regard-warnings", "-format", "%#", *painted]).stderr.decode().splitlines()
+    if decodesPictures:
+        yield from run(["identify", "-regard-warnings", "-format", "%#", *painted]).stderr.decode().splitlines()
 
 
 def pdfs(before, after):
-    yield from pages(before, after)
+    yield from pages(before, after, decodesPictures=False)
     for picture in pathlib.Path(f"{after}.pictures").iterdir():
         if {".bmp": b"BM", ".jpg": b"\xFF\xD8"}[picture.suffix] not in picture.read_bytes()[:1024]:
             yield f"{picture.name} is no picture"

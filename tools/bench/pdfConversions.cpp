@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include <sched.h>
 #include <sys/resource.h>
 
 #include "platform/files/TemporaryFolder.h"
@@ -76,8 +77,9 @@ private:
         if (std::system((line + " >/dev/null 2>&1").c_str()) != 0) throw std::runtime_error(command + " has failed");
     }
 
+    /// On one core, which leaves ours one thread for its pages.
     double processorTimeOf(const std::string& command) const {
-        return processorTime([&] { run(command); });
+        return processorTime([&] { run("taskset -c " + std::to_string(sched_getcpu()) + " " + command); });
     }
 
     double clockTimeOf(const std::string& command) const {
