@@ -3,13 +3,17 @@
 #include <algorithm>
 #include <ranges>
 
+#include "platform/memory/largeBuffers.h"
+
 namespace folioport::pdfreader {
 
 void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     constexpr double mostPagesOfSnapshots = 4;
     SImageOutputDev::beginPage(pageNumber, state);
     pageSize_ = state.pageSize;
-    former_.assign(std::size_t{3} * bitmapWidth() * bitmapHeight(), 255);
+    const std::size_t size = std::size_t{3} * bitmapWidth() * bitmapHeight();
+    reserveLarge(former_, size);
+    former_.assign(size, 255);
     remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
 }
 
