@@ -7,16 +7,26 @@ constexpr Rgba unpainted{0, 0, 0, 0};
 
 double dot(Point one, Point other) { return one.x * other.x + one.y * other.y; }
 
-Rgba colorBetween(const std::vector<GradientStop>& stops, double position) {
-    if (stops.empty()) return unpainted;
-    const auto next = std::ranges::upper_bound(stops, position, {}, &GradientStop::position);
-    const GradientStop& before = next == stops.begin() ? *next : next[-1];
-    const GradientStop& after = next == stops.end() ? before : *next;
-    const double length = after.position - before.position;
-    const double share = length > 0 ? (position - before.position) / length : 0;
-    const auto mix = [share](int from, int to) { return static_cast<std::uint8_t>(from + (to - from) * share + 0.5); };
-    const Rgba from = Rgba::from(before.color, before.alpha), to = Rgba::from(after.color, after.alpha);
-    return {mix(from.red, to.red), mix(from.green, to.green), mix(from.blue, to.blue), mix(from.alpha, to.alpha)};
+/// The colours at even steps from position 0 to 1.
+void sampleStops(const std::vector<GradientStop>& stops, std::span<Rgba> colors) {
+    if (stops.empty()) return std::fill(colors.begin(), colors.end(), unpainted);
+    const double step = 1.0 / (colors.size() - 1);
+    std::size_t i = 0;
+    const GradientStop* before = &stops.front();
+    for (const GradientStop& after : stops) {
+        const Rgba from = Rgba::from(before->color, before->alpha), to = Rgba::from(after.color, after.alpha);
+        const double length = after.position - before->position, perLength = length > 1e-12 ? 1 / length : 0;
+        for (; i < colors.size() && i * step < after.position; ++i) {
+            const int share = static_cast<int>(std::max(0.0, (i * step - before->position) * perLength) * 0x10000);
+            const auto mix = [share](int one, int other) {
+                return static_cast<std::uint8_t>(one + (((other - one) * share + 0x8000) >> 16));
+            };
+            colors[i] = {mix(from.red, to.red), mix(from.green, to.green), mix(from.blue, to.blue),
+                         mix(from.alpha, to.alpha)};
+        }
+        before = &after;
+    }
+    std::ranges::fill(colors.subspan(i), Rgba::from(before->color, before->alpha));
 }
 
 }  // namespace
@@ -30,9 +40,7 @@ GradientShader::GradientShader(const Gradient& gradient, const Matrix& toPixels)
       startRadius_(gradient.r0),
       growth_(gradient.r1 - gradient.r0),
       fromPixels_(Matrix::from(gradient.matrix).then(toPixels).inverse()) {
-    for (std::size_t i = 0; i < colors_.size(); ++i) {
-        colors_[i] = colorBetween(gradient.stops, static_cast<double>(i) / (colors_.size() - 1));
-    }
+    sampleStops(gradient.stops, colors_);
 }
 
 void GradientShader::shade(std::int32_t x, std::int32_t y, std::span<Rgba> colors) const {

@@ -274,7 +274,9 @@ RasterResult SRasterizer::fill(const Path& path, const Matrix& toPixels, FillRul
 
     const auto paint = [&pipe = tools_->pipe](const Span& span) { pipe.paint(span); };
     if (antialias && keepsUpright(toPixels) && path.asRectangle()) {
-        coverRectangle(bounds->intersection(visible.area()), tools_->coverage, paint);
+        coverRectangle(bounds->intersection(visible.area()), tools_->coverage, [&](const Span& span) {
+            if (!tools_->scanner.isStopped()) paint(span);
+        });
     } else {
         SScanner& scanner = tools_->scanner;
         scanner.start(path, toPixels, tolerance(), rule, visible, antialias);

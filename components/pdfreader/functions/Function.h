@@ -36,6 +36,8 @@ public:
     std::size_t outputCount() const { return shape_.range.size(); }
     /// 1 for a function that holds no others.
     virtual int nesting() const { return 1; }
+    /// The length of its own program, if it has one.
+    virtual std::size_t instructionCount() const { return 0; }
 
     /// Missing inputs count as 0. It writes the outputs that fit, each a finite number, and leaves the rest of `out`.
     void evaluate(std::span<const double> in, std::span<double> out) const;

@@ -14,6 +14,7 @@ public:
         : Function(std::move(shape)), program_(std::move(program)) {}
 
     FunctionType functionType() const override { return FunctionType::postScript; }
+    std::size_t instructionCount() const override { return program_.size(); }
 
 private:
     void compute(const Values& in, Values& out) const override;

@@ -82,8 +82,8 @@ void strokeWithPattern(GrInterpreter& interpreter, const GrPath& path) {
 
 void fillStencilWithPattern(GrInterpreter& interpreter, const GrImage& stencil) {
     const std::shared_ptr<const Picture> picture = stencil.picture();
-    if (picture && picture->format == Picture::stencil)
-        fillWithPattern(interpreter, stencilArea(*picture), FillRule::nonZero);
+    if (!picture || picture->format != Picture::stencil) return;
+    fillWithPattern(interpreter, stencilArea(*picture, interpreter.stop()), FillRule::nonZero);
 }
 
 void paintShading(GrInterpreter& interpreter, const GrShading& shading) {

@@ -1,20 +1,22 @@
 #include "components/pdfreader/patterns/stencilArea.h"
 
 #include "graphics/raster/pixels/bytes.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
 namespace {
 
-constexpr std::size_t mostStencilRuns = 250'000;
+constexpr std::size_t mostStencilRuns = 150'000;
 
 /// Nothing when there are too many runs.
-std::optional<graphics::Path> runsOfStencil(const Picture& stencil, std::int64_t stride) {
+std::optional<graphics::Path> runsOfStencil(const Picture& stencil, std::int64_t stride, const std::stop_token& stop) {
     graphics::Path area;
     std::size_t runs = 0;
     const auto corner = [&](double x, double y) {
         return graphics::Point{std::min(x / stencil.width, 1.0), std::max(1 - y / stencil.height, 0.0)};
     };
     for (std::int64_t y = 0; y < stencil.height; y += stride) {
+        if (stop.stop_requested()) throw Cancelled();
         const auto* const row = reinterpret_cast<const std::uint8_t*>(stencil.bytes.data()) + y * stencil.rowSize();
         for (std::int64_t x = 0; x < stencil.width; x += stride) {
             const std::int64_t start = x;
@@ -32,11 +34,11 @@ std::optional<graphics::Path> runsOfStencil(const Picture& stencil, std::int64_t
 
 }  // namespace
 
-graphics::Path stencilArea(const Picture& stencil) {
+graphics::Path stencilArea(const Picture& stencil, const std::stop_token& stop) {
     constexpr double mostSamples = 25e6;
     auto stride = 1 + static_cast<std::int64_t>(std::sqrt(1.0 * stencil.width * stencil.height / mostSamples));
     for (;; stride *= 2) {
-        if (std::optional<graphics::Path> area = runsOfStencil(stencil, stride)) return std::move(*area);
+        if (std::optional<graphics::Path> area = runsOfStencil(stencil, stride, stop)) return std::move(*area);
     }
 }
 

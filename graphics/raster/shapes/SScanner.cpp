@@ -34,7 +34,7 @@ bool SScanner::nextRow() {
         if (waiting_.empty()) return false;
         row_ = std::max(row_, pixelAt(waiting_.front().top));
     }
-    if (row_ >= box_.bottom || stop_.stop_requested()) return false;
+    if (row_ >= box_.bottom || isStopped()) return false;
     spans_.clear();
     antialias_ ? coverRow() : touchRow();
     return true;

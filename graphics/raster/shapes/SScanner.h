@@ -21,6 +21,7 @@ public:
                bool antialias);
     void setStopToken(std::stop_token stop) { stop_ = std::move(stop); }
     const std::stop_token& stopToken() const { return stop_; }
+    bool isStopped() const { return stop_.stop_requested(); }
     /// Goes on to the next row that has edges; false when there is none, and after a stop request.
     bool nextRow();
     /// Those of the row that lie in the box, from left to right.

@@ -7,7 +7,7 @@ namespace {
 
 constexpr double workOfTriangle = 16;
 constexpr double workOfAnyMesh = 100e6;
-constexpr double mostMeshLayers = 64;  // how often a mesh may cover its view
+constexpr double mostMeshLayers = 16;  // how often a mesh may cover its view
 
 }  // namespace
 

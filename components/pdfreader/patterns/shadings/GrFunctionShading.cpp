@@ -13,7 +13,9 @@ GrFunctionShading::GrFunctionShading(const PdfObject& dictionary, ShadingColors 
 
 void GrFunctionShading::cut(MeshCutter& cutter) const {
     constexpr double pixelsOfCell = 2;
-    constexpr int mostCellsAcross = 384;
+    constexpr int finestGrid = 384;
+    constexpr double mostInstructions = 100e6;
+    const int mostCellsAcross = stepsFor(std::sqrt(mostInstructions / (colors_.instructionCount() + 1)), finestGrid);
 
     const graphics::Matrix toDevice = matrix_.then(cutter.toDevice());
     const std::optional<graphics::Matrix> toDomain = toDevice.inverse();

@@ -40,6 +40,12 @@ std::optional<ShadingColors> ShadingColors::read(const PdfObject& shading, std::
     return colors;
 }
 
+std::size_t ShadingColors::instructionCount() const {
+    std::size_t count = 0;
+    for (const Function* function : functions_) count += function->instructionCount();
+    return count;
+}
+
 bool ShadingColors::mixesEvenly() const {
     const GrColorSpace* device = space_->deviceEquivalent();
     return device == &GrColorSpace::deviceRGB() || device == &GrColorSpace::deviceGray();

@@ -31,6 +31,8 @@ public:
 
     const GrColorSpace& space() const { return *space_; }
     bool hasFunctions() const { return !functions_.empty(); }
+    /// Of the programs among its functions.
+    std::size_t instructionCount() const;
     /// Whether mixing the components and mixing their shades come to the same.
     bool mixesEvenly() const;
 

@@ -1,6 +1,7 @@
 #include "components/pdfreader/patterns/tiles/TileTexture.h"
 
 #include "graphics/raster/pixels/bytes.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -36,20 +37,21 @@ std::int32_t texelBefore(std::int32_t index, std::int32_t length) { return (inde
 
 }  // namespace
 
-TileTexture::TileTexture(const TileGrid& grid, const graphics::SBitmap& cell)
+TileTexture::TileTexture(const TileGrid& grid, const graphics::SBitmap& cell, const std::stop_token& stop)
     : grid_(grid),
       width_(std::min(grid.x.period, cell.width() + grid.texelsAcrossPixel)),
       height_(std::min(grid.y.period, cell.height() + grid.texelsAcrossPixel)),
       texels_(indexOf(0, height_), Rgba{0, 0, 0, 0}) {
-    fold(cell);
-    if (grid.texelsAcrossPixel > 1) average();
+    fold(cell, stop);
+    if (grid.texelsAcrossPixel > 1) average(stop);
 }
 
 /// Where a cell is larger than its step, the later copy lies on top; it meets the period with an earlier part of
 /// itself.
-void TileTexture::fold(const graphics::SBitmap& cell) {
+void TileTexture::fold(const graphics::SBitmap& cell, const std::stop_token& stop) {
     std::vector<Rgba> colors(cell.width());
     for (std::int32_t y = 0; y < cell.height(); ++y) {
+        if (stop.stop_requested()) throw Cancelled();
         cell.readPixels(0, y, colors);
         Rgba* const row = &texels_[indexOf(0, y % height_)];
         for (std::int32_t start = 0; start < cell.width(); start += width_) {
@@ -61,11 +63,12 @@ void TileTexture::fold(const graphics::SBitmap& cell) {
     }
 }
 
-void TileTexture::average() {
+void TileTexture::average(const std::stop_token& stop) {
     const std::int32_t window = grid_.texelsAcrossPixel;
     std::vector<Rgba> averages(texels_.size());
     std::vector<TexelSum> columns(width_);
     for (std::int32_t y = 0; y < height_; ++y) {
+        if (stop.stop_requested()) throw Cancelled();
         std::ranges::fill(columns, TexelSum());
         for (std::int32_t i = 0, row = y; i < window; ++i, row = texelBefore(row, height_)) {
             const Rgba* const texels = &texels_[indexOf(0, row)];

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stop_token>
 #include <vector>
 
 #include "components/pdfreader/patterns/tiles/TileGrid.h"
@@ -11,8 +12,8 @@ namespace folioport::pdfreader {
 /// takes one look-up, and a cell smaller than a pixel is its average colour.
 class TileTexture {
 public:
-    /// The bitmap has the size that the grid gives the cell, and an alpha plane.
-    TileTexture(const TileGrid& grid, const graphics::SBitmap& cell);
+    /// The bitmap has the size that the grid gives the cell, and an alpha plane. Throws Cancelled after a stop.
+    TileTexture(const TileGrid& grid, const graphics::SBitmap& cell, const std::stop_token& stop);
 
     const TileGrid& grid() const { return grid_; }
     std::size_t bytes() const { return sizeof *this + std::span(texels_).size_bytes(); }
@@ -23,8 +24,8 @@ public:
 
 private:
     std::size_t indexOf(std::int32_t x, std::int32_t y) const { return static_cast<std::size_t>(y) * width_ + x; }
-    void fold(const graphics::SBitmap& cell);
-    void average();
+    void fold(const graphics::SBitmap& cell, const std::stop_token& stop);
+    void average(const std::stop_token& stop);
 
     TileGrid grid_;
     std::int32_t width_, height_;  // without the gap between cells

@@ -81,7 +81,7 @@ const TileTexture* textureOf(GrInterpreter& interpreter, const GrTilingPattern& 
     state.clip.bounds = {0, 0, 1.0 * grid.x.cell, 1.0 * grid.y.cell};
     if (!interpreter.device().openPatternCell(state, grid.texelsAcrossPixel)) return nullptr;
     runCell(interpreter, pattern, {});
-    return &textures.keep(key, TileTexture(grid, *interpreter.device().closePatternCell()));
+    return &textures.keep(key, TileTexture(grid, *interpreter.device().closePatternCell(), interpreter.stop()));
 }
 
 bool isWorthATexture(const GrState& state, const GrTilingPattern& pattern, double tiles) {

@@ -1,7 +1,9 @@
 #include <fstream>
 
+#include "components/pdfreader/devices/raster/SImageOutputDev.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
 #include "tests/components/pdfreader/patterns/ShadingText.h"
+#include "tests/fuzz/fuzz.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -286,6 +288,18 @@ TEST(Patterns, WithinAGlyphComeInPieces) {
               tilesText("", "1 0 0 rg 0 0 5 5 re f")),
         glyph("a mesh", "/S sh", {{20, 3, {254, 0, 0}}, {90, 90, white}},
               meshText(4, "", meshData({0, 0, 0, 255, 0, 0, 0, 100, 0, 253, 0, 0, 0, 0, 100, 255, 0, 0}))),
+    });
+}
+
+TEST(Patterns, FuzzTheGeometryOfTiles) {
+    const std::vector<std::string> seeds{"/BBox [-1 -2 9 8] /XStep 7 /YStep 11 /Matrix [0.5 0.1 -0.2 0.7 3 4]",
+                                         "/BBox [0 0 30 2] /XStep 32767 /YStep 0.5 /Matrix [1 0 0 1 0 0]"};
+    fuzz(seeds, 150, [](std::string_view entries) {
+        const PageCase page{
+            "", patternEverywhere, {}, firstObjectAsPattern, {tilesText(std::string(entries), "0 0 5 5 re B")}};
+        DrawingContext context;
+        SImageOutputDev device(context);
+        opened(page.file()).drawPage(device, 1, {36, 36}, context);
     });
 }
 
