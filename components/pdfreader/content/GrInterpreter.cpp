@@ -50,16 +50,21 @@ void GrInterpreter::runGlyph(const PdfObject& procedure, const PdfObject& resour
 }
 
 void GrInterpreter::paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke) {
-    if (state_.fill.marksNothing()) fill.reset();
-    if (state_.stroke.marksNothing()) stroke = false;
-    if (!fill && !stroke) return;
+    const FillRule rule = fill.value_or(FillRule::nonZero);
+    const bool fills = fill && !state_.fill.marksNothing(), strokes = stroke && !state_.stroke.marksNothing();
+    if (!fills && !strokes) return;
     const bool patternFills = state_.fill.isPattern(), patternStrokes = state_.stroke.isPattern();
-    paint((fill && needsPixelsFor(state_.fill)) || (stroke && (patternStrokes || needsPixelsFor(state_.stroke))), [&] {
+    paint(needsPixels(fills, strokes), [&] {
         if (!device_.wantsNonTextContent()) return;
-        if (fill && stroke && !patternFills && !patternStrokes) return device_.fillAndStrokePath(state_, path, *fill);
-        if (fill) patternFills ? fillWithPattern(*this, path, *fill) : device_.fillPath(state_, path, *fill);
-        if (stroke) patternStrokes ? strokeWithPattern(*this, path) : device_.strokePath(state_, path);
+        if (fills && strokes && !patternFills && !patternStrokes) return device_.fillAndStrokePath(state_, path, rule);
+        if (fills) patternFills ? fillWithPattern(*this, path, rule) : device_.fillPath(state_, path, rule);
+        if (strokes) patternStrokes ? strokeWithPattern(*this, path) : device_.strokePath(state_, path);
     });
+}
+
+bool GrInterpreter::needsPixels(bool fills, bool strokes) const {
+    return (fills && needsPixelsFor(state_.fill)) ||
+           (strokes && (state_.stroke.isPattern() || needsPixelsFor(state_.stroke)));
 }
 
 bool GrInterpreter::needsPixelsFor(const GrPaint& paint) const {

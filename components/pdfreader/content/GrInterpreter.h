@@ -57,8 +57,8 @@ public:
         const Restored looking(looksForSnapshots_, false);
         paint();
     }
-    /// Whether what is painted with this, under the state's mask and blend mode, is more than commands can say.
-    bool needsPixelsFor(const GrPaint& paint) const;
+    /// Whether a fill, a stroke or both, in the state's paints, mask and blend mode, are more than commands can say.
+    bool needsPixels(bool fills, bool strokes) const;
     /// After the last painting of the page.
     void finish();
 
@@ -73,6 +73,7 @@ public:
 private:
     void runStream(const PdfObject& stream, const PdfObject& resources, bool isGlyph);
     void runContent(Content& content, bool isGlyph);
+    bool needsPixelsFor(const GrPaint& paint) const;
     void switchSnapshot();
     [[noreturn]] void failAsTooComplex() const;
     [[noreturn]] static void throwCancelled();

@@ -32,11 +32,12 @@ bool hidesNothing(const Picture& mask) {
 }  // namespace
 
 std::shared_ptr<const Picture> GrImage::picture() const {
-    if (const auto* known = isInline_ ? nullptr : images_.find(stream_)) return *known;
+    const bool comesAgain = origin_ != Origin::passingInline;
+    if (const auto* known = comesAgain ? images_.find(stream_) : nullptr) return *known;
     std::optional<Picture> decoded = isStencil() ? decodeStencil() : decodeColors();
     if (stop_.stop_requested()) throw Cancelled();
     auto picture = decoded ? std::make_shared<const Picture>(std::move(*decoded)) : nullptr;
-    if (!isInline_) images_.keep(stream_, picture);
+    if (comesAgain) images_.keep(stream_, picture);
     return picture;
 }
 
@@ -55,7 +56,7 @@ std::optional<Picture> GrImage::decodeStencil() const {
 std::optional<Picture> GrImage::decodeColors() const {
     const bool hasSoftMask = stream_.dictGet("SMask").isStream();
     const PdfObject& otherMask = hasSoftMask ? PdfObject::null() : stream_.dictGet("Mask");
-    const auto space = spaceOfImage(stream_, isInline_, resources_, colors_);
+    const auto space = spaceOfImage(stream_, isInline(), resources_, colors_);
     auto picture = ImageDecoder(stream_, space.get(), stop_).colors(otherMask);
     if (!picture) return std::nullopt;
     if (auto mask = hasSoftMask ? decodeSoftMask(stream_.dictGet("SMask")) : decodeExplicitMask(otherMask)) {

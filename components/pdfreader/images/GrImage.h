@@ -18,22 +18,25 @@ class ImageCache;
 /// An image that a page paints. Nothing is decoded before a device asks for the picture.
 class GrImage {
 public:
+    /// An inline image is kept with the text of a form, a cell or a glyph; that of a page is met only once.
+    enum class Origin { object, keptInline, passingInline };
+
     /// All that is given by reference must outlive it.
-    GrImage(const PdfObject& stream, bool isInline, const GrResources& resources, ColorCache& colors,
+    GrImage(const PdfObject& stream, Origin origin, const GrResources& resources, ColorCache& colors,
             ImageCache& images, std::stop_token stop)
         : stream_(stream),
-          isInline_(isInline),
+          origin_(origin),
           resources_(resources),
           colors_(colors),
           images_(images),
           stop_(std::move(stop)) {}
 
     const PdfObject& object() const { return stream_; }
-    bool isInline() const { return isInline_; }
+    bool isInline() const { return origin_ != Origin::object; }
     bool isStencil() const { return stream_.dictGet("ImageMask", "IM").asBool(); }
 
-    /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image object gives
-    /// the same pointer while the cache holds it. Throws Cancelled on a stop.
+    /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image that comes
+    /// again gives the same pointer while the cache holds it. Throws Cancelled on a stop.
     std::shared_ptr<const Picture> picture() const;
     /// The bytes of a JPEG of one or three components, whatever the dictionary adds to it. Throws Cancelled on a stop.
     std::optional<std::string> jpegFile() const;
@@ -45,7 +48,7 @@ private:
     std::optional<Picture> decodeExplicitMask(const PdfObject& mask) const;
 
     const PdfObject& stream_;
-    bool isInline_;
+    Origin origin_;
     const GrResources& resources_;
     ColorCache& colors_;
     ImageCache& images_;

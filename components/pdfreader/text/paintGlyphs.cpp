@@ -18,8 +18,7 @@ bool textNeedsPixels(GrInterpreter& interpreter, GlyphRun::Paint paint) {
     if (hasPattern(state, paint) && interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters) {
         return state.blends();
     }
-    return (fills(paint) && interpreter.needsPixelsFor(state.fill)) ||
-           (strokes(paint) && (state.stroke.isPattern() || interpreter.needsPixelsFor(state.stroke)));
+    return interpreter.needsPixels(fills(paint), strokes(paint));
 }
 
 void replacePatternByColor(GrPaint& paint) {

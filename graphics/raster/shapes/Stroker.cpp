@@ -58,14 +58,21 @@ void Stroker::flatten(const Course& course, double tolerance) {
 void Stroker::snapToPixels(PenShape& pen, bool antialias) {
     const auto upright = [this](const Polylines::Figure& figure) { return isUpright(lines_.verticesOf(figure)); };
     if (!std::ranges::all_of(lines_.figures(), upright)) return;
-    const double width = std::max(std::round(2 * pen.matrix.a), 1.0),
-                 height = std::max(std::round(2 * pen.matrix.d), 1.0);
+    const auto pixelsOf = [](double radius) { return std::max(std::round(2 * radius), 1.0); };
     for (const Polylines::Figure& figure : lines_.figures()) {
-        snapAlong(&Point::x, lines_.verticesOf(figure), figure.closed, width);
-        snapAlong(&Point::y, lines_.verticesOf(figure), figure.closed, height);
+        const auto vertices = lines_.verticesOf(figure);
+        const bool hasInside = figure.closed && vertices.size() > 2;
+        snapAlong(&Point::x, vertices, hasInside, pixelsOf(pen.matrix.a));
+        snapAlong(&Point::y, vertices, hasInside, pixelsOf(pen.matrix.d));
     }
-    const double inset = antialias ? 0 : 0.01;  // or the pixels beside the stroke would be touched
-    pen = {Matrix::scaling(width / 2 - inset, height / 2 - inset), std::max(width, height) / 2};
+    const auto snapped = [&](double radius) {
+        constexpr double inset = 0.01;  // or the pixels beside the stroke would be touched
+        if (!antialias) return pixelsOf(radius) / 2 - inset;
+        // A fine line lies within one pixel, and stays as light as it is.
+        return std::round(2 * radius) > 0 ? pixelsOf(radius) / 2 : radius;
+    };
+    const double across = snapped(pen.matrix.a), down = snapped(pen.matrix.d);
+    pen = {Matrix::scaling(across, down), std::max(across, down)};
 }
 
 const Polylines& Stroker::dashed(const Course& course, double radius, double reach) {

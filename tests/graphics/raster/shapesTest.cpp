@@ -287,6 +287,12 @@ TEST(Stroke, SnapsUprightSidesBetweenPixels) {
         sheet->drawStroke(Path::rectangle({1.2, 1.1, 4.6, 3.8}));
         EXPECT_EQ(sheet.rows(), ".......|.#####.|.#...#.|.#...#.|.#####.|.......|");
     }
+    Sheet sheet(4, 3);
+    sheet->setStrokeSnap(true);
+    sheet->setStrokeWidth(0.4);
+    sheet->drawStroke(polyline({{0, 1.1}, {4, 1.1}}));
+    EXPECT_EQ(sheet.rows(), "....|++++|....|");
+    EXPECT_NEAR(sheet.inkAt(2, 1), 102, 2);
 }
 
 TEST(Clip, IntersectsAndComesBackWithItsState) {

@@ -5,7 +5,6 @@
 #include "components/pdfreader/content/operators/colorOperators.h"
 #include "components/pdfreader/content/operators/readInlineImage.h"
 #include "components/pdfreader/file/PdfParser.h"
-#include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/patterns/paintPatterns.h"
 
 namespace folioport::pdfreader {
@@ -47,7 +46,7 @@ void ContentRun::dispatchOperator(std::uint32_t code) {
 void ContentRun::drawXObject(const PdfObject& object) {
     if (!object.isStream()) return;
     const std::string_view subtype = object.dictGet("Subtype").asName();
-    if (subtype == "Image") drawImage(object, false);
+    if (subtype == "Image") drawImage(object, GrImage::Origin::object);
     if (subtype == "Form") drawFormXObject(interpreter_, object);
 }
 
@@ -58,17 +57,18 @@ void ContentRun::drawInlineImage() {
         known != content_.inlineImages.end() ? known->second : readInlineImage(interpreter_, content_.text, start);
     if (content_.isKept) content_.inlineImages.try_emplace(start, image);
     bytes_.seek(image.end);
-    if (image.stream.isStream()) drawImage(image.stream, true);
+    if (!image.stream.isStream()) return;
+    drawImage(image.stream, content_.isKept ? GrImage::Origin::keptInline : GrImage::Origin::passingInline);
 }
 
-void ContentRun::drawImage(const PdfObject& stream, bool isInline) {
+void ContentRun::drawImage(const PdfObject& stream, GrImage::Origin origin) {
     DrawingContext& context = interpreter_.context();
-    const GrImage image(stream, isInline, interpreter_.resources(), context.colors(), context.images(),
+    const GrImage image(stream, origin, interpreter_.resources(), context.colors(), context.images(),
                         interpreter_.stop());
     const GrState& state = interpreter_.state();
     const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
     if (isStencil && state.fill.marksNothing()) return;
-    interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixelsFor(state.fill) : state.blends(), [&] {
+    interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixels(true, false) : state.blends(), [&] {
         OutputDev& device = interpreter_.device();
         if (!device.wantsNonTextContent()) return;
         if (!hasPattern || device.wantsOnlyPictures()) device.paintImage(state, image);

@@ -3,6 +3,7 @@
 #include "components/pdfreader/content/ContentCache.h"
 #include "components/pdfreader/content/operators/PathOperators.h"
 #include "components/pdfreader/content/operators/StateOperators.h"
+#include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/streams/MemoryStream.h"
 #include "components/pdfreader/text/TextOperators.h"
 
@@ -20,7 +21,7 @@ private:
     void dispatchOperator(std::uint32_t code);
     void drawXObject(const PdfObject& object);
     void drawInlineImage();
-    void drawImage(const PdfObject& stream, bool isInline);
+    void drawImage(const PdfObject& stream, GrImage::Origin origin);
     void drawShading(const PdfObject& object);
 
     GrInterpreter& interpreter_;

@@ -46,7 +46,7 @@ protected:
         return streamObject("<<" + entries + ">>", std::move(data), &document_.xrefTable());
     }
     std::shared_ptr<const Picture> pictureOf(const PdfObject& image, std::stop_token stop = {}) {
-        return GrImage(image, false, resources_, colors_, images_, std::move(stop)).picture();
+        return GrImage(image, GrImage::Origin::object, resources_, colors_, images_, std::move(stop)).picture();
     }
     std::optional<std::size_t> lengthOf(const std::string& entries) {
         return unfilteredImageLength(parsed("<<" + entries + ">>").asDict(), resources_, colors_);

@@ -98,10 +98,11 @@ PageCase type3Page(std::string name, const std::string& content, const std::stri
 TEST(Text, Type3Glyphs) {
     const std::string two = "1 0 0 rg BT /T 20 Tf 10 10 Td <0101> Tj ET", shape = "10 0 0 0 10 10 d1 ",
                       half = "0 0 5 10 re f";
+    const std::string picture = "5 0 0 10 0 0 cm BI /W 1 /H 1 /IM true /D [1 0] ID \xFF EI";
     const std::vector<Probe> twoRed = {{15, 20, red}, {25, 20, white}, {35, 20, red}, {15, 35, white}};
     expectPages({
         type3Page("a shape has the text's colour", two, shape + "0 0 1 rg " + half, twoRed),
-        type3Page("a picture", two, shape + "5 0 0 10 0 0 cm BI /W 1 /H 1 /IM true /D [1 0] ID \xFF EI", twoRed),
+        type3Page("a picture", two, shape + picture, twoRed),
         type3Page("own colours", two, "10 0 d0 0 0 1 rg " + half, {{15, 20, blue}, {35, 20, blue}}),
         type3Page("turned and narrow", "BT /T 40 Tf 50 Tz 0 1 -1 0 60 10 Tm <0102> Tj ET", shape + half,
                   {{25, 15, black}, {55, 15, black}, {40, 25, white}, {40, 35, black}}),
@@ -113,6 +114,10 @@ TEST(Text, Type3Glyphs) {
         type3Page("huge boxes", two, "10 0 0 0 1000000 1000000 d1 " + half, twoRed, "/FontBBox [0 0 1000000 1000000]"),
         type3Page("no boxes", two, "10 0 0 0 0 0 d1 " + half, twoRed, "/FontBBox [0 0 0 0]"),
     });
+
+    const auto pictures = elementsOf(type3Page("", two, shape + picture, {}), Element::picture);
+    ASSERT_EQ(pictures.size(), 2);
+    EXPECT_EQ(pictures[0].pixels, pictures[1].pixels);
 
     const PageCase word = type3Page("", "BT /T 20 Tf <0102> Tj ET", shape + half, {});
     for (const auto type : {IKwRenderer::recorder, IKwRenderer::docxRenderer}) {
