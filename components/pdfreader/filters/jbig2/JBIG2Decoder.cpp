@@ -19,7 +19,16 @@ const Content& theOnlyReferred(const ReferredSegments& referred) {
 
 }  // namespace
 
+void JBIG2Decoder::skipFileHeader(Stream& source) {
+    constexpr std::string_view signature = "\x97JB2\r\n\x1A\n";
+    constexpr int lacksPageCount = 2, sizeOfPageCount = 4;
+    if (!textOf(source.window()).starts_with(signature)) return;
+    source.consume(signature.size());
+    if (!(source.readByte() & lacksPageCount)) source.skip(sizeOfPageCount);
+}
+
 bool JBIG2Decoder::processSegments(Stream& source) try {
+    skipFileHeader(source);
     bool isSound = true;
     while (source.peekByte() != Stream::end) {
         const CodedSegment segment = CodedSegment::read(source, budget_);

@@ -18,6 +18,8 @@ public:
     JBIG2Segments takeSegments() { return std::move(segments_); }
 
 private:
+    /// It has no place in a PDF, but some programs embed a whole file.
+    static void skipFileHeader(Stream& source);
     struct RegionInformation {
         std::int64_t width;
         std::int64_t height;

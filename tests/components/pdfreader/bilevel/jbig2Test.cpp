@@ -120,6 +120,9 @@ TEST(Jbig2, FindsTheNextSegment) {
     };
     for (const auto& [first, picture] : cases)
         EXPECT_EQ(pageOf(page(9, 2) + first + segment(9, generic, bar(5, 0)), 9), picture);
+
+    const std::string fileHeader = "\x97JB2\r\n\x1A\n\x01" + numbers(4, {1});
+    EXPECT_EQ(pageOf(fileHeader + page(9, 2) + segment(9, generic, bar(5, 0)), 9), "......##.|......##.|");
 }
 
 TEST(Jbig2, PlacesSymbolsByTheirCorners) {
