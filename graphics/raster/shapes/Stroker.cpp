@@ -61,7 +61,7 @@ void Stroker::snapToPixels(PenShape& pen, bool antialias) {
     const auto pixelsOf = [](double radius) { return std::max(std::round(2 * radius), 1.0); };
     for (const Polylines::Figure& figure : lines_.figures()) {
         const auto vertices = lines_.verticesOf(figure);
-        const bool hasInside = figure.closed && vertices.size() > 2;
+        const bool hasInside = figure.closed && vertices.size() > 3;
         snapAlong(&Point::x, vertices, hasInside, pixelsOf(pen.matrix.a));
         snapAlong(&Point::y, vertices, hasInside, pixelsOf(pen.matrix.d));
     }

@@ -21,7 +21,8 @@ TileGrid::Axis axisOf(double origin, double size, double step, double wantedReso
     step = std::min(step, longestPeriod / wanted);
     // A step below a pixel gets texels of its own, unless the cell is so much larger that its copies bury each other.
     constexpr double tinyCell = 64;
-    const double fitted = wholeTexels(std::max(step * wanted, density)) / step;
+    // With the nearest number of them, the pixels of a period miss a texel, or count one twice, the least often.
+    const double fitted = wholeTexels(std::max(std::round(step * wanted), density)) / step;
     const double resolution = fitted <= std::max(2 * wanted, tinyCell / size) ? fitted : wanted;
     const auto count = [&](double length, double most) {
         return static_cast<std::int32_t>(std::min(wholeTexels(length * resolution), most));
