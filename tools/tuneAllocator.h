@@ -9,8 +9,8 @@ namespace folioport::tools {
 /// the limits grow with the largest block that was freed, and each thread keeps the memory of its largest document.
 inline void tuneAllocator() {
     constexpr int megabyte = 1024 * 1024;
-    mallopt(M_MMAP_THRESHOLD, 4 * megabyte);
-    mallopt(M_TRIM_THRESHOLD, 16 * megabyte);
+    mallopt(M_MMAP_THRESHOLD, 8 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 24 * megabyte);
 }
 
 }  // namespace folioport::tools

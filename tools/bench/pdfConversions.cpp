@@ -29,6 +29,7 @@ public:
         for (const std::string name : {"tracemonkey", "TAMReview", "pdkids"}) {
             if (!use(name)) continue;
             compare(name + " to PDF", toPdf, "mutool convert -o theirs.pdf in.pdf");
+            compare("  when mutool compresses too", toPdf, "mutool convert -O compress -o theirs.pdf in.pdf");
             printComparison("  its KB, and the source's", kilobytes("ours.pdf"), kilobytes("in.pdf"));
         }
         if (use("tracemonkey")) measureLongFiles();
