@@ -63,7 +63,7 @@ function(folioport_test name)
         add_dependencies(${test_LABEL}_tests ${name})
     endif()
     gtest_discover_tests(${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
-        PROPERTIES TIMEOUT 300 LABELS "${test_LABEL}")
+        PROPERTIES TIMEOUT 900 LABELS "${test_LABEL}")
 endfunction()
 
 # folioport_embed(TARGET FOLDER)

@@ -36,8 +36,12 @@ protected:
     /// the last call. Throws Cancelled when one of them stops the work.
     bool report(std::int32_t progress);
 
-    /// As report(), also when the progress hasn't risen: for long steps that can't tell how far they are.
+    /// Only asks them: for long steps that can't tell how far they are.
     void checkCancelled();
+    /// As report(), but asks them in any case.
+    void reportOrAsk(std::int32_t progress) {
+        if (!report(progress)) checkCancelled();
+    }
     /// For a long step that can be stopped, but asks nobody: it runs on another thread, while this one asks.
     void runStoppable(const std::function<void(std::stop_token)>& work);
 

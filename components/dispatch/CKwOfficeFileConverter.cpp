@@ -29,9 +29,7 @@ HRESULT CKwOfficeFileConverter::run(const std::stop_token& stop, const std::func
         busy_ = true;
     }
     const HRESULT result = answer([&] {
-        const auto tell = [&](std::int32_t progress) {
-            if (!report(progress)) checkCancelled();
-        };
+        const auto tell = [&](std::int32_t progress) { reportOrAsk(progress); };
         Operation operation(tell, stop);
         work(operation);
     });

@@ -43,9 +43,8 @@ void COfficeImageFile::save(const std::filesystem::path& destinationFile, const 
 }
 
 void COfficeImageFile::workOnPages(std::int32_t count, const image::PageWork& work) {
-    image::forEachPage(count, work, [&](std::int64_t done) {
-        if (!report(static_cast<std::int32_t>(wholeProgress * done / count))) checkCancelled();
-    });
+    image::forEachPage(
+        count, work, [&](std::int64_t done) { reportOrAsk(static_cast<std::int32_t>(wholeProgress * done / count)); });
 }
 
 }  // namespace folioport

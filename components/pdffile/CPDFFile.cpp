@@ -115,7 +115,7 @@ void CPDFFile::save(const std::filesystem::path& destinationFile, const std::fil
     pdffile::NewPdf pdf;
     for (std::int32_t page = 0; page < count; ++page) {
         pdf.addPage(*renderer_, page);
-        if (!report(progressOf(page + 1, count))) checkCancelled();
+        reportOrAsk(progressOf(page + 1, count));
     }
     if (const auto options = common::readOptions(xmlOptions)) {
         pdffile::applyPdfOptions(pdf, options->root().child("PDFOptions"));

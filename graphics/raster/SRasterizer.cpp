@@ -234,10 +234,13 @@ RasterResult SRasterizer::compositeBitmap(const SBitmap& source, std::int32_t xS
 }
 
 void SRasterizer::flattenOntoBackground(Rgba background) {
+    const Rgba opaque{background.red, background.green, background.blue};
     std::vector<Rgba> colors(target_.width());
     for (std::int32_t y = 0; y < target_.height(); ++y) {
         target_.readPixels(0, y, colors);
-        for (Rgba& color : colors) color = mixColors(background, color, color.alpha);
+        for (Rgba& color : colors) {
+            if (color.alpha != fullByte) color = color.alpha == 0 ? opaque : mixColors(opaque, color, color.alpha);
+        }
         target_.writePixels(0, y, colors);
     }
 }

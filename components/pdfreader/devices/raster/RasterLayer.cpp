@@ -17,7 +17,6 @@ RasterLayer::RasterLayer(SBitmap bitmap, const Matrix& toPixels, Manner manner)
     if (bitmap_.status() != RasterOk) throw std::bad_alloc();
     clips_.setPageMatrix(toPixels_);
     rasterizer_.setStopToken(manner_.stop);
-    rasterizer_.setStrokeSnap(manner_.snapStrokes);
 }
 
 PixelBox RasterLayer::visibleBox(const GrState& state) const {
@@ -36,6 +35,7 @@ void RasterLayer::strokePath(const GrState& state, const GrPath& path) {
     rasterizer_.setStrokeOpacity(state.stroke.opacity);
     // A width of 0 asks for the thinnest line that is drawn in full.
     rasterizer_.setMinimumStrokeWidth((width == 0 ? 1 : thinnestStroke) * manner_.fineness);
+    rasterizer_.setStrokeSnap(manner_.snapStrokes && manner_.fineness == 1);
     rasterizer_.setStrokeWidth(std::abs(width));
     rasterizer_.setCapStyle(cap);
     rasterizer_.setJoinStyle(join);

@@ -51,6 +51,7 @@ void Type3Painter::setBox(GrState& state, const Box& box) {
     if (!layer) return;
     frame.cell = cell;
     frame.fineness = fineness;
+    layer->setFineness(fineness);
     layer->endReverseVideo();
     layer->rasterizer().erase({0, 0, 0});
     layer->rasterizer().resetDirtyRect();

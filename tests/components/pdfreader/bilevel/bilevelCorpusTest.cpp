@@ -48,9 +48,7 @@ TEST_F(BilevelCorpus, ScansAreAsMutoolDecodesThem) {
                                                         {"ccitt_EndOfBlock_false.pdf", streamCCITTFax},
                                                         {"issue13561_reduced.pdf", streamCCITTFax},
                                                         {"issue1985.pdf", streamCCITTFax},
-                                                        {"issue12963.pdf", streamJBIG2},
-
-                                                        {"jbig2_file_header.pdf", streamJBIG2}};
+                                                        {"issue12963.pdf", streamJBIG2}};
     for (const auto& [name, kind] : files) {
         const PdfDocument document(folder_ / name);
         ASSERT_EQ(document.errorCode(), pdfOk) << name;

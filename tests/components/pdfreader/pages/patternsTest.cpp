@@ -221,7 +221,7 @@ TEST(Patterns, Tiles) {
          "/U cs 0 1 0 /P scn /U CS 0 0 1 /P SCN 40 w 0 50 m 100 50 l S",
          {{50, 45, blue}, {50, 40, white}, {50, 15, white}},
          uncolored,
-         {tilesText("/PaintType 2", "1 0 0 RG 0 4.5 m 10 4.5 l 0 5.5 m 10 5.5 l 0 6.5 m 10 6.5 l S")}},
+         {tilesText("/PaintType 2", "1 0 0 RG 0 4.7 m 10 4.7 l 0 5.5 m 10 5.5 l 0 6.3 m 10 6.3 l S")}},
         {"opacity counts once, for many tiles and for few",
          "/G gs /Pattern cs /P scn 0 0 100 50 re f 0 90 10 10 re f",
          {{2, 2, paleRed}, {2, 92, paleRed}},
