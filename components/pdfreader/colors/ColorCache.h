@@ -15,6 +15,8 @@ public:
         return spaces_.get(object, [&] { return GrColorSpace::create(object, functions_); }).get();
     }
     const Function* function(const PdfObject& object) { return Function::create(object, functions_).get(); }
+    /// Roughly what it takes of memory.
+    std::size_t bytes() const { return functions_.bytes; }
 
 private:
     ObjectCache<std::shared_ptr<const GrColorSpace>> spaces_;

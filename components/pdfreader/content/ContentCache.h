@@ -16,6 +16,8 @@ struct Content {
         std::int64_t end = 0;  // behind its "EI"
     };
 
+    static constexpr std::size_t mostInlineImages = 1024;  // that are kept with it
+
     /// Of a stream, or of all streams in an array. Of more bytes than `limit` it has one too many. Throws Cancelled.
     static Content decode(const PdfObject& streams, std::size_t limit, const std::stop_token& stop);
 

@@ -9,7 +9,8 @@ DrawingContext::DrawingContext(std::shared_ptr<Shared> shared)
 
 void DrawingContext::trim() {
     constexpr std::size_t capacityOfAll = 192 << 20;
-    const std::size_t bytes = fonts().bytes() + patterns().bytes() + type3Glyphs().bytes() + contents().bytes();
+    const std::size_t bytes =
+        colors().bytes() + fonts().bytes() + patterns().bytes() + type3Glyphs().bytes() + contents().bytes();
     if (bytes > capacityOfAll / shared_->contexts) caches_ = std::make_unique<Caches>(*shared_);
 }
 

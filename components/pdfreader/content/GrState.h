@@ -27,6 +27,7 @@ struct GrPaint {
     std::int32_t color = 0;  // 0xBBGGRR; in a Pattern space, that of an uncoloured pattern
     double opacity = 1;
     const GrPattern* pattern = nullptr;
+    Matrix patternToDevice;                    // it stays where the pattern was chosen, also in a form that inherits it
     std::shared_ptr<const Gradient> gradient;  // fills in place of the colour; its matrix leads to device space
 
     void setColor(std::int32_t bgr) { *this = {&GrColorSpace::deviceRGB(), bgr, opacity}; }

@@ -55,7 +55,11 @@ std::shared_ptr<const Function> Function::create(const PdfObject& object, Functi
     static const auto identity = std::make_shared<const IdentityFunction>();
     if (object.isNameOf("Identity")) return identity;
     if (level >= deepestNesting) return nullptr;
-    return known.get(object, [&] { return readFunction(object, known, level); });
+    return known.functions.get(object, [&] {
+        const auto function = known.bytes < known.capacity ? readFunction(object, known, level) : nullptr;
+        if (function) known.bytes += function->bytes();
+        return function;
+    });
 }
 
 void Function::evaluate(std::span<const double> in, std::span<double> out) const {

@@ -12,7 +12,13 @@
 namespace folioport::pdfreader {
 
 class Function;
-using FunctionCache = ObjectCache<std::shared_ptr<const Function>>;
+
+/// The functions that were read, each once. When it is full, further ones are unusable.
+struct FunctionCache {
+    std::size_t capacity = 512 << 20;
+    std::size_t bytes = 0;
+    ObjectCache<std::shared_ptr<const Function>> functions;
+};
 
 enum class FunctionType { identity = -1, sampled = 0, exponential = 2, stitching = 3, postScript = 4 };
 
@@ -38,6 +44,8 @@ public:
     virtual int nesting() const { return 1; }
     /// The length of its own program, if it has one.
     virtual std::size_t instructionCount() const { return 0; }
+    /// The memory of its own samples or program.
+    virtual std::size_t bytes() const { return 0; }
 
     /// Missing inputs count as 0. It writes the outputs that fit, each a finite number, and leaves the rest of `out`.
     void evaluate(std::span<const double> in, std::span<double> out) const;

@@ -15,6 +15,7 @@ public:
 
     FunctionType functionType() const override { return FunctionType::postScript; }
     std::size_t instructionCount() const override { return program_.size(); }
+    std::size_t bytes() const override { return std::span(program_).size_bytes(); }
 
 private:
     void compute(const Values& in, Values& out) const override;

@@ -25,6 +25,7 @@ public:
           samples_(std::move(samples)) {}
 
     FunctionType functionType() const override { return FunctionType::sampled; }
+    std::size_t bytes() const override { return std::span(samples_).size_bytes(); }
 
 private:
     /// An axis on which the inputs lie between two samples.

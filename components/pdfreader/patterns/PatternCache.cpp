@@ -14,7 +14,8 @@ const GrPattern* PatternCache::pattern(const PdfObject& object, const std::stop_
 
 const GrShading* PatternCache::shading(const PdfObject& object, const std::stop_token& stop) {
     const auto make = [&] {
-        std::shared_ptr<const GrShading> shading = GrShading::create(object, colors_, stop);
+        std::shared_ptr<const GrShading> shading =
+            bytes_ < capacity ? GrShading::create(object, colors_, stop) : nullptr;
         if (shading) bytes_ += shading->bytes();
         return shading;
     };

@@ -20,6 +20,8 @@ public:
     std::size_t bytes() const { return bytes_ + textures_.bytes(); }
 
 private:
+    static constexpr std::size_t capacity = 512 << 20;  // beyond it further shadings are unusable
+
     ColorCache& colors_;
     ObjectCache<std::shared_ptr<const GrPattern>> patterns_;
     ObjectCache<std::shared_ptr<const GrShading>> shadings_;

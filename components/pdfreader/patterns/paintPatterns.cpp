@@ -59,9 +59,8 @@ GrPath outlineOfStroke(const GrState& state, const GrPath& path) {
 void fillWithPattern(GrInterpreter& interpreter, const GrPath& path, FillRule rule) {
     GrState& state = interpreter.state();
     const GrPattern* const pattern = state.fill.pattern;
-    if (!pattern || !state.ctm.inverse()) return;
-    const Matrix toDevice = pattern->matrix().then(interpreter.defaultSpaceMatrix());
-    if (!toDevice.inverse()) return;
+    const Matrix toDevice = state.fill.patternToDevice;
+    if (!pattern || !state.ctm.inverse() || !toDevice.inverse()) return;
 
     const Restored saved(state);
     if (const GrShading* shading = pattern->shading()) {

@@ -18,10 +18,11 @@ Point alongTheLine(const GrTextState& text, double distance) {
 
 }  // namespace
 
-Point placeGlyphs(const GrTextState& text, std::string_view bytes, Point point, std::vector<ShownGlyph>& glyphs) {
+Point placeGlyphs(const GrTextState& text, std::string_view& bytes, Point point, std::vector<ShownGlyph>& glyphs,
+                  std::size_t most) {
     const Matrix sized = sizedTextMatrix(text);
     const Point rise = textVector(text, {0, text.rise}), forwards = alongTheLine(text, 1);
-    while (!bytes.empty()) {
+    while (!bytes.empty() && glyphs.size() < most) {
         const DecodedChar character = text.font->decodeNextChar(bytes);
         const bool isSpace = character.length == 1 && bytes.front() == ' ';
         glyphs.push_back({character, point + rise - sized(character.origin)});

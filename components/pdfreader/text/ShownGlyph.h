@@ -17,8 +17,10 @@ struct ShownGlyph {
 
 using ShownGlyphs = std::span<const ShownGlyph>;
 
-/// Appends the glyphs of a string that is shown at `point`, and answers the point behind it. A font must be set.
-Point placeGlyphs(const GrTextState& text, std::string_view bytes, Point point, std::vector<ShownGlyph>& glyphs);
+/// Takes the glyphs off a string that is shown at `point`, until the list has `most`, and answers the point behind
+/// them. A font must be set.
+Point placeGlyphs(const GrTextState& text, std::string_view& bytes, Point point, std::vector<ShownGlyph>& glyphs,
+                  std::size_t most = SIZE_MAX);
 
 /// The point behind a gap of a TJ array, which counts backwards in thousandths of the size.
 Point pointAfterGap(const GrTextState& text, double gap, Point point);

@@ -8,6 +8,10 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr std::int32_t clippingModes = 4;  // the bit
+/// A longer text is painted in parts, which take little memory and let a stop be seen.
+constexpr std::size_t mostGlyphsAtOnce = 1024;
+/// The outlines stay in memory, and a few bytes of text make many.
+constexpr std::int64_t workOfClipPoint = 16;
 
 }  // namespace
 
@@ -90,18 +94,12 @@ void TextOperators::setGlyphBox(const Box& box) {
 
 void TextOperators::show(const PdfObject& operand) {
     if (!text_.font) text_.font = &interpreter_.context().fonts().fallback();
-    glyphs_.clear();
     showString(operand.asString());
     for (const PdfObject& element : operand.asArray().elements()) {
         if (element.isNumber()) point_ = pointAfterGap(text_, element.asNumber(), point_);
         showString(element.asString());
     }
-    if (glyphs_.empty() || !interpreter_.device().wantsCharByChar()) return;
-    paintGlyphs(interpreter_, glyphs_);
-    if ((text_.renderMode & clippingModes) && text_.font->fontType() != GrFontType::Type3) {
-        if (!clip_) clip_.emplace();
-        clip_->append(outlineOf(text_, glyphs_), interpreter_.state().ctm);
-    }
+    flushGlyphs();
 }
 
 void TextOperators::showString(std::string_view bytes) {
@@ -109,7 +107,26 @@ void TextOperators::showString(std::string_view bytes) {
     interpreter_.countWork(std::ssize(bytes));
     OutputDev& device = interpreter_.device();
     if (!device.wantsCharByChar()) device.drawTextString(interpreter_.state(), point_, bytes);
-    point_ = placeGlyphs(text_, bytes, point_, glyphs_);
+    while (!bytes.empty()) {
+        point_ = placeGlyphs(text_, bytes, point_, glyphs_, mostGlyphsAtOnce);
+        if (glyphs_.size() == mostGlyphsAtOnce) flushGlyphs();
+    }
+}
+
+void TextOperators::flushGlyphs() {
+    interpreter_.checkStop();
+    if (!glyphs_.empty() && interpreter_.device().wantsCharByChar()) {
+        paintGlyphs(interpreter_, glyphs_);
+        if ((text_.renderMode & clippingModes) && text_.font->fontType() != GrFontType::Type3) addGlyphsToClip();
+    }
+    glyphs_.clear();
+}
+
+void TextOperators::addGlyphsToClip() {
+    const GrPath outline = outlineOf(text_, glyphs_);
+    interpreter_.countWork(workOfClipPoint * std::ssize(outline.points()));
+    if (!clip_) clip_.emplace();
+    clip_->append(outline, interpreter_.state().ctm);
 }
 
 }  // namespace folioport::pdfreader

@@ -24,14 +24,16 @@ private:
     /// A string, or the array of TJ.
     void show(const PdfObject& operand);
     void showString(std::string_view bytes);
+    void flushGlyphs();
+    void addGlyphsToClip();
 
     GrInterpreter& interpreter_;
     GrTextState& text_;
     bool awaitsGlyphBox_;
-    Point lineStart_;  // in text space
-    Point point_;      // in user space
-    std::vector<ShownGlyph> glyphs_;
-    std::optional<GrPath> clip_;  // of this text object, in device space
+    Point lineStart_;                 // in text space
+    Point point_;                     // in user space
+    std::vector<ShownGlyph> glyphs_;  // placed, and not yet painted
+    std::optional<GrPath> clip_;      // of this text object, in device space
 };
 
 }  // namespace folioport::pdfreader

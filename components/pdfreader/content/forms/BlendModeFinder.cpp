@@ -1,5 +1,6 @@
 #include "components/pdfreader/content/forms/BlendModeFinder.h"
 
+#include <set>
 #include <unordered_set>
 #include <vector>
 
@@ -9,8 +10,21 @@
 namespace folioport::pdfreader {
 namespace {
 
-bool hasBlendingState(const PdfObject& resources) {
-    const PdfDict& states = resources.dictGet("ExtGState").asDict();
+/// The dictionaries of named resources that a search has read; many forms may share one.
+class ResourceReader {
+public:
+    /// Empty for one that was read before.
+    const PdfDict& unread(const PdfObject& resources, std::string_view kind) {
+        const PdfObject& named = resources.dictGet(kind);
+        return (read_.emplace(named.identity(), kind).second ? named : PdfObject::null()).asDict();
+    }
+
+private:
+    std::set<std::pair<const void*, std::string_view>> read_;
+};
+
+bool hasBlendingState(const PdfObject& resources, ResourceReader& reader) {
+    const PdfDict& states = reader.unread(resources, "ExtGState");
     for (std::size_t i = 0; i < states.length(); ++i) {
         const auto mode = GrState::blendModeFromObject(states.valueAt(i).dictGet("BM"));
         if (mode && *mode != graphics::BlendNormal) return true;
@@ -18,9 +32,9 @@ bool hasBlendingState(const PdfObject& resources) {
     return false;
 }
 
-void appendInnerResources(const PdfObject& resources, std::vector<const PdfObject*>& list) {
+void appendInnerResources(const PdfObject& resources, ResourceReader& reader, std::vector<const PdfObject*>& list) {
     for (const std::string_view kind : {"XObject", "Pattern", "Font"}) {
-        const PdfDict& owners = resources.dictGet(kind).asDict();
+        const PdfDict& owners = reader.unread(resources, kind);
         for (std::size_t i = 0; i < owners.length(); ++i) {
             if (const PdfObject& inner = owners.valueAt(i).dictGet("Resources"); inner.isDict()) list.push_back(&inner);
         }
@@ -32,12 +46,14 @@ void appendInnerResources(const PdfObject& resources, std::vector<const PdfObjec
 bool BlendModeFinder::namesBlendMode(const PdfObject& resources) {
     if (const auto known = known_.find(resources.identity()); known != known_.end()) return known->second;
     std::unordered_set<const void*> visited;
+    ResourceReader reader;
     for (std::vector<const PdfObject*> open{&resources}; !open.empty();) {
         const PdfObject& next = *open.back();
         open.pop_back();
         const auto known = known_.find(next.identity());
-        if (known != known_.end() ? known->second : hasBlendingState(next)) return known_[resources.identity()] = true;
-        if (known == known_.end() && visited.insert(next.identity()).second) appendInnerResources(next, open);
+        if (known != known_.end() ? known->second : hasBlendingState(next, reader))
+            return known_[resources.identity()] = true;
+        if (known == known_.end() && visited.insert(next.identity()).second) appendInnerResources(next, reader, open);
     }
     for (const void* plain : visited) known_[plain] = false;
     return false;

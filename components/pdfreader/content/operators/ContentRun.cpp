@@ -53,12 +53,13 @@ void ContentRun::drawXObject(const PdfObject& object) {
 void ContentRun::drawInlineImage() {
     const std::int64_t start = bytes_.tell();
     const auto known = content_.inlineImages.find(start);
-    const Content::InlineImage image =
-        known != content_.inlineImages.end() ? known->second : readInlineImage(interpreter_, content_.text, start);
-    if (content_.isKept) content_.inlineImages.try_emplace(start, image);
+    const bool isKnown = known != content_.inlineImages.end();
+    const bool isKept = isKnown || (content_.isKept && content_.inlineImages.size() < Content::mostInlineImages);
+    const Content::InlineImage image = isKnown ? known->second : readInlineImage(interpreter_, content_.text, start);
+    if (isKept) content_.inlineImages.try_emplace(start, image);
     bytes_.seek(image.end);
     if (!image.stream.isStream()) return;
-    drawImage(image.stream, content_.isKept ? GrImage::Origin::keptInline : GrImage::Origin::passingInline);
+    drawImage(image.stream, isKept ? GrImage::Origin::keptInline : GrImage::Origin::passingInline);
 }
 
 void ContentRun::drawImage(const PdfObject& stream, GrImage::Origin origin) {

@@ -3,10 +3,11 @@
 namespace folioport::pdfreader {
 
 bool PathOperators::perform(std::uint32_t code, Operands& operands) {
-    const auto continues = [&](std::string_view kinds) { return hasCurrentPoint() && operands.fit(kinds); };
+    const auto adds = [&](std::string_view kinds) { return path_.points().size() < mostPoints && operands.fit(kinds); };
+    const auto continues = [&](std::string_view kinds) { return hasCurrentPoint() && adds(kinds); };
     switch (code) {
         case "m"_op:
-            if (operands.fit("nn")) path_.moveTo(operands.point());
+            if (adds("nn")) path_.moveTo(operands.point());
             break;
         case "l"_op:
             if (continues("nn")) path_.lineTo(operands.point());
@@ -21,7 +22,7 @@ bool PathOperators::perform(std::uint32_t code, Operands& operands) {
             if (continues("nnnn")) path_.curveTo(operands.point(0), operands.point(2), operands.point(2));
             break;
         case "re"_op:
-            if (operands.fit("nnnn")) addRectangle(operands.point(0), operands.point(2));
+            if (adds("nnnn")) addRectangle(operands.point(0), operands.point(2));
             break;
         case "h"_op: path_.close(); break;
         case "W"_op: pendingClip_ = FillRule::nonZero; break;

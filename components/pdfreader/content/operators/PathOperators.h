@@ -14,6 +14,8 @@ public:
     bool perform(std::uint32_t code, Operands& operands);
 
 private:
+    static constexpr std::size_t mostPoints = 8 << 20;  // a longer path breaks off
+
     bool hasCurrentPoint() const { return !path_.isEmpty(); }
     void addRectangle(Point corner, Point size);
     void paint(std::optional<FillRule> fill, bool stroke);

@@ -41,6 +41,7 @@ public:
         const PdfObject& object = interpreter_.resources().findPattern(operands.back().asName());
         if (const GrPattern* pattern = interpreter_.context().patterns().pattern(object, interpreter_.stop())) {
             paint_.pattern = pattern;
+            paint_.patternToDevice = pattern->matrix().then(interpreter_.defaultSpaceMatrix());
         }
     }
 

@@ -11,6 +11,8 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr std::string_view endOfImage = "EI";
+constexpr std::size_t imageBytesOfWorkUnit = 256;
+constexpr std::size_t searchedBytesOfWorkUnit = 16;
 
 std::optional<PdfDict> readInlineDictionary(Stream& bytes) {
     PdfParser parser(bytes);
@@ -27,16 +29,15 @@ std::optional<PdfDict> readInlineDictionary(Stream& bytes) {
 
 /// How many of the bytes the filters use; 0 when they fail.
 std::size_t filteredLength(GrInterpreter& interpreter, const PdfDict& dictionary, std::string_view data) {
-    constexpr std::size_t bytesOfWorkUnit = 256;
     MemoryStream bytes(data);
     std::unique_ptr<Stream> decoded = applyFilters(std::make_unique<EmbedStream>(bytes), dictionary);
     if (!decoded->sourceStream()) return 0;
     decoded->setStopToken(interpreter.stop());
-    while (decoded->skip(bytesOfWorkUnit) > 0) interpreter.countWork(1);
+    while (decoded->skip(imageBytesOfWorkUnit) > 0) interpreter.countWork(1);
     interpreter.checkStop();
     const bool failed = decoded->failed();
     decoded.reset();
-    interpreter.countWork(bytes.tell() / bytesOfWorkUnit);
+    interpreter.countWork(bytes.tell() / imageBytesOfWorkUnit);
     return failed ? 0 : bytes.tell();
 }
 
@@ -64,7 +65,10 @@ Content::InlineImage readInlineImage(GrInterpreter& interpreter, std::string_vie
     const std::string_view rest = text.substr(bytes.tell());
     const auto known = unfilteredImageLength(*dictionary, interpreter.resources(), interpreter.context().colors());
     std::size_t end = findEndOfImage(rest, known ? *known : filteredLength(interpreter, *dictionary, rest));
-    if (end == std::string_view::npos) end = findEndOfImage(rest, 0);
+    if (end == std::string_view::npos) {
+        interpreter.countWork(rest.size() / searchedBytesOfWorkUnit);  // the next image may search them again
+        end = findEndOfImage(rest, 0);
+    }
     const std::string_view data = rest.substr(0, end);
     return {PdfObject::stream(std::move(*dictionary), std::string(data)),
             bytes.tell() + std::ssize(data) + std::ssize(endOfImage)};

@@ -3,9 +3,17 @@
 #include <algorithm>
 #include <ranges>
 
+#include "graphics/raster/pixels/bytes.h"
 #include "platform/memory/largeBuffers.h"
 
 namespace folioport::pdfreader {
+namespace {
+
+std::uint8_t laidOnWhite(std::uint8_t level, std::uint8_t alpha) {
+    return graphics::fullByte - graphics::byteScale((graphics::fullByte - level) * alpha);
+}
+
+}  // namespace
 
 void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     constexpr double mostPagesOfSnapshots = 4;
@@ -13,7 +21,7 @@ void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     pageSize_ = state.pageSize;
     const std::size_t size = std::size_t{3} * bitmapWidth() * bitmapHeight();
     reserveLarge(former_, size);
-    former_.assign(size, 255);
+    former_.assign(size, graphics::fullByte);
     remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
 }
 
@@ -38,9 +46,12 @@ void SnapshotPainter::endSnapshot() {
 std::span<const std::uint8_t> SnapshotPainter::presentColors(int left, int right, int y) {
     const std::span colors(bitmap().row(y) + 3 * left, 3 * (right - left));
     if (!bitmap().hasAlpha()) return colors;
-    row_.resize(colors.size());
-    const std::uint8_t* alphas = bitmap().alphaRow(y) + left;
-    for (std::size_t i = 0; i < colors.size(); ++i) row_[i] = 255 - ((255 - colors[i]) * alphas[i / 3] + 127) / 255;
+    row_.assign(colors.begin(), colors.end());
+    const std::uint8_t* const alphas = bitmap().alphaRow(y) + left;
+    for (int x = 0; x < right - left; ++x) {
+        if (alphas[x] == graphics::fullByte) continue;
+        for (std::uint8_t& level : std::span(row_).subspan(3 * x, 3)) level = laidOnWhite(level, alphas[x]);
+    }
     return row_;
 }
 

@@ -31,7 +31,7 @@ PixelBox cellOfGlyph(const Box& glyphBox, const GrFont& font, Matrix toPixels) {
 bool Type3Painter::begin(const GrState& state, std::uint32_t code) {
     const Matrix m = state.ctm.then(layers_.top().toPixels());
     const SType3FontCache::Key key{state.text.font->id(), code, {float(m.a), float(m.b), float(m.c), float(m.d)}};
-    const bool mayBeKept = !state.fill.isPattern();
+    const bool mayBeKept = !state.fill.isPattern() && !state.fill.marksNothing();
     if (SType3Glyph* known = mayBeKept ? cache_.find(key) : nullptr) {
         blitType3Glyph(state, *known);
         return true;
