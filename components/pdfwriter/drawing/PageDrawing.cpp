@@ -1,5 +1,7 @@
 #include "components/pdfwriter/drawing/PageDrawing.h"
 
+#include <utility>
+
 #include "components/pdfwriter/drawing/writePath.h"
 #include "graphics/drawing/runOutline.h"
 
@@ -38,6 +40,23 @@ CPen emboldeningPen(const DrawingState& state) {
     return {.size = state.font.size * graphics::millimetresPerPoint * GlyphRun::emboldening};
 }
 
+/// The clips that both lists begin with.
+std::shared_ptr<const graphics::Clip> commonClip(std::shared_ptr<const graphics::Clip> one,
+                                                 std::shared_ptr<const graphics::Clip> other) {
+    while (one && other && one != other) {
+        auto& deeper = one->depth > other->depth ? one : other;
+        deeper = deeper->parent;
+    }
+    return one == other ? one : nullptr;
+}
+
+bool areLong(const graphics::ClipSteps& steps) {
+    constexpr std::size_t manyPoints = 100;
+    std::size_t points = 0;
+    for (const graphics::Clip* clip : steps.nodes) points += clip->path.points().size();
+    return points >= manyPoints;
+}
+
 }  // namespace
 
 Matrix contentMatrixOf(const CPdfPage& page) {
@@ -52,13 +71,14 @@ PageDrawing::PageDrawing(CPdfDocument& document, CPdfPage& page)
 
 void PageDrawing::begin() {
     content_.write("q");
-    clip_.reset();
+    clip_ = outerClip_;
     paints_.emplace(page_, document_.extGStates());
     text_.emplace(page_);
 }
 
 void PageDrawing::finish() {
     text_->endText();
+    if (std::exchange(outerClip_, nullptr)) content_.write("Q");
     content_.write("Q");
 }
 
@@ -67,16 +87,31 @@ void PageDrawing::finish() {
 void PageDrawing::placeBy(const DrawingState& state) {
     toContent_ = state.transform.then(pageToContent_);
     if (state.clip == clip_) return;
-    const graphics::ClipSteps steps = graphics::clipSteps(clip_.get(), state.clip.get());
-    if (!steps.continued) {
-        finish();
-        begin();
-    }
     text_->endText();
+    if (const auto common = commonClip(clip_, state.clip); common != clip_) leaveClipsInside(common);
+    addClipsUpTo(state.clip);
+}
+
+/// Only "Q" ends a clip. Long ones that stay get a "q" of their own, or each clip inside would repeat them.
+void PageDrawing::leaveClipsInside(const std::shared_ptr<const graphics::Clip>& staying) {
+    const graphics::ClipSteps steps = graphics::clipSteps(outerClip_.get(), staying.get());
+    if (steps.continued && !areLong(steps)) {
+        content_.write("Q");
+        return begin();
+    }
+    finish();
+    begin();
+    if (!areLong(graphics::clipSteps(nullptr, staying.get()))) return;
+    addClipsUpTo(staying);
+    outerClip_ = staying;
+    begin();
+}
+
+void PageDrawing::addClipsUpTo(const std::shared_ptr<const graphics::Clip>& last) {
     content_.allOrNothing([&] {
-        for (const graphics::Clip* clip : steps.nodes) addClip(*clip);
+        for (const graphics::Clip* clip : graphics::clipSteps(clip_.get(), last.get()).nodes) addClip(*clip);
     });
-    clip_ = state.clip;
+    clip_ = last;
 }
 
 void PageDrawing::addClip(const graphics::Clip& clip) {

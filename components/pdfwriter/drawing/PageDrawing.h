@@ -34,6 +34,8 @@ private:
     void begin();
     /// Sets the clip, and the matrix for the functions below.
     void placeBy(const graphics::DrawingState& state);
+    void leaveClipsInside(const std::shared_ptr<const graphics::Clip>& staying);
+    void addClipsUpTo(const std::shared_ptr<const graphics::Clip>& last);
     void addClip(const graphics::Clip& clip);
     Paint paintOf(const graphics::CBrush& brush);
     void use(const Stroke& stroke);
@@ -52,7 +54,8 @@ private:
     const graphics::Matrix pageToContent_;
     graphics::Matrix toContent_;  // of the element that is being drawn
 
-    // What the content has set since the last "q".
+    std::shared_ptr<const graphics::Clip> outerClip_;  // a second "q" follows it, if there is one
+    // What the content has set.
     std::shared_ptr<const graphics::Clip> clip_;
     std::optional<PaintWriter> paints_;
     std::optional<TextWriter> text_;
