@@ -41,8 +41,7 @@ public:
     /// A glyph's procedure, likewise.
     void runGlyph(const PdfObject& procedure, const PdfObject& resources);
 
-    /// These paint with the state's colours or patterns.
-    void fillPath(const GrPath& path, FillRule rule) { paintPath(path, rule, false); }
+    /// With the state's colours or patterns.
     void paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke);
 
     /// Whatever paints goes through here, so that it falls into a snapshot when it needs one.

@@ -86,6 +86,8 @@ struct GrState {
     void clipTo(const GrPath& path, FillRule rule = FillRule::nonZero) { clip.addPath(path, ctm, rule); }
     /// Whether a soft mask or a blend mode is in force.
     bool blends() const { return softMask || blendMode != graphics::BlendNormal; }
+    /// From a picture as the unit square to device space. Its first row is the top of user space's unit square.
+    Matrix pictureMatrix() const { return Matrix{1, 0, 0, -1, 0, 1}.then(ctm); }
     /// Whether any of an image may be seen.
     bool showsUnitSquare() const { return !ctm.around({0, 0, 1, 1}).intersection(clip.bounds).isEmpty(); }
     /// Nothing under a singular matrix.

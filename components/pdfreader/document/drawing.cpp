@@ -1,4 +1,3 @@
-
 #include "components/pdfreader/annotations/PdfAnnotList.h"
 #include "components/pdfreader/annotations/forms/CachedFieldFonts.h"
 #include "components/pdfreader/content/DrawingContext.h"

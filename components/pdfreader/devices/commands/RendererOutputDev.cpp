@@ -58,8 +58,7 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
 void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
     const std::shared_ptr<const Picture> picture = state.showsUnitSquare() ? image.picture() : nullptr;
     if (!picture) return;
-    // A picture's first row is the top of the unit square.
-    const Matrix m = Matrix{1, 0, 0, -1, 0, 1}.then(state.ctm);
+    const Matrix m = state.pictureMatrix();
     const bool isUpright = m.b == 0 && m.c == 0;
     const Box box = isUpright ? Box{m.e, m.f, m.a, m.d} : Box{0, 0, std::hypot(m.a, m.b), std::hypot(m.c, m.d)};
     taker_.useClip(state.clip.paths);

@@ -3,8 +3,9 @@
 namespace folioport::pdfreader {
 namespace {
 
-/// At most.
-std::size_t bytesOfLayer(std::size_t width, std::size_t height) { return width * height * 4; }
+constexpr std::size_t mostBytesOfPixel = 4;
+
+std::size_t bytesOfLayer(std::size_t width, std::size_t height) { return width * height * mostBytesOfPixel; }
 
 }  // namespace
 

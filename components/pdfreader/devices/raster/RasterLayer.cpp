@@ -58,7 +58,8 @@ void RasterLayer::fillGlyphs(const GrState& state, ShownGlyphs glyphs) {
 }
 
 void RasterLayer::drawPicture(const GrState& state, const std::shared_ptr<const Picture>& picture) {
-    const Matrix matrix = Matrix{1, 0, 0, -1, 0, 1}.then(readyToFill(state).state().matrix);
+    readyToFill(state);
+    const Matrix matrix = state.pictureMatrix().then(toPixels_);
     if (picture->format == Picture::stencil) {
         rasterizer_.drawMaskImage(*picture, matrix);
         return;

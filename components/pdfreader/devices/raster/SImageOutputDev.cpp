@@ -11,19 +11,21 @@ namespace {
 
 graphics::SScreenParams prepareScreenParams(const ScalarSettings& settings, double dpi) {
     constexpr double printersDpi = 299.9;
+    constexpr int usualDotRadius = 2, dispersedSize = 4, clusteredSize = 10, stochasticSize = 100;
     const auto params = [&](graphics::SScreenKind kind, int usualSize) {
         return graphics::SScreenParams{kind,
                                        settings.screenSize < 0 ? usualSize : settings.screenSize,
-                                       settings.screenDotRadius < 0 ? 2 : settings.screenDotRadius,
+                                       settings.screenDotRadius < 0 ? usualDotRadius : settings.screenDotRadius,
                                        settings.screenGamma,
                                        settings.screenBlackThreshold,
                                        settings.screenWhiteThreshold};
     };
     const ScreenType type = settings.screenType;
-    if (type == ScreenType::clustered) return params(graphics::ScreenClustered, 10);
+    if (type == ScreenType::clustered) return params(graphics::ScreenClustered, clusteredSize);
     const bool stochastic =
         type == ScreenType::stochasticClustered || (type == ScreenType::notSet && dpi > printersDpi);
-    return stochastic ? params(graphics::ScreenStochasticClustered, 100) : params(graphics::ScreenDispersed, 4);
+    return stochastic ? params(graphics::ScreenStochasticClustered, stochasticSize)
+                      : params(graphics::ScreenDispersed, dispersedSize);
 }
 
 }  // namespace

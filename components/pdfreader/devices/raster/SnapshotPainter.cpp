@@ -19,7 +19,7 @@ void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     constexpr double mostPagesOfSnapshots = 4;
     SImageOutputDev::beginPage(pageNumber, state);
     pageSize_ = state.pageSize;
-    const std::size_t size = std::size_t{3} * bitmapWidth() * bitmapHeight();
+    const std::size_t size = std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight();
     reserveLarge(former_, size);
     former_.assign(size, graphics::fullByte);
     remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
@@ -44,13 +44,14 @@ void SnapshotPainter::endSnapshot() {
 }
 
 std::span<const std::uint8_t> SnapshotPainter::presentColors(int left, int right, int y) {
-    const std::span colors(bitmap().row(y) + 3 * left, 3 * (right - left));
+    const std::span colors(bitmap().row(y) + bytesOfPixel * left, bytesOfPixel * (right - left));
     if (!bitmap().hasAlpha()) return colors;
     row_.assign(colors.begin(), colors.end());
     const std::uint8_t* const alphas = bitmap().alphaRow(y) + left;
     for (int x = 0; x < right - left; ++x) {
         if (alphas[x] == graphics::fullByte) continue;
-        for (std::uint8_t& level : std::span(row_).subspan(3 * x, 3)) level = laidOnWhite(level, alphas[x]);
+        for (std::uint8_t& level : std::span(row_).subspan(bytesOfPixel * x, bytesOfPixel))
+            level = laidOnWhite(level, alphas[x]);
     }
     return row_;
 }
@@ -65,7 +66,7 @@ graphics::PixelBox SnapshotPainter::changedBox() {
         if (first == std::ssize(present)) continue;
         const int last =
             std::mismatch(present.rbegin(), present.rend(), former.rbegin()).first.base() - present.begin() - 1;
-        changed = changed.united({dirty.left + first / 3, y, dirty.left + last / 3 + 1, y + 1});
+        changed = changed.united({dirty.left + first / bytesOfPixel, y, dirty.left + last / bytesOfPixel + 1, y + 1});
     }
     return changed;
 }
@@ -80,7 +81,8 @@ Snapshot SnapshotPainter::snapshotOfChanges() {
         const std::uint8_t* former = formerColors(box.left, y);
         char* const bits = &mask.bytes[mask.rowSize() * (y - box.top)];
         for (int x = 0; x < box.width(); ++x) {
-            if (!std::equal(former + 3 * x, former + 3 * x + 3, &present[3 * x])) bits[x / 8] |= 0x80 >> x % 8;
+            const int at = bytesOfPixel * x;
+            if (!std::equal(former + at, former + at + bytesOfPixel, &present[at])) bits[x / 8] |= 0x80 >> x % 8;
         }
         colors.bytes.append(present.begin(), present.end());
     }

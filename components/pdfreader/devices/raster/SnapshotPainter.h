@@ -27,9 +27,13 @@ public:
     void endSnapshot() override;
 
 private:
+    static constexpr int bytesOfPixel = 3;
+
     /// Of a part of a row, laid on white.
     std::span<const std::uint8_t> presentColors(int left, int right, int y);
-    std::uint8_t* formerColors(int x, int y) { return &former_[(std::size_t{1} * y * bitmapWidth() + x) * 3]; }
+    std::uint8_t* formerColors(int x, int y) {
+        return &former_[(std::size_t{1} * y * bitmapWidth() + x) * bytesOfPixel];
+    }
     graphics::PixelBox changedBox();
     Snapshot snapshotOfChanges();
     void forgetChanges();

@@ -66,6 +66,25 @@ TEST_F(ConversionsTest, ChosenPagesBecomeANewPdfAlsoInTheSourcesPlace) {
     EXPECT_EQ(names(), "a.pdf\n");
 }
 
+TEST_F(ConversionsTest, LinksStayUnlessTheirPageIsLeftOut) {
+    // The pages are the objects 3, 5 and 7.
+    PageText first = pageSaying("one");
+    first.entries += R"( /Annots [<< /Subtype /Link /Rect [10 10 30 20] /A << /S /URI /URI (https://example.org/a) >> >>
+        << /Subtype /Link /Rect [10 30 30 40] /Dest [7 0 R /Fit] >>
+        << /Subtype /Link /Rect [10 50 30 60] /A << /S /GoTo /D [5 0 R /Fit] >> >>
+        << /Subtype /Link /Rect [10 70 30 80] /A << /S /Launch /F (a.sh) >> >>])";
+    write("a.pdf", fileOfPages({first, pageSaying("two"), pageSaying("three")}));
+    ASSERT_EQ(convert("a.pdf", "b.pdf", "<DocumentPages><Page>0</Page><Page>2</Page></DocumentPages>"), "");
+
+    const PdfDocument document = opened(readFile(files / "b.pdf"));
+    ASSERT_EQ(document.pageCount(), 2);
+    const PdfObject& links = document.page(1)->annotations();
+    ASSERT_EQ(links.arrayLength(), 2);
+    EXPECT_EQ(links.arrayElement(0).dictGet("A").dictGet("URI").asString(), "https://example.org/a");
+    EXPECT_EQ(links.arrayElement(1).dictGet("Rect").asNumbers(), (std::vector<double>{10, 30, 30, 40}));
+    EXPECT_EQ(run("mutool show b.pdf pages/1/Annots/2/Dest/1"), run("mutool show b.pdf pages/2"));
+}
+
 TEST_F(ConversionsTest, AProtectedFileNeedsOneOfItsPasswords) {
     encrypted("128");
     EXPECT_EQ(convert("locked.pdf", "a.png", {}, "<Password>guess</Password>"),

@@ -153,6 +153,17 @@ TEST(Function, NestsSixteenDeepAndSharesItsParts) {
     EXPECT_FALSE(Function::create(fetched(document, 20), known));
 }
 
+TEST(Function, AFullCacheKeepsWhatItHasAndReadsNoMore) {
+    const auto sampled = [] {
+        return streamObject("<< /FunctionType 0 /Domain [0 1] /Range [0 1] /Size [4] /BitsPerSample 8 >>", "abcd");
+    };
+    const PdfObject first = sampled();
+    FunctionCache known{.capacity = 4};
+    EXPECT_TRUE(Function::create(first, known));
+    EXPECT_FALSE(Function::create(sampled(), known));
+    EXPECT_TRUE(Function::create(first, known));
+}
+
 TEST(Function, SurvivesDamage) {
     const std::vector<std::string> seeds{
         "<< /FunctionType 0 /Domain [0 1 0 2] /Range [0 1 0 1] /Size [2 3] /BitsPerSample 12 /Encode [0 1 2 0] "

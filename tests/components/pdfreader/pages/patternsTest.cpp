@@ -85,6 +85,11 @@ TEST(Patterns, Gradients) {
              "<< /ShadingType 3 /ColorSpace /DeviceRGB /Coords [0 0 5 0 0 20] /Extend [true true] /Function " +
                  redToBlue + " >>",
              "/Matrix [2 0 0 2 50 50]")}},
+        {"it stays in place in a form that inherits it",
+         "/Pattern cs /P scn 1 0 0 1 40 0 cm /X Do",
+         {{50, 50, purple}, {90, 50, white}},
+         firstObjectAsPattern + " /XObject << /X 5 0 R >>",
+         {shadingPatternText(gradientText("")), formText("", "0 0 60 100 re f")}},
         {"the background of a pattern",
          patternEverywhere,
          {{10, 50, green}, {50, 50, purple}},

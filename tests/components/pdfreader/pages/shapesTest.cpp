@@ -1,3 +1,5 @@
+#include <iterator>
+
 #include "platform/object/Failure.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
 
@@ -134,12 +136,26 @@ TEST(Shapes, Annotations) {
     });
 }
 
-TEST(Shapes, FormsThatMultiplyAreTooComplex) {
-    PageCase page{"", "/N Do", {}, "/XObject << /N 4 0 R >>"};
-    for (int next = 5; next < 35; ++next) {
-        page.objects.push_back(
-            formText(format("/Resources << /XObject << /N {0:d} 0 R >> >>", next), repeated("/N Do ", 10)));
-    }
+TEST(Shapes, ALongClipIsNotRepeatedForEachClipInside) {
+    const std::string lowerHalf = "0 0 m " + repeated("50 0 l 100 0 l ", 100) + "100 50 l 0 50 l W n ";
+    PageCase page{
+        "", "q 1 0 0 rg " + lowerHalf, {{2, 25, red}, {92, 25, red}, {97, 25, white}, {92, 70, white}, {95, 95, red}}};
+    for (int x = 0; x < 100; x += 10) page.content += format("q {0:d} 0 5 100 re W n 0 0 100 100 re f Q ", x);
+    page.content += "Q 1 0 0 rg 90 90 10 10 re f " + lowerHalf + "q 0 0 5 5 re W n 0 0 9 9 re f Q 0 0 1 1 re f";
+    expectPages({page});
+
+    const TemporaryFolder folder("");
+    const std::filesystem::path file = folder.path() / "new.pdf";
+    writeAsNewPdf(opened(page.file()), file);
+    const std::string content = outputOf("mutool show -b " + file.string() + " pages/1/Contents");
+    std::istringstream text(content);
+    const std::vector<std::string> words(std::istream_iterator<std::string>(text), {});
+    EXPECT_EQ(std::ranges::count(words, "W"), 11 + 2 * 2) << "the inner clips, and each long one twice";
+    EXPECT_EQ(std::ranges::count(words, "q"), std::ranges::count(words, "Q"));
+}
+
+void expectTooComplex(const PageCase& page) {
+    SCOPED_TRACE(page.name);
     const PdfDocument document = opened(page.file());
     const auto shared = std::make_shared<DrawingContext::Shared>();
     shared->mostOperatorsOfPage = 100'000;
@@ -151,6 +167,18 @@ TEST(Shapes, FormsThatMultiplyAreTooComplex) {
         EXPECT_EQ(failure.code(), errorFileFormat);
         EXPECT_EQ(failure.text(), "page 1 is too complex");
     }
+}
+
+TEST(Shapes, WorkThatMultipliesIsTooComplex) {
+    PageCase forms{"forms", "/N Do", {}, "/XObject << /N 4 0 R >>"};
+    for (int next = 5; next < 35; ++next) {
+        forms.objects.push_back(
+            formText(format("/Resources << /XObject << /N {0:d} 0 R >> >>", next), repeated("/N Do ", 10)));
+    }
+    expectTooComplex(forms);
+    expectTooComplex({"a clip of letters", "BT /F 9 Tf 7 Tr (" + repeated("g", 2000) + ") Tj ET"});
+    expectTooComplex({"inline images whose end is searched in vain",
+                      repeated("BI /W 9000 /H 1 /BPC 8 /CS /G ID x EI ", 100) + repeated(" ", 50'000)});
 }
 
 }  // namespace

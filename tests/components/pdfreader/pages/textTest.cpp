@@ -83,6 +83,20 @@ TEST(Text, Modes) {
     EXPECT_EQ(forText.state.brush.color1, 0xFF0000);
 }
 
+TEST(Text, AVeryLongOneComesInPartsThatJoin) {
+    constexpr std::size_t count = 3000;
+    constexpr double advance = 0.278 * 0.1 * graphics::millimetresPerPoint;
+    const std::vector<Element> runs =
+        elementsOf({"", "BT /F 0.1 Tf (" + std::string(count, 'i') + ") Tj ET"}, Element::run);
+    EXPECT_GT(runs.size(), 1);
+    std::size_t sent = 0;
+    for (const Element& run : runs) {
+        EXPECT_NEAR(run.glyphs.at(0).x, sent * advance, advance / 10);
+        sent += run.glyphs.size();
+    }
+    EXPECT_EQ(sent, count);
+}
+
 /// "H" and "i" in a Type 3 font have this procedure, on a square of 10.
 PageCase type3Page(std::string name, const std::string& content, const std::string& procedure,
                    std::vector<Probe> probes, const std::string& entries = "") {
@@ -114,6 +128,12 @@ TEST(Text, Type3Glyphs) {
         type3Page("huge boxes", two, "10 0 0 0 1000000 1000000 d1 " + half, twoRed, "/FontBBox [0 0 1000000 1000000]"),
         type3Page("no boxes", two, "10 0 0 0 0 0 d1 " + half, twoRed, "/FontBBox [0 0 0 0]"),
     });
+
+    PageCase unmarked =
+        type3Page("the colorant None", "/N cs BT /T 20 Tf 10 10 Td <01> Tj ET", shape + half, {{15, 20, white}});
+    unmarked.resources +=
+        " /ColorSpace << /N [/Separation /None /G << /FunctionType 2 /Domain [0 1] /N 1 /C1 [0] >>] >>";
+    expectPages({unmarked});
 
     const auto pictures = elementsOf(type3Page("", two, shape + picture, {}), Element::picture);
     ASSERT_EQ(pictures.size(), 2);
