@@ -6,6 +6,7 @@
 #include "components/pdfreader/filters/pictures/PixelRow.h"
 #include "components/pdfreader/filters/pictures/jpx/CodeStream.h"
 #include "components/pdfreader/filters/pictures/jpx/Layout.h"
+#include "components/pdfreader/filters/pictures/jpx/codeBlockMemory.h"
 #include "components/pdfreader/filters/pictures/pictureLimit.h"
 #include "components/pdfreader/streams/MemoryStream.h"
 #include "platform/memory/largeBuffers.h"
@@ -25,13 +26,13 @@ std::int32_t stripHeightOf(const Layout& layout, std::size_t codedSize) {
                                   layout.height);
 }
 
-bool fitsInMemory(const Layout& layout, std::int32_t stripHeight) {
+bool fitsInMemory(std::string_view codeStream, const Layout& layout, std::int32_t stripHeight) {
     // What the library takes, roughly.
     constexpr double ofSample = 1, ofStripSample = 12, ofTile = 10'000, ofTileComponent = 1'100;
     const double ofColumn = layout.components * (ofSample * layout.height + ofStripSample * stripHeight);
     const double ofPixels = 1.0 * layout.width * layout.height * layout.colors.size();
-    return ofPixels + ofColumn * layout.width + layout.tiles * (ofTile + ofTileComponent * layout.components) <=
-           mostPictureMemory;
+    const double ofTiles = layout.tiles * (ofTile + ofTileComponent * layout.components);
+    return ofPixels + ofColumn * layout.width + ofTiles + codeBlockMemory(codeStream, layout) <= mostPictureMemory;
 }
 
 bool hasSamples(const opj_image_comp_t& component) { return component.data && component.w > 0 && component.h > 0; }
@@ -103,7 +104,8 @@ std::vector<std::uint8_t> JPXStream::decode() {
     if (!layout) return {};
     parameters_ = layout->parameters();
     const std::int32_t stripHeight = jpx::stripHeightOf(*layout, file.size());
-    if (!jpx::fitsInMemory(*layout, stripHeight)) return {};
+    const std::string_view coded = std::string_view(file).substr(layout->codeStreamStart);
+    if (!jpx::fitsInMemory(coded, *layout, stripHeight)) return {};
 
     std::optional<jpx::CodeStream> codeStream;
     PixelRow row(layout->width, layout->colors.size());
@@ -111,7 +113,7 @@ std::vector<std::uint8_t> JPXStream::decode() {
     reserveLarge(pixels, row.size() * layout->height);
     for (std::int32_t y = layout->top, bottom = y + layout->height; y < bottom;) {
         const std::int32_t stripBottom = y + std::min(stripHeight, bottom - y);
-        if (!codeStream || layout->tiles > 1) codeStream.emplace(bytesOf(file).subspan(layout->codeStreamStart));
+        if (!codeStream || layout->tiles > 1) codeStream.emplace(bytesOf(coded));
         const opj_image_t* strip = codeStream->decodeRows(y, stripBottom);
         if (!jpx::isComplete(strip, *layout)) return {};
         for (; y < stripBottom; ++y) {

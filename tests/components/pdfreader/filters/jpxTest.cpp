@@ -1,3 +1,5 @@
+#include "components/pdfreader/filters/pictures/jpx/codeBlockMemory.h"
+#include "components/pdfreader/filters/pictures/pictureLimit.h"
 #include "platform/files/bigEndian.h"
 #include "tests/Magick.h"
 #include "tests/components/pdfreader/filters/decoding.h"
@@ -74,6 +76,16 @@ TEST(Jpx, IsEmptyWhenItFails) {
         EXPECT_EQ(chain->readByte(), Stream::end);
         EXPECT_TRUE(chain->failed());
     }
+}
+
+TEST(Jpx, CountsTheMemoryOfTinyBlocksAndManyLayers) {
+    const jpx::Layout layout{.width = 4000, .height = 4000, .tileWidth = 4000, .tileHeight = 4000, .components = 3};
+    const std::string usual = "\xFF\x52\0\x0C\0\0\0\x14\0\5\4\4\0\1"s;
+    const std::string manyLayers = "\xFF\x52\0\x0C\0\0\xFF\xFF\0\5\4\4\0\1"s;
+    const std::string tinyPrecincts = "\xFF\x53\0\x0B\0\1\1\4\4\0\1\x11\x11"s;
+    EXPECT_LT(jpx::codeBlockMemory(usual + tinyPrecincts.substr(0, 12), layout), 16 << 20);
+    EXPECT_GT(jpx::codeBlockMemory(manyLayers, layout), mostPictureMemory);
+    EXPECT_GT(jpx::codeBlockMemory(usual + "data" + tinyPrecincts, layout), mostPictureMemory);
 }
 
 TEST(Fuzz, Jpx) {

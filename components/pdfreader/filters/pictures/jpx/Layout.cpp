@@ -66,6 +66,7 @@ bool readSize(Stream& source, Layout& layout) {
     layout.top = at(top);
     layout.width = at(right) - at(left);
     layout.height = at(bottom) - at(top);
+    layout.tileWidth = at(tileWidth);
     layout.tileHeight = at(tileHeight);
     layout.tiles =
         ((at(right) - at(tileLeft) - 1) / at(tileWidth) + 1) * ((at(bottom) - at(tileTop) - 1) / at(tileHeight) + 1);

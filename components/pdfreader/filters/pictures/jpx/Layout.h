@@ -20,6 +20,7 @@ struct Layout {
     std::int32_t width = 0;
     std::int32_t height = 0;
     std::int64_t tiles = 0;
+    std::int64_t tileWidth = 0;
     std::int64_t tileHeight = 0;
     std::uint32_t components = 0;
     std::vector<Channel> colors;  // in their order, without opacity
