@@ -55,6 +55,14 @@ std::size_t findEndOfImage(std::string_view data, std::size_t from) {
     return place;
 }
 
+/// Flate data that lack their checksum have used the "EI" in its place.
+std::size_t findEndOfFiltered(std::string_view data, std::size_t used) {
+    constexpr std::size_t checksumSize = 4;
+    const std::size_t early =
+        findEndOfImage(data.substr(0, used + endOfImage.size()), used - std::min(used, checksumSize));
+    return early < used ? early : findEndOfImage(data, used);
+}
+
 }  // namespace
 
 Content::InlineImage readInlineImage(GrInterpreter& interpreter, std::string_view text, std::int64_t start) {
@@ -64,7 +72,8 @@ Content::InlineImage readInlineImage(GrInterpreter& interpreter, std::string_vie
 
     const std::string_view rest = text.substr(bytes.tell());
     const auto known = unfilteredImageLength(*dictionary, interpreter.resources(), interpreter.context().colors());
-    std::size_t end = findEndOfImage(rest, known ? *known : filteredLength(interpreter, *dictionary, rest));
+    std::size_t end =
+        known ? findEndOfImage(rest, *known) : findEndOfFiltered(rest, filteredLength(interpreter, *dictionary, rest));
     if (end == std::string_view::npos) {
         interpreter.countWork(rest.size() / searchedBytesOfWorkUnit);  // the next image may search them again
         end = findEndOfImage(rest, 0);

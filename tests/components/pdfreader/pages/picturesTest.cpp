@@ -65,6 +65,9 @@ TEST(Pictures, ShowTheirColors) {
         {"inline, with an EI in its data",
          "q 100 0 0 50 0 0 cm BI /W 5 /H 1 /BPC 8 /CS /G ID  EI \x80 EI Q 0 50 50 50 re f",
          {{10, 25, {32, 32, 32}}, {90, 25, gray}, {25, 75, black}}},
+        {"inline, in Flate without its checksum",
+         "q 100 0 0 50 0 0 cm BI /W 1 /H 1 /BPC 8 /CS /G /F /Fl ID \x78\x9C\x6B\0\0 EI Q 0 50 50 50 re f % EI"s,
+         {{50, 25, gray}, {25, 75, black}}},
     });
 }
 
