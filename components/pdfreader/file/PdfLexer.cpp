@@ -1,8 +1,9 @@
 #include "components/pdfreader/file/PdfLexer.h"
 
 #include <array>
-#include <charconv>
 #include <limits>
+
+#include "platform/text/percentEncoding.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -32,7 +33,7 @@ constexpr auto lexerCharClass = [] {
     return classes;
 }();
 
-constexpr std::size_t longestToken = 256 << 20;  // the rest of a longer one is dropped
+constexpr std::size_t longestToken = 256 << 20;  // a longer one is cut
 
 bool hasClass(int byte, std::uint8_t classes) { return byte != Stream::end && lexerCharClass[byte] & classes; }
 
@@ -44,28 +45,10 @@ std::size_t runLength(Bytes bytes, std::uint8_t classes) {
 
 bool isDecimalDigit(int byte) { return byte >= '0' && byte <= '9'; }
 
-/// Negative for what is no digit.
-int hexDigitValue(int byte) {
-    if (isDecimalDigit(byte)) return byte - '0';
-    const int letter = byte | ('a' - 'A');
-    return letter >= 'a' && letter <= 'f' ? letter - 'a' + 10 : -1;
-}
-
 bool takeByte(Stream& source, int byte) {
     if (source.peekByte() != byte) return false;
     source.consume(1);
     return true;
-}
-
-std::string withoutNameEscapes(std::string_view name) {
-    std::string plain;
-    for (std::size_t i = 0; i < name.size(); ++i) {
-        const bool isEscape =
-            name[i] == '#' && i + 2 < name.size() && hexDigitValue(name[i + 1]) >= 0 && hexDigitValue(name[i + 2]) >= 0;
-        plain += isEscape ? static_cast<char>(hexDigitValue(name[i + 1]) << 4 | hexDigitValue(name[i + 2])) : name[i];
-        if (isEscape) i += 2;
-    }
-    return plain;
 }
 
 /// The digits of a number, as many as 64 bits hold, and the power of ten that goes with them.
@@ -113,6 +96,12 @@ private:
 bool PdfLexer::isSpace(int byte) { return hasClass(byte, spaceClass); }
 
 bool PdfLexer::isRegular(int byte) { return hasClass(byte, regularClass); }
+
+int PdfLexer::hexDigitOrZero(int byte) {
+    if (isDecimalDigit(byte)) return byte - '0';
+    const int letter = byte | ('a' - 'A');
+    return letter >= 'a' && letter <= 'f' ? letter - 'a' + 10 : 0;
+}
 
 PdfObject PdfLexer::nextToken() {
     const int first = skipSpace();
@@ -216,7 +205,7 @@ PdfObject PdfLexer::readHexString() {
     bool startsByte = true;
     for (int byte; bytes.size() < longestToken && (byte = source_.readByte()) != '>' && byte != Stream::end;) {
         if (isSpace(byte)) continue;
-        const int digit = std::max(hexDigitValue(byte), 0);
+        const int digit = hexDigitOrZero(byte);
         if (startsByte) {
             bytes += static_cast<char>(digit << 4);
         } else {
@@ -230,7 +219,7 @@ PdfObject PdfLexer::readHexString() {
 PdfObject PdfLexer::readName() {
     const std::string_view name = readRun(regularClass);
     return std::ranges::find(name, '#') == name.end() ? PdfObject::name(name)
-                                                      : PdfObject::name(withoutNameEscapes(name));
+                                                      : PdfObject::name(percentDecoded(name, '#'));
 }
 
 PdfObject PdfLexer::readKeyword() {

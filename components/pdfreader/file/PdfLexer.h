@@ -14,6 +14,7 @@ public:
     static bool isSpace(int byte);
     /// Neither white space nor a delimiter.
     static bool isRegular(int byte);
+    static int hexDigitOrZero(int byte);
 
     /// Brackets, "<<" and ">>" are commands; ")", ">" and braces are errors.
     PdfObject nextToken();

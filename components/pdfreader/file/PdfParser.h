@@ -20,6 +20,8 @@ public:
 
     /// Operators and keywords come as commands; the end is an object too.
     PdfObject parseObject();
+    /// Of the arrays and dictionaries in the last object.
+    std::size_t valueCount() const { return valueCount_; }
     /// For the end of a dictionary: takes "stream" and its line end when they follow, so that the data come next.
     bool enterStream();
 
@@ -40,7 +42,7 @@ private:
     Decrypt decrypt_;
     std::array<PdfObject, 2> ahead_;
     std::size_t aheadCount_ = 0;
-    std::size_t valueCount_ = 0;  // in the present object
+    std::size_t valueCount_ = 0;
 };
 
 }  // namespace folioport::pdfreader

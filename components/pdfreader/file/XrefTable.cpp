@@ -7,6 +7,7 @@
 #include "components/pdfreader/file/table/PackedObjectStream.h"
 #include "components/pdfreader/file/table/readSections.h"
 #include "components/pdfreader/file/table/scanFile.h"
+#include "components/pdfreader/streams/MemoryStream.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -98,7 +99,7 @@ std::vector<XrefEntry> XrefTable::withPackedObjects(const ScannedFile& scanned) 
         entries.push_back(entry);
         const bool isObjectStream = std::ranges::binary_search(scanned.objectStreamOffsets, entry.offset);
         if (!isObjectStream || findEntry(entries_, entry.number)->offset != entry.offset) continue;
-        const auto packed = entries.size() < mostXrefEntries ? objectStream(entry.number) : nullptr;
+        const auto packed = entries.size() < mostXrefEntries(file_.end()) ? objectStream(entry.number) : nullptr;
         for (std::int32_t index = 0; packed && std::cmp_less(index, packed->objectCount()); ++index) {
             const std::int32_t number = packed->numberAt(index);
             if (number > largestObjectNumber || number == entry.number) continue;
@@ -139,7 +140,19 @@ const PdfObject& XrefTable::fetch(PdfRef ref) const {
 std::optional<PdfObject> XrefTable::read(const XrefEntry& entry) const {
     if (entry.type == entryUncompressed) return reader_->read({entry.number, entry.generation}, entry.offset);
     const auto packed = objectStream(entry.offset);
-    return packed ? packed->objectAt(entry.index, entry.number, *this) : std::nullopt;
+    const auto text = packed ? packed->textOf(entry.index, entry.number) : std::nullopt;
+    return text ? std::optional(parsePacked(*text)) : std::nullopt;
+}
+
+// Parsed objects stay, and a few packed bytes can stand for millions of values.
+PdfObject XrefTable::parsePacked(std::string_view text) const {
+    constexpr std::int64_t allowance = 2 << 20, allowanceForFileByte = 8;
+    if (packedValues_ > allowance + allowanceForFileByte * file_.end()) return {};
+    MemoryStream bytes(text);
+    PdfParser parser(bytes, this);
+    PdfObject object = parser.parseObject();
+    packedValues_ += static_cast<std::int64_t>(parser.valueCount());
+    return object;
 }
 
 std::optional<PdfObject> XrefTable::readElsewhere(PdfRef ref) const {
@@ -154,7 +167,7 @@ std::optional<PdfObject> XrefTable::readElsewhere(PdfRef ref) const {
 }
 
 std::shared_ptr<const PackedObjectStream> XrefTable::objectStream(std::int64_t number) const {
-    const PdfRef ref{PdfObject::integer(number).asInt(), 0};
+    const PdfRef ref{nearestInt32(number), 0};
     const XrefEntry* entry = findEntry(entries_, ref.num);
     if (!entry || entry->type != entryUncompressed) return nullptr;
     const ObjectStreamVisit visit(*entry);
@@ -168,7 +181,7 @@ std::shared_ptr<const PackedObjectStream> XrefTable::objectStream(std::int64_t n
 std::shared_ptr<const PackedObjectStream> XrefTable::unpack(const PdfObject& stream) const {
     constexpr std::int64_t allowance = 1 << 30, allowanceForFileByte = 200;
     if (unpackedBytes_ > allowance + allowanceForFileByte * file_.end()) return nullptr;
-    auto packed = std::make_shared<const PackedObjectStream>(stream);
+    auto packed = std::make_shared<const PackedObjectStream>(stream, mostXrefEntries(file_.end()));
     unpackedBytes_ += static_cast<std::int64_t>(packed->decodedSize());
     return packed;
 }

@@ -56,6 +56,7 @@ private:
     void chooseRoot(const std::vector<PdfObject>& trailers, const std::vector<XrefEntry>& inFileOrder);
 
     std::optional<PdfObject> read(const XrefEntry& entry) const;
+    PdfObject parsePacked(std::string_view text) const;
     std::optional<PdfObject> readElsewhere(PdfRef ref) const;
     std::shared_ptr<const PackedObjectStream> objectStream(std::int64_t number) const;
     std::shared_ptr<const PackedObjectStream> unpack(const PdfObject& stream) const;
@@ -70,6 +71,7 @@ private:
     Lazy<std::vector<XrefEntry>> scannedEntries_;  // for objects that aren't where the sections say
     mutable DecodedCache decoded_;
     mutable std::atomic<std::int64_t> unpackedBytes_ = 0;
+    mutable std::atomic<std::int64_t> packedValues_ = 0;  // parsed from object streams
     PdfObject trailer_;
     PdfObject root_;
     bool isOk_ = false;

@@ -1,5 +1,6 @@
 #include "components/pdfreader/filters/applyFilters.h"
 
+#include "components/pdfreader/filters/BoundedStream.h"
 #include "components/pdfreader/filters/EOFStream.h"
 #include "components/pdfreader/filters/LinePredictor.h"
 #include "components/pdfreader/filters/fax/CCITTFaxStream.h"
@@ -11,6 +12,7 @@
 #include "components/pdfreader/filters/simple/ASCIIHexStream.h"
 #include "components/pdfreader/filters/simple/LZWStream.h"
 #include "components/pdfreader/filters/simple/RunLengthStream.h"
+#include "components/pdfreader/streams/BaseStream.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -75,21 +77,27 @@ std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stre
     return std::make_unique<EOFStream>(std::move(source));
 }
 
-const PdfObject& longOrShortEntry(const PdfDict& dictionary, std::string_view key, std::string_view shortKey) {
-    const PdfObject& value = dictionary.get(key);
-    return value.isNull() ? dictionary.get(shortKey) : value;
+/// More than LZW or Flate can make of the encoded bytes.
+std::size_t mostBytesBetweenFilters(Stream& encoded) {
+    constexpr std::int64_t spare = 1 << 20, greatestGrowth = 4096, ofUnknownLength = 256 << 20;
+    const auto* bytes = dynamic_cast<const BaseStream*>(&encoded.baseStream());
+    return bytes ? spare + greatestGrowth * (bytes->endOffset() - bytes->startOffset()) : ofUnknownLength;
 }
 
 }  // namespace
 
 std::unique_ptr<Stream> applyFilters(std::unique_ptr<Stream> stream, const PdfDict& dictionary) {
-    const PdfObject& filters = longOrShortEntry(dictionary, "Filter", "F");
-    const PdfObject& parameters = longOrShortEntry(dictionary, "DecodeParms", "DP");
+    const PdfObject& filters = dictionary.get("Filter", "F");
+    const PdfObject& parameters = dictionary.get("DecodeParms", "DP");
     const std::size_t count = filters.isName() ? 1 : filters.arrayLength();
     if (count > mostFilters) return std::make_unique<EOFStream>(std::move(stream));
     for (std::size_t index = 0; index < count; ++index) {
         const PdfObject& filter = filters.isName() ? filters : filters.arrayElement(index);
         const PdfObject& own = count == 1 && parameters.isDict() ? parameters : parameters.arrayElement(index);
+        if (index > 0) {
+            const std::size_t bound = mostBytesBetweenFilters(*stream);
+            stream = std::make_unique<BoundedStream>(std::move(stream), bound);
+        }
         stream = createFilter(filter.asName(), std::move(stream), own, dictionary);
     }
     return stream;

@@ -23,6 +23,11 @@ public:
     bool isType(std::string_view type) const { return get("Type").isNameOf(type); }
     /// Null for a key that isn't there.
     const PdfObject& get(std::string_view key) const { return getRaw(key).resolve(xref_); }
+    /// For keys that have a short form.
+    const PdfObject& get(std::string_view key, std::string_view otherKey) const {
+        const PdfObject& value = get(key);
+        return value.isNull() ? get(otherKey) : value;
+    }
     const PdfObject& getRaw(std::string_view key) const;
 
     /// The index must be below the length.

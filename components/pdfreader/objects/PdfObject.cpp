@@ -54,11 +54,6 @@ std::int64_t PdfObject::asInt64() const {
     return number > static_cast<double>(Limits::min()) ? static_cast<std::int64_t>(number) : Limits::min();
 }
 
-std::int32_t PdfObject::asInt() const {
-    using Limits = std::numeric_limits<std::int32_t>;
-    return static_cast<std::int32_t>(std::clamp<std::int64_t>(asInt64(), Limits::min(), Limits::max()));
-}
-
 const PdfArray& PdfObject::asArray() const {
     static const PdfArray empty;
     return isArray() ? *static_cast<const PdfArray*>(identity()) : empty;
@@ -90,8 +85,7 @@ const PdfObject& PdfObject::arrayElementRaw(std::size_t index) const { return as
 const PdfObject& PdfObject::dictGet(std::string_view key) const { return asDict().get(key); }
 
 const PdfObject& PdfObject::dictGet(std::string_view key, std::string_view otherKey) const {
-    const PdfObject& value = dictGet(key);
-    return value.isNull() ? dictGet(otherKey) : value;
+    return asDict().get(key, otherKey);
 }
 
 const PdfObject& PdfObject::dictGetRaw(std::string_view key) const { return asDict().getRaw(key); }

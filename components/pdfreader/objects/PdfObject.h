@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <cstring>
 #include <iosfwd>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <stop_token>
@@ -37,6 +38,11 @@ enum PdfObjectKind : std::uint8_t {
     kindEof,
     kindNone
 };
+
+constexpr std::int32_t nearestInt32(std::int64_t number) {
+    using Limits = std::numeric_limits<std::int32_t>;
+    return static_cast<std::int32_t>(std::clamp<std::int64_t>(number, Limits::min(), Limits::max()));
+}
 
 struct PdfRef {
     std::int32_t num = 0;
@@ -99,7 +105,7 @@ public:
     bool asBool() const { return isBool() && whole(); }
     /// A real is cut towards zero; what doesn't fit becomes the nearest limit.
     std::int64_t asInt64() const;
-    std::int32_t asInt() const;
+    std::int32_t asInt() const { return nearestInt32(asInt64()); }
     double asNumber(double otherwise = 0) const {
         return kind_ == kindReal ? scalar<double>() : isInt() ? static_cast<double>(whole()) : otherwise;
     }

@@ -1,7 +1,6 @@
 #include "components/pdfreader/file/table/PackedObjectStream.h"
 
-#include "components/pdfreader/file/PdfParser.h"
-#include "components/pdfreader/file/table/XrefEntry.h"
+#include "components/pdfreader/file/PdfLexer.h"
 #include "components/pdfreader/streams/MemoryStream.h"
 
 namespace folioport::pdfreader {
@@ -12,26 +11,24 @@ constexpr std::size_t largestUnmeasuredObjectStream = 8 << 20;
 
 }  // namespace
 
-PackedObjectStream::PackedObjectStream(const PdfObject& stream) {
+PackedObjectStream::PackedObjectStream(const PdfObject& stream, std::int32_t mostObjects) {
     const PdfObject& first = stream.dictGet("First");
     if (!first.isInt() || first.asInt() < 0) return;
     readBytes(*stream.openStream());
-    readMembers(std::min(stream.dictGet("N").asInt(), largestObjectNumber), first.asInt());
+    readMembers(std::min(stream.dictGet("N").asInt(), mostObjects), first.asInt());
     findEnds();
     membersByNumber_ = members_;
     std::ranges::stable_sort(membersByNumber_, {}, &Member::number);
 }
 
-std::optional<PdfObject> PackedObjectStream::objectAt(std::size_t index, std::int32_t number,
-                                                      const XrefTable& xref) const {
+std::optional<std::string_view> PackedObjectStream::textOf(std::size_t index, std::int32_t number) const {
     const Member* member = index < members_.size() ? &members_[index] : nullptr;
     if (!member || member->number != number) {
         const auto found = std::ranges::lower_bound(membersByNumber_, number, {}, &Member::number);
         if (found == membersByNumber_.end() || found->number != number) return std::nullopt;
         member = &*found;
     }
-    MemoryStream bytes(bytes_, member->start, member->end);
-    return PdfParser(bytes, &xref).parseObject();
+    return std::string_view(bytes_).substr(member->start, member->end - member->start);
 }
 
 // A large stream is measured before memory is taken for it; one that is too large gives nothing.
@@ -55,7 +52,7 @@ void PackedObjectStream::readMembers(std::int64_t count, std::int64_t first) {
         const std::int64_t number = lexer.nextInteger().value_or(-1);
         const std::int64_t offset = lexer.nextInteger().value_or(-1);
         if (number < 0 || offset < 0 || offset > size - first) return;
-        members_.push_back({PdfObject::integer(number).asInt(), static_cast<std::uint32_t>(first + offset), 0});
+        members_.push_back({nearestInt32(number), static_cast<std::uint32_t>(first + offset), 0});
     }
 }
 

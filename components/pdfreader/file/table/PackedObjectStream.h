@@ -8,12 +8,12 @@ namespace folioport::pdfreader {
 class PackedObjectStream {
 public:
     /// A damaged stream has the objects up to the damage.
-    explicit PackedObjectStream(const PdfObject& stream);
+    PackedObjectStream(const PdfObject& stream, std::int32_t mostObjects);
 
     std::size_t objectCount() const { return members_.size(); }
     std::int32_t numberAt(std::size_t index) const { return members_[index].number; }
-    /// The object of that number, also when it stands at another index; nothing when it isn't there.
-    std::optional<PdfObject> objectAt(std::size_t index, std::int32_t number, const XrefTable& xref) const;
+    /// The text of the object of that number, also when it stands at another index; nothing when it isn't there.
+    std::optional<std::string_view> textOf(std::size_t index, std::int32_t number) const;
 
     /// Also of a stream that was too large to keep.
     std::size_t decodedSize() const { return decodedSize_; }

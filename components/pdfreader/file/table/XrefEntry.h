@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <vector>
 
@@ -8,8 +9,12 @@ namespace folioport::pdfreader {
 enum XrefEntryType : std::uint8_t { entryFree, entryUncompressed, entryCompressed };
 
 inline constexpr std::int32_t largestObjectNumber = 8'388'607;
-/// Of all sections of a file together.
-inline constexpr std::size_t mostXrefEntries = largestObjectNumber + 1;
+
+/// Of all sections or object streams of a file together. However well it is packed, an object takes more than a byte.
+constexpr std::size_t mostXrefEntries(std::int64_t fileSize) {
+    constexpr std::int64_t spare = 1 << 16;  // for free entries, which take next to nothing
+    return std::min<std::int64_t>(spare + fileSize, largestObjectNumber + 1);
+}
 
 /// Where an object is.
 struct XrefEntry {

@@ -9,7 +9,7 @@ std::optional<PdfRef> readObjectHeader(Stream& bytes) {
     const auto number = lexer.nextInteger();
     const auto generation = number ? lexer.nextInteger() : std::nullopt;
     if (!generation || !lexer.takeWord("obj")) return std::nullopt;
-    return PdfRef{PdfObject::integer(*number).asInt(), PdfObject::integer(*generation).asInt()};
+    return PdfRef{nearestInt32(*number), nearestInt32(*generation)};
 }
 
 }  // namespace folioport::pdfreader

@@ -30,8 +30,6 @@ std::optional<std::int64_t> offsetIn(const PdfObject& trailer, std::string_view 
     return value.isInt() ? std::optional(value.asInt64()) : std::nullopt;
 }
 
-std::int32_t nearestInt32(std::int64_t number) { return PdfObject::integer(number).asInt(); }
-
 /// Collects the entries of a chain of sections. What reads a section answers its trailer, or null for damage.
 class SectionReader {
 public:
@@ -156,7 +154,7 @@ private:
     bool add(std::int64_t number, XrefEntry entry) {
         entry.number = nearestInt32(number);
         if (number <= largestObjectNumber) entries_.push_back(entry);
-        return ++entriesRead_ <= mostXrefEntries;
+        return ++entriesRead_ <= mostXrefEntries(file_.end());
     }
 
     const FileBody& file_;

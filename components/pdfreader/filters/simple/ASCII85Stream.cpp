@@ -1,5 +1,6 @@
 #include "components/pdfreader/filters/simple/ASCII85Stream.h"
 
+#include "components/pdfreader/file/PdfLexer.h"
 #include "platform/files/bigEndian.h"
 
 namespace folioport::pdfreader {
@@ -30,10 +31,7 @@ int ASCII85Stream::nextDigit() {
 }
 
 void ASCII85Stream::skipWhiteSpace() {
-    for (;; source().consume(1)) {
-        const int next = source().peekByte();
-        if (next != ' ' && next != '\n' && next != '\r' && next != '\t' && next != '\f' && next != '\0') return;
-    }
+    while (PdfLexer::isSpace(source().peekByte())) source().consume(1);
 }
 
 }  // namespace folioport::pdfreader

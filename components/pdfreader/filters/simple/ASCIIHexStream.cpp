@@ -1,22 +1,14 @@
 #include "components/pdfreader/filters/simple/ASCIIHexStream.h"
 
+#include "components/pdfreader/file/PdfLexer.h"
+
 namespace folioport::pdfreader {
-namespace {
-
-int digitOrZero(int character) {
-    if (character >= '0' && character <= '9') return character - '0';
-    if (character >= 'a' && character <= 'f') return character - 'a' + 10;
-    if (character >= 'A' && character <= 'F') return character - 'A' + 10;
-    return 0;
-}
-
-}  // namespace
 
 bool ASCIIHexStream::appendPiece(std::string& block) {
     const int high = nextCharacter();
     if (high == '>' || (high == end && source().failed())) return false;
     const int low = nextCharacter();
-    block += static_cast<char>(low == end ? 0 : digitOrZero(high) << 4 | digitOrZero(low));
+    block += static_cast<char>(low == end ? 0 : PdfLexer::hexDigitOrZero(high) << 4 | PdfLexer::hexDigitOrZero(low));
     return low != '>' && low != end;
 }
 

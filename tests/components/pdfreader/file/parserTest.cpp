@@ -3,28 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "tests/components/pdfreader/PdfText.h"
+#include "tests/components/pdfreader/filters/decoding.h"
 #include "tests/fuzz/fuzz.h"
 
 namespace folioport::pdfreader {
 namespace {
-
-/// Gives one byte at a time, so that every token crosses windows.
-class Trickle final : public Stream {
-public:
-    explicit Trickle(std::string_view text) : rest_(text) {}
-
-private:
-    Bytes nextBlock() override {
-        if (rest_.empty()) return {};
-        byte_ = rest_.front();
-        rest_.remove_prefix(1);
-        return {&byte_, 1};
-    }
-    void restart() override {}
-
-    std::string_view rest_;
-    std::uint8_t byte_ = 0;
-};
 
 std::string objectsOf(Stream&& bytes, const XrefTable* xref) {
     PdfParser parser(bytes, xref);
@@ -50,7 +33,7 @@ TEST(PdfParser, ReadsTheSameObjectsHoweverTheBytesCome) {
     const auto document = opened(onePageFile(""));
     for (const auto& [text, expected] : parserCases) {
         EXPECT_EQ(objectsOf(MemoryStream(text), &document.xrefTable()), expected);
-        EXPECT_EQ(objectsOf(Trickle(text), &document.xrefTable()), expected);
+        EXPECT_EQ(objectsOf(Trickle(std::string(text), 1), &document.xrefTable()), expected);
     }
     EXPECT_EQ(parsed("0.1").asNumber(), 0.1);
     EXPECT_EQ(parsed("595.276").asNumber(), 595.276);
@@ -79,7 +62,7 @@ TEST(PdfParser, SurvivesFuzzing) {
     for (const auto& [text, expected] : parserCases) seeds.push_back(text);
     fuzz(seeds, 5000, [&](std::string_view text) {
         const XrefTable* xref = text.size() % 2 ? &document.xrefTable() : nullptr;
-        EXPECT_EQ(objectsOf(MemoryStream(text), xref), objectsOf(Trickle(text), xref));
+        EXPECT_EQ(objectsOf(MemoryStream(text), xref), objectsOf(Trickle(std::string(text), 1), xref));
     });
 }
 

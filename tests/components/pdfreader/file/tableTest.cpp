@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "components/pdfreader/file/FileBody.h"
 #include "platform/files/bigEndian.h"
 #include "tests/components/pdfreader/PdfText.h"
 #include "tests/components/pdfreader/file/replaced.h"
+#include "tests/components/pdfreader/filters/decoding.h"
 #include "tests/components/pdfreader/rewritten.h"
 
 namespace folioport::pdfreader {
@@ -144,6 +146,26 @@ TEST(XrefTable, KeepsLittleOfManyObjectsThatNeverEnd) {
     for (const PdfRef ref : document.xrefTable().references())
         kept += document.xrefTable().fetch(ref).asString().size();
     EXPECT_LT(kept, 20 * file.size());
+}
+
+TEST(XrefTable, DoesNotBelieveMoreEntriesThanItsFileCanHold) {
+    Update update(threeStrings);
+    const std::size_t entries = update.add(6, streamText("/Type /XRef /Root 1 0 R /Size 8000000 /W [1 0 0] /Filter /Fl",
+                                                         deflated(std::string(8'000'000, '\0'))));
+    const std::string file = update.startingAt(entries);
+    EXPECT_EQ(XrefTable(FileBody(std::make_unique<MemoryStream>(file)), XrefTable::Origin::sections).size(), 0);
+    EXPECT_EQ(objectsFromThree(file, 5), "(a) (b) (c) ");
+}
+
+TEST(XrefTable, KeepsFewOfTheValuesThatATinyObjectStreamStandsFor) {
+    const std::string first = "[" + std::string(2'200'000, '/') + "]";
+    const std::string pairs = format("8 0 9 {0:d} ", first.size());
+    const std::string file =
+        onePageFile("", {streamText(format("/Type /ObjStm /N 2 /First {0:d} /Filter /Fl", pairs.size()),
+                                    deflated(pairs + first + "[0]"))});
+    const auto document = opened(file.substr(0, file.rfind("startxref")));
+    EXPECT_TRUE(fetched(document, 8).isArray());
+    EXPECT_TRUE(fetched(document, 9).isNull());
 }
 
 TEST(DecodedCache, ForgetsWhatWasUsedLongestAgo) {

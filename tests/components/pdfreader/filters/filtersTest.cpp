@@ -106,6 +106,14 @@ TEST(Filters, AllOfAChainReachTheirEndMarks) {
     expectDecoding("/F [/A85 /Fl]", encoded<ASCII85Encoder>(deflated(bytes, 0)), bytes);
 }
 
+TEST(Filters, DoNotMultiplyTheirGrowthUnseen) {
+    const auto behindBlanks = [](std::size_t count) { return deflated(deflated(std::string(count, ' ') + "41>")); };
+    EXPECT_EQ(decoded("/F [/Fl /Fl /AHx]", behindBlanks(1 << 20)), "A");
+    const Chain chain("/F [/Fl /Fl /AHx]", behindBlanks(4 << 20));
+    EXPECT_EQ(chain->readAll(everything), "");
+    EXPECT_TRUE(chain->failed());
+}
+
 TEST(Filters, EndWhenTheyAreStopped) {
     const PdfObject object = streamObject("<< /F /Fl >>", deflated(std::string(1 << 20, 'x')));
     std::stop_source stop;

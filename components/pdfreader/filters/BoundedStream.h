@@ -1,0 +1,35 @@
+#pragma once
+
+#include "components/pdfreader/streams/FilterStream.h"
+
+namespace folioport::pdfreader {
+
+/// Passes the bytes of one filter on to the next, and fails when they get too many. A filter can swallow any number of
+/// bytes without giving one, so that its reader's own limit would never end the work.
+class BoundedStream final : public FilterStream {
+public:
+    BoundedStream(std::unique_ptr<Stream> source, std::size_t bound) : FilterStream(std::move(source)), bound_(bound) {}
+
+    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override {
+        return source().postScriptFilterText(level, indent);
+    }
+    bool producesBinary(bool last) const override { return source().producesBinary(last); }
+
+private:
+    Bytes nextBlock() override {
+        if (passed_ > bound_) {
+            markFailed();
+            return {};
+        }
+        const Bytes block = source().window();
+        source().consume(block.size());
+        passed_ += block.size();
+        return block;
+    }
+    void reset() override { passed_ = 0; }
+
+    std::size_t bound_;
+    std::size_t passed_ = 0;
+};
+
+}  // namespace folioport::pdfreader
