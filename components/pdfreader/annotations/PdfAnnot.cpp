@@ -11,10 +11,10 @@ constexpr int annotationHidden = 0x2;
 constexpr int annotationPrinted = 0x4;
 constexpr int annotationNotViewed = 0x20;
 
-AnnotRect readAnnotRect(const PdfObject& array) {
+PdfRect readAnnotRect(const PdfObject& array) {
     std::array<double, 4> corners;
     for (std::size_t i = 0; i < corners.size(); ++i) corners[i] = array.arrayElement(i).asNumber();
-    return AnnotRect::between(corners);
+    return PdfRect::between(corners);
 }
 
 const PdfObject& normalAppearances(const PdfObject& annotation) { return annotation.dictGet("AP").dictGet("N"); }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "components/pdfreader/annotations/AnnotBorderStyle.h"
-#include "components/pdfreader/annotations/AnnotRect.h"
+#include "components/pdfreader/document/PdfRect.h"
 
 namespace folioport::pdfreader {
 
@@ -18,7 +18,7 @@ public:
     bool isOk() const { return dictionary_.dictGet("Rect").arrayLength() == 4; }
     const PdfObject& dictionary() const { return dictionary_; }
     std::string_view subtype() const { return dictionary_.dictGet("Subtype").asName(); }
-    const AnnotRect& rect() const { return rect_; }
+    const PdfRect& rect() const { return rect_; }
     bool isVisible(bool printing) const;
     /// A form; no stream when there is none.
     const PdfObject& appearance() const { return appearance_; }
@@ -33,7 +33,7 @@ public:
 
 private:
     PdfObject dictionary_;
-    AnnotRect rect_;
+    PdfRect rect_;
     AnnotBorderStyle border_;
     PdfObject appearance_;
 };

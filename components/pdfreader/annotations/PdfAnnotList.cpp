@@ -1,8 +1,8 @@
 #include "components/pdfreader/annotations/PdfAnnotList.h"
 
+#include "components/pdfreader/annotations/annotationsIn.h"
 #include "components/pdfreader/annotations/forms/FieldFonts.h"
 #include "components/pdfreader/annotations/forms/FieldMap.h"
-#include "components/pdfreader/objects/PdfArray.h"
 #include "graphics/fonts/tables/encodings.h"
 
 namespace folioport::pdfreader {
@@ -27,7 +27,7 @@ private:
 }  // namespace
 
 PdfAnnotList::PdfAnnotList(const PdfObject& annotations) {
-    for (const PdfObject& dictionary : annotations.asArray().elements())
+    for (const PdfObject& dictionary : annotationsIn(annotations))
         if (PdfAnnot annotation(dictionary); annotation.isOk()) annotations_.push_back(std::move(annotation));
 }
 

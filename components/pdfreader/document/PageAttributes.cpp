@@ -27,7 +27,7 @@ std::optional<PdfRect> PageAttributes::loadBox(std::string_view key) const {
     const PdfObject& box = node_.dictGet(key);
     const auto numbers = box.firstNumbers<4>();
     if (!numbers || box.arrayLength() != numbers->size()) return std::nullopt;
-    return std::apply(PdfRect::between, *numbers);
+    return PdfRect::between(*numbers);
 }
 
 PdfRect PageAttributes::clipped(std::optional<PdfRect> box, const PdfRect& otherwise) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 
 namespace folioport::pdfreader {
 
@@ -11,7 +12,9 @@ struct PdfRect {
     double x2 = 0;
     double y2 = 0;
 
-    static PdfRect between(double xa, double ya, double xb, double yb) {
+    /// From any two opposite corners.
+    static PdfRect between(const std::array<double, 4>& corners) {
+        const auto [xa, ya, xb, yb] = corners;
         return {std::min(xa, xb), std::min(ya, yb), std::max(xa, xb), std::max(ya, yb)};
     }
 

@@ -5,9 +5,10 @@
 namespace folioport::pdfreader {
 
 std::optional<FieldGlyph> CachedFieldFonts::glyphOf(const PdfObject& font, char32_t character) {
+    constexpr std::size_t mostTriedCodes = 1 << 20;  // further fonts seem to have no characters
     const GrFont& found = find(font);
     const auto [known, isNew] = glyphs_.try_emplace(&found);
-    if (isNew) known->second = glyphsOf(found);
+    if (isNew && triedCodes_ < mostTriedCodes) known->second = glyphsOf(found);
     const auto glyph = known->second.find(character);
     if (glyph == known->second.end()) return std::nullopt;
     return glyph->second;
@@ -20,7 +21,7 @@ double CachedFieldFonts::widthOf(const PdfObject& font, std::uint8_t code) {
 /// Tries all codes of one or two bytes. One without a width has no glyph: so a subset marks what it left out.
 CachedFieldFonts::Glyphs CachedFieldFonts::glyphsOf(const GrFont& font) {
     Glyphs glyphs;
-    for (unsigned code = 0; code <= 0xFFFF;) {
+    for (unsigned code = 0; code <= 0xFFFF; ++triedCodes_) {
         const std::string bytes{static_cast<char>(code >> 8), static_cast<char>(code)};
         const DecodedChar decoded = font.decodeNextChar(bytes);
         if (const std::u32string text = font.textOf(decoded); text.size() == 1 && decoded.width > 0)

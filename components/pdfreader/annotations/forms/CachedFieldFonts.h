@@ -21,11 +21,12 @@ public:
 private:
     using Glyphs = std::unordered_map<char32_t, FieldGlyph>;
 
-    static Glyphs glyphsOf(const GrFont& font);
+    Glyphs glyphsOf(const GrFont& font);
     const GrFont& find(const PdfObject& font);
 
     FontCache& cache_;
     std::unordered_map<const GrFont*, Glyphs> glyphs_;
+    std::size_t triedCodes_ = 0;
 };
 
 }  // namespace folioport::pdfreader

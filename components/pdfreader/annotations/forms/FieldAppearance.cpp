@@ -46,7 +46,7 @@ PdfObject makeTurningMatrix(int quarterTurns) {
 
 }  // namespace
 
-FieldAppearance::FieldAppearance(const FormField& field, const PdfObject& widget, const AnnotRect& rect,
+FieldAppearance::FieldAppearance(const FormField& field, const PdfObject& widget, const PdfRect& rect,
                                  const AnnotBorderStyle& border, FieldFonts& fonts)
     : field_(field),
       type_(field.type()),

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "components/pdfreader/annotations/AnnotBorderStyle.h"
-#include "components/pdfreader/annotations/AnnotRect.h"
 #include "components/pdfreader/annotations/forms/FieldTextWriter.h"
 #include "components/pdfreader/annotations/forms/FormField.h"
+#include "components/pdfreader/document/PdfRect.h"
 
 namespace folioport::pdfreader {
 
 /// The generated appearance of a widget: its background, its border, and the value of its field.
 class FieldAppearance {
 public:
-    FieldAppearance(const FormField& field, const PdfObject& widget, const AnnotRect& rect,
+    FieldAppearance(const FormField& field, const PdfObject& widget, const PdfRect& rect,
                     const AnnotBorderStyle& border, FieldFonts& fonts);
 
     /// Where the font lacks a character, a question mark stands for it.

@@ -1,18 +1,18 @@
 #include "components/pdfreader/annotations/links/PdfLinkList.h"
 
-#include "components/pdfreader/objects/PdfArray.h"
+#include "components/pdfreader/annotations/annotationsIn.h"
 
 namespace folioport::pdfreader {
 
 PdfLinkList::PdfLinkList(const PdfObject& annotations, std::string_view baseUri) {
     constexpr std::size_t mostText = 16 << 20;
     std::size_t textSize = 0;
-    for (const PdfObject& annotation : annotations.asArray().elements()) {
+    for (const PdfObject& annotation : annotationsIn(annotations)) {
         if (!annotation.dictGet("Subtype").isNameOf("Link")) continue;
         const auto corners = annotation.dictGet("Rect").firstNumbers<4>();
         auto action = LinkAction::fromOwner(annotation, baseUri);
         if (action && (textSize += action->textSize()) > mostText) break;
-        if (corners && action) links_.push_back({AnnotRect::between(*corners), std::move(*action)});
+        if (corners && action) links_.push_back({PdfRect::between(*corners), std::move(*action)});
     }
 }
 

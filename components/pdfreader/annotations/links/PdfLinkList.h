@@ -2,18 +2,16 @@
 
 #include <vector>
 
-#include "components/pdfreader/annotations/AnnotRect.h"
 #include "components/pdfreader/annotations/links/LinkAction.h"
+#include "components/pdfreader/document/PdfRect.h"
 
 namespace folioport::pdfreader {
 
 struct PdfLink {
-    AnnotRect rect;
+    PdfRect rect;
     LinkAction action;
 
-    bool contains(double x, double y) const {
-        return rect.xMin <= x && x <= rect.xMax && rect.yMin <= y && y <= rect.yMax;
-    }
+    bool contains(double x, double y) const { return rect.x1 <= x && x <= rect.x2 && rect.y1 <= y && y <= rect.y2; }
 };
 
 /// The links of a page that have a rectangle and a valid action.

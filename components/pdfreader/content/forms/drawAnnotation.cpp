@@ -1,23 +1,23 @@
 #include "components/pdfreader/content/forms/drawAnnotation.h"
 
 #include "components/pdfreader/annotations/AnnotBorderStyle.h"
-#include "components/pdfreader/annotations/AnnotRect.h"
 #include "components/pdfreader/content/forms/drawForms.h"
+#include "components/pdfreader/document/PdfRect.h"
 
 namespace folioport::pdfreader {
 namespace {
 
-void drawAppearance(GrInterpreter& interpreter, const PdfObject& form, const AnnotRect& rect) {
+void drawAppearance(GrInterpreter& interpreter, const PdfObject& form, const PdfRect& rect) {
     const Matrix own = matrixOfForm(form);
     const Box box = own.around(boxOfForm(form).value_or(Box()));
     const Matrix fitting =
         Matrix::scaling(box.width > 0 ? rect.width() / box.width : 1, box.height > 0 ? rect.height() / box.height : 1);
     drawPlainForm(
         interpreter, form,
-        own.then(Matrix::translation(-box.x, -box.y)).then(fitting).then(Matrix::translation(rect.xMin, rect.yMin)));
+        own.then(Matrix::translation(-box.x, -box.y)).then(fitting).then(Matrix::translation(rect.x1, rect.y1)));
 }
 
-void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, const AnnotRect& rect) {
+void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, const PdfRect& rect) {
     GrState& state = interpreter.state();
     const Restored saved(state);
     const auto [red, green, blue] = border.color();
@@ -27,10 +27,10 @@ void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, cons
 
     GrPath path;
     if (border.type() == AnnotBorderStyle::Type::underlined) {
-        path.moveTo({rect.xMin, rect.yMin});
-        path.lineTo({rect.xMax, rect.yMin});
+        path.moveTo({rect.x1, rect.y1});
+        path.lineTo({rect.x2, rect.y1});
     } else {
-        path = GrPath::rectangle({rect.xMin, rect.yMin, rect.width(), rect.height()});
+        path = GrPath::rectangle({rect.x1, rect.y1, rect.width(), rect.height()});
     }
     interpreter.paintPath(path, std::nullopt, true);
 }
@@ -38,7 +38,7 @@ void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, cons
 }  // namespace
 
 void drawAnnotation(GrInterpreter& interpreter, const PdfObject& appearance, const AnnotBorderStyle* border,
-                    const AnnotRect& rect) {
+                    const PdfRect& rect) {
     if (appearance.isStream()) drawAppearance(interpreter, appearance, rect);
     if (border && border->width() > 0) drawBorder(interpreter, *border, rect);
 }

@@ -5,10 +5,10 @@
 namespace folioport::pdfreader {
 
 class AnnotBorderStyle;
-struct AnnotRect;
+struct PdfRect;
 
 /// Fits an appearance into the rectangle, and draws the border around it if there is one. User space is the page's.
 void drawAnnotation(GrInterpreter& interpreter, const PdfObject& appearance, const AnnotBorderStyle* border,
-                    const AnnotRect& rect);
+                    const PdfRect& rect);
 
 }  // namespace folioport::pdfreader

@@ -50,7 +50,7 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
     const std::string target = targetOfLink(link.action, catalog);
     if (target.empty()) return;
     const Box box =
-        Box::between(userToDevice({link.rect.xMin, link.rect.yMin}), userToDevice({link.rect.xMax, link.rect.yMax}));
+        Box::between(userToDevice({link.rect.x1, link.rect.y1}), userToDevice({link.rect.x2, link.rect.y2}));
     useWholePage();
     renderer_.AddLink(target, box.x, box.y, box.width, box.height);
 }

@@ -1,6 +1,7 @@
 #include "components/pdfreader/annotations/PdfAnnotList.h"
 #include "components/pdfreader/annotations/forms/CachedFieldFonts.h"
 #include "components/pdfreader/fonts/FontCache.h"
+#include "components/pdfreader/objects/PdfArray.h"
 #include "tests/components/pdfreader/PdfText.h"
 #include "tests/components/pdfreader/settings/SettingsTest.h"
 #include "tests/fuzz/fuzz.h"
@@ -13,7 +14,7 @@ PdfAnnot annotationOf(const std::string& entries) { return PdfAnnot(parsed("<<" 
 TEST(Annotations, NeedARectangle) {
     const PdfAnnotList list(parsed("[<< /Rect [1 2 3] >> 5 << /Rect [100 200 50 20] >>]"));
     ASSERT_EQ(list.count(), 1);
-    EXPECT_EQ(list.at(0).rect(), (AnnotRect{50, 20, 100, 200}));
+    EXPECT_EQ(list.at(0).rect(), (PdfRect{50, 20, 100, 200}));
 }
 
 TEST(Annotations, FlagsChooseWhereTheyShow) {
@@ -146,6 +147,14 @@ TEST(Annotations, ThatShareOneLongTextAreBounded) {
                            "/AcroForm << /Fields [3 0 R] >>"));
     EXPECT_LT(std::ranges::count_if(appearancesOf(document), &PdfObject::isStream), 20);
     EXPECT_LT(document.pageLinks(1)->count(), 20);
+}
+
+TEST(Annotations, OfOnePageAreBounded) {
+    const PdfObject link = parsed("<< /Subtype /Link /Rect [0 0 9 9] /Dest /a >>");
+    PdfArray many;
+    while (many.length() < 70'000) many.append(link);
+    EXPECT_EQ(PdfAnnotList(many).count(), 1 << 16);
+    EXPECT_EQ(PdfLinkList(many).count(), 1 << 16);
 }
 
 class FieldsWithFonts : public SettingsTest {
