@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "platform/files/BufferedFileWriter.h"
 #include "platform/text/utf8.h"
 
 namespace folioport {
@@ -90,5 +91,7 @@ void XmlStringWriter::writeNodeEnd(std::string_view name, bool emptyElement, boo
     xml_ += name;
     xml_ += '>';
 }
+
+void XmlStringWriter::saveToFile(const std::filesystem::path& file) const { replaceFile(file, xml_); }
 
 }  // namespace folioport

@@ -3,6 +3,7 @@
 #include <array>
 #include <charconv>
 #include <concepts>
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -39,6 +40,8 @@ public:
 
     const std::string& getXmlString() const { return xml_; }
     std::string takeXmlString() { return std::move(xml_); }
+    /// In UTF-8. Throws Failure, and leaves an older file as it was then.
+    void saveToFile(const std::filesystem::path& file) const;
 
 private:
     std::string xml_;

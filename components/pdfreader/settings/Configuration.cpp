@@ -49,10 +49,10 @@ private:
         if (key == "unicodeMap") configuration_.unicodeMapFiles[name] = value;
         if (key == "cMapDir") configuration_.cmapFolders[name].push_back(value);
         if (key == "psFont") configuration_.psFontsByName[name] = {name, 0, std::string(value)};
-        if (key.ends_with("T1") || key.ends_with("TT")) setDisplayFont(key, name, value);
+        if (key.ends_with("T1") || key.ends_with("TT")) registerDisplayFont(key, name, value);
     }
 
-    void setDisplayFont(std::string_view key, const std::string& name, std::string_view file) {
+    void registerDisplayFont(std::string_view key, const std::string& name, std::string_view file) {
         using enum DisplayFontParam::FileType;
         const DisplayFontParam font{key.ends_with("TT") ? trueType : type1, file};
         key.remove_suffix(2);

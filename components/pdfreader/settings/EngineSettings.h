@@ -40,7 +40,7 @@ public:
     static std::uint8_t macRomanCodeForGlyphName(std::string_view name);
 
     /// An Identity CMap, or one from a file; null for an unknown name. Throws Failure for a standard name when the
-    /// CMap folder is missing. `depth` counts the CMaps that led here.
+    /// CMap folder is missing. `depth` counts the files that led here.
     std::shared_ptr<const CMapTable> cmapFor(std::string_view collection, std::string_view name, int depth = 0) const;
     /// The characters of the CIDs of a collection such as "Adobe-Japan1"; null for an unknown one.
     std::shared_ptr<const CodeToUnicodeMap> cidToUnicode(std::string_view collection) const;

@@ -38,6 +38,7 @@ struct ScalarSettings {
     bool textPageBreaks = true;
     bool textKeepTinyChars = false;
 
+    std::string dataFolder;  // it has no key
     std::string initialZoom = "125";
     bool continuousView = false;
     std::optional<std::string> urlCommand;
