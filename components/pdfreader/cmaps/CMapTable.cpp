@@ -6,7 +6,6 @@
 #include "components/pdfreader/objects/PdfObject.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/streams/Stream.h"
-#include "platform/files/BufferedFileWriter.h"
 #include "platform/object/Failure.h"
 #include "platform/text/numbers.h"
 #include "platform/xml/XmlStringWriter.h"
@@ -34,10 +33,11 @@ std::optional<std::uint32_t> cidOfToken(std::string_view token) {
 
 std::shared_ptr<const CMapTable> CMapTable::load(const PdfObject& encoding, std::string_view collection,
                                                  const EngineSettings& settings, int depth) {
-    if (encoding.isName()) return settings.cmapFor(collection, encoding.asName(), depth);
+    // Files count their depth anew: they are kept for all documents, so none may lose its parent to a chain of streams.
+    if (encoding.isName()) return settings.cmapFor(collection, encoding.asName());
     if (!encoding.isStream() || depth > deepestUseCMap) return nullptr;
     const std::string text = encoding.openStream()->readAll(largestCMapStream);
-    const auto cmap = parse(text, collection, encoding.dictGet("CMapName").asName(), settings, depth);
+    const auto cmap = parse(text, collection, encoding.dictGet("CMapName").asName(), settings);
     if (!cmap->parent_) cmap->use(load(encoding.dictGet("UseCMap"), collection, settings, depth + 1));
     if (encoding.dictGet("WMode").asInt() == 1) cmap->writingMode_ = 1;
     return cmap->parent_ || cmap->longestMappedCode() > 0 ? cmap : nullptr;
@@ -99,13 +99,8 @@ void CMapTable::use(std::shared_ptr<const CMapTable> parent) {
 CidCode CMapTable::decodeCid(std::string_view bytes) const {
     const int length = codeLength(bytes);
     const std::uint32_t code = codeOfBytes(bytes.substr(0, length));
-    const std::uint32_t cid = length <= std::ssize(bytes) ? cidOf(code, length) : 0;
-    if (cid == 0 && length > 1) {
-        // A subset's maker may have given a byte a CID and kept code spaces in which it begins longer codes.
-        const std::uint8_t first = bytes.front();
-        if (const auto* range = cids_[0].find(first)) return {first, 1, range->value + (first - range->origin)};
-    }
-    return {code, std::min<int>(length, bytes.size()), cid};
+    if (length > std::ssize(bytes)) return {.code = code, .length = static_cast<int>(bytes.size()), .isCut = true};
+    return {code, length, cidOf(code, length)};
 }
 
 int CMapTable::CodeSpace::matchingBytes(std::string_view bytes) const {
@@ -118,12 +113,23 @@ int CMapTable::CodeSpace::matchingBytes(std::string_view bytes) const {
     return count;
 }
 
-// A code goes on while its bytes are the beginning of a longer one, so the answer may lie beyond them.
+// That of the shortest among the code spaces into which the bytes lead furthest, also when they leave it again. So the
+// answer may lie beyond them.
 int CMapTable::codeLength(std::string_view bytes) const {
-    int length = codeSpaces_.empty() ? std::max(longestMappedCode(), 1) : 1;
-    for (const CodeSpace& space : codeSpaces_)
-        length = std::max(length, std::min(space.matchingBytes(bytes) + 1, space.length));
+    if (codeSpaces_.empty()) return std::max(longestMappedCode(), 1);
+    int length = 1, furthest = 1;
+    for (const CodeSpace& space : codeSpaces_) {
+        const int reach = std::min(space.matchingBytes(bytes) + 1, space.length);
+        if (reach == furthest) length = std::min(length, space.length);
+        if (reach > furthest) length = space.length;
+        furthest = std::max(furthest, reach);
+    }
     return length;
+}
+
+bool CMapTable::beginsLongerCode(std::string_view bytes) const {
+    const auto holdsAll = [&](const CodeSpace& space) { return space.matchingBytes(bytes) == std::ssize(bytes); };
+    return codeLength(bytes) > std::ssize(bytes) && (codeSpaces_.empty() || std::ranges::any_of(codeSpaces_, holdsAll));
 }
 
 std::uint32_t CMapTable::cidOf(std::uint32_t code, int length) const {
@@ -145,14 +151,14 @@ void CMapTable::writeXml(const std::filesystem::path& file) const {
     xml.writeNodeEnd("PDF-CMap", true, false);
     if (!isIdentity_) writeVectors(xml, {});
     xml.writeNodeEnd("PDF-CMap");
-    replaceFile(file, xml.getXmlString());
+    xml.saveToFile(file);
 }
 
 void CMapTable::writeVectors(XmlStringWriter& xml, const std::string& prefix) const {
     if (xml.getXmlString().size() > largestCMapXml) throw Failure(errorFileFormat, "the CMap has too many codes");
     for (int byte = 0; byte < 256; ++byte) {
         const std::string bytes = prefix + static_cast<char>(byte);
-        const bool goesOn = codeLength(bytes) > std::ssize(bytes);
+        const bool goesOn = beginsLongerCode(bytes);
         const std::uint32_t cid = decodeCid(bytes).cid;
         if (!goesOn && cid == 0) continue;
         xml.writeNodeBegin("Vector", true);

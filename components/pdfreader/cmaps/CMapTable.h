@@ -25,16 +25,18 @@ struct CidCode {
     std::uint32_t code = 0;
     int length = 0;         // in bytes
     std::uint32_t cid = 0;  // 0 for a code that isn't mapped
+    bool isCut = false;     // the string ended within it
 };
 
 /// Cuts the strings of a composite font into codes of one to four bytes, and gives each its CID. It never changes.
 class CMapTable {
 public:
     /// The CMap of a font's "Encoding", a name or a stream; null for an unknown name, a stream that maps nothing, and
-    /// any other object. A stream is parsed at each call. Throws Failure as EngineSettings::cmapFor() does.
+    /// any other object. A stream is parsed at each call; `depth` counts the streams that led here. Throws Failure as
+    /// EngineSettings::cmapFor() does.
     static std::shared_ptr<const CMapTable> load(const PdfObject& encoding, std::string_view collection,
                                                  const EngineSettings& settings, int depth = 0);
-    /// The sound entries of a CMap's text. `depth` counts the CMaps that led here.
+    /// The sound entries of a CMap's text. `depth` counts the files that led here.
     static std::shared_ptr<CMapTable> parse(std::string_view text, std::string_view collection, std::string_view name,
                                             const EngineSettings& settings, int depth = 0);
     /// For "Identity", "Identity-H" and "Identity-V"; else null.
@@ -69,6 +71,7 @@ private:
     void readCids(CMapTokenizer& tokens, bool asRanges);
     void use(std::shared_ptr<const CMapTable> parent);
     int codeLength(std::string_view bytes) const;
+    bool beginsLongerCode(std::string_view bytes) const;
     std::uint32_t cidOf(std::uint32_t code, int length) const;
     int longestMappedCode() const;
     void writeVectors(XmlStringWriter& xml, const std::string& prefix) const;

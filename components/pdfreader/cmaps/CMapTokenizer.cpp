@@ -77,7 +77,7 @@ std::optional<HexToken> HexToken::parse(std::string_view token) {
 
 std::optional<HexToken> HexToken::parseCode(std::string_view token) {
     const auto parsed = parse(token);
-    return parsed && parsed->bytes() <= 4 ? parsed : std::nullopt;
+    return parsed && parsed->bytes() <= int{sizeof(std::uint32_t)} ? parsed : std::nullopt;
 }
 
 std::uint32_t HexToken::number(int first, int length) const {

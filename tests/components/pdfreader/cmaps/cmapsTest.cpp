@@ -1,6 +1,7 @@
 #include <random>
 
 #include "components/pdfreader/cmaps/CMapTable.h"
+#include "components/pdfreader/cmaps/CMapTokenizer.h"
 #include "components/pdfreader/cmaps/CodeToUnicodeMap.h"
 #include "components/pdfreader/cmaps/UnicodeOutputMap.h"
 #include "platform/files/files.h"
@@ -71,9 +72,12 @@ TEST_F(CMapsTest, EmbeddedOnesKeepTheirSoundEntries) {
          "AB\x81\x7E\x81\x41\xA0\x40\x81",
          {5, 0, 695, 7, 0, 0, 0}},
         {"begincodespacerange <00000000> <FFFFFFFF> begincidrange <00000000> <FFFFFFFF> 1", "\0\1\0\0"s, {65537}},
-        {"begincodespacerange <00> <7F> <E080> <EFBF> begincidchar <E0> 5 <63> 6 <E080> 7",
-         "\xE0\x63\xE0\x80",
-         {5, 6, 7}},
+        {"begincodespacerange <00> <7F> <E08080> <EFBFBF> begincidchar <E0> 5 <63> 6 <E08080> 7",
+         "\xE0\x63\x63\x63\xE0\x80\x80",
+         {0, 6, 7}},
+        {"begincodespacerange <81308130> <FE39FE39> <8140> <FEFE> begincidchar <8140> 5 <81308130> 6",
+         "\x81\x20\x81\x40\x81\x30\x81\x30",
+         {0, 5, 6}},
         {"begincidrange <0000> <FFFF> 0 endcidrange", "\x01\x23", {291}},
         {"begincidchar <0041> 1 endcidchar /Identity-H usecmap", "\0A\0B\1"s, {1, 66, 0}},
         {"(begincidchar \\) <20> 1) begincodespacerange <00> <FF> endcodespacerange\n"
@@ -98,6 +102,11 @@ TEST_F(CMapsTest, NamesStayInTheirFolderAndRingsEnd) {
         EXPECT_FALSE(settings_.cmapFor("Mine", name)) << name;
         EXPECT_FALSE(settings_.readToUnicodeFile(name)) << name;
     }
+}
+
+TEST_F(CMapsTest, AChainOfStreamsDoesNotSpoilAStandardOne) {
+    CMapTable::load(PdfObject::name("90ms-RKSJ-V"), "Adobe-Japan1", settings_, deepestUseCMap);
+    EXPECT_EQ(cidsOf(*settings_.cmapFor("Adobe-Japan1", "90ms-RKSJ-V"), "A"), Cids{264});
 }
 
 TEST_F(CMapsTest, AMissingFolderFailsOnlyForStandardNames) {
