@@ -30,8 +30,7 @@ constexpr ExportedKind exportedKinds[] = {{GrFontType::Type1, FontProgram::Kind:
 /// Tables that are only missing stay so: viewers would take the glyph names of a made-up one for true.
 bool needsRepair(const FontProgram& program) {
     const graphics::CFontFileTrueType* tables = program.tables();
-    return program.kind() == FontProgram::Kind::trueType && tables &&
-           (!tables->hasSoundDirectory() || graphics::GlyphData(*tables).wasDisordered());
+    return program.kind() == FontProgram::Kind::trueType && tables && graphics::GlyphData(*tables).wasDisordered();
 }
 
 }  // namespace

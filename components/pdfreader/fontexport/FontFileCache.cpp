@@ -34,7 +34,7 @@ void FontFileCache::clear() {
 FontFileCache::FontFileEntry& FontFileCache::acquire(const GrFont& font) {
     const auto [entry, isNew] = entries_.try_emplace(font.id());
     try {
-        if (isNew) entry->second.fontPath = exportFont(font);
+        if (isNew && writtenBytes_ < capacity_) entry->second.fontPath = exportFont(font);
     } catch (const Failure&) {
         // Its glyphs are still drawn, by their numbers.
     }
@@ -45,6 +45,7 @@ std::filesystem::path FontFileCache::exportFont(const GrFont& font) {
     const std::optional<ExportedProgram> program = ExportedProgram::of(font);
     if (!program || !hasSoundDictionary(font)) return {};
     const std::string descriptor = descriptorText(font, program->file != nullptr);
+    writtenBytes_ += descriptor.size();
     const std::filesystem::path path = writeProgram(*program);
     if (program->hasMetricsFile) TempFile::createBeside(path, ".afm", afmText(static_cast<const Gr8BitFont&>(font)));
     TempFile::createBeside(path, ".enc", descriptor);
@@ -56,6 +57,7 @@ std::filesystem::path FontFileCache::writeProgram(const ExportedProgram& program
     if (!program.file) return TempFile::create(folder_->path(), program.suffix, {});
     std::filesystem::path& written = writtenPrograms_[{program.file, program.bytes.data()}];
     if (!written.empty()) return TempFile::createLink(written, program.suffix);
+    writtenBytes_ += program.bytes.size();
     return written = TempFile::create(folder_->path(), program.suffix, program.bytes);
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "components/pdfreader/cmaps/CMapTable.h"
 #include "components/pdfreader/fonts/GrCIDFont.h"
 #include "components/pdfreader/objects/PdfArray.h"
 
@@ -16,9 +15,12 @@ bool hasSoundWidths(const PdfObject& font) {
                                first.asInt() >= 0 && first.asInt() <= std::min(last.asInt(), UINT8_MAX));
 }
 
-bool hasOnlyNumbers(const PdfObject& metrics) {
-    const auto isNumeric = [](const PdfObject& entry) { return entry.isNumber() || entry.asNumbers(); };
-    return std::ranges::all_of(metrics.asArray().elements(), isNumeric);
+bool isSoundMetricList(const PdfObject& list) {
+    std::size_t listed = 0;
+    return std::ranges::all_of(list.asArray().elements(), [&](const PdfObject& entry) {
+        listed += entry.arrayLength();
+        return listed <= CidMetrics::mostListed && (entry.isNumber() || entry.asNumbers());
+    });
 }
 
 bool isTrueTypeFont(const GrFont& font) {
@@ -33,20 +35,19 @@ bool isSoundSimpleFont(const GrFont& font) {
            hasSoundWidths(font.dictionary());
 }
 
-bool hasKnownCMap(const GrCIDFont& font) {
+bool hasSoundCMap(const GrCIDFont& font) {
     const PdfObject& cmap = font.dictionary().dictGet("Encoding");
-    if (cmap.isStream()) return cmap.dictGet("CMapName").isName();
-    return cmap.isName() && CMapTable::load(cmap, font.collection(), font.settings());
+    return font.hasKnownCMap() && (cmap.isName() || cmap.dictGet("CMapName").isName());
 }
 
 bool isSoundCompositeFont(const GrCIDFont& font) {
     const PdfObject& descendant = font.descendant();
     const PdfObject& collection = descendant.dictGet("CIDSystemInfo");
-    return hasKnownCMap(font) && font.dictionary().dictGet("DescendantFonts").arrayLength() == 1 &&
+    return hasSoundCMap(font) && font.dictionary().dictGet("DescendantFonts").arrayLength() == 1 &&
            descendant.dictGet("Subtype").isNameOf(isTrueTypeFont(font) ? "CIDFontType2" : "CIDFontType0") &&
            collection.dictGet("Registry").isString() && collection.dictGet("Ordering").isString() &&
-           descendant.dictGet("FontDescriptor").isDict() && hasOnlyNumbers(descendant.dictGet("W")) &&
-           hasOnlyNumbers(descendant.dictGet("W2"));
+           descendant.dictGet("FontDescriptor").isDict() && isSoundMetricList(descendant.dictGet("W")) &&
+           isSoundMetricList(descendant.dictGet("W2"));
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "components/pdfreader/fonts/FontCache.h"
 
+#include "components/pdfreader/cmaps/CMapTable.h"
 #include "components/pdfreader/fonts/FontProgram.h"
+#include "components/pdfreader/fonts/entries/ToUnicode.h"
 #include "components/pdfreader/objects/PdfDict.h"
 
 namespace folioport::pdfreader {
@@ -41,6 +43,14 @@ const FontProgram* FontCache::programAt(const std::filesystem::path& file) {
     const auto [entry, isNew] = locatedPrograms_.try_emplace(file);
     if (isNew) entry->second = counted(FontProgram::fromFile(file));
     return entry->second.get();
+}
+
+std::shared_ptr<const ToUnicode> FontCache::toUnicodeIn(const PdfObject& entry) {
+    return toUnicodeMaps_.get(entry, [&] { return std::make_shared<const ToUnicode>(entry, settings_); });
+}
+
+std::shared_ptr<const CMapTable> FontCache::cmapIn(const PdfObject& encoding, std::string_view collection) {
+    return cmaps_.get(encoding, [&] { return CMapTable::load(encoding, collection, settings_); });
 }
 
 std::shared_ptr<const FontProgram> FontCache::counted(std::shared_ptr<const FontProgram> program) {

@@ -5,12 +5,15 @@
 #include <memory>
 
 #include "components/pdfreader/fonts/GrFont.h"
+#include "components/pdfreader/fonts/entries/CidMetrics.h"
 #include "components/pdfreader/objects/ObjectCache.h"
 
 namespace folioport::pdfreader {
 
-/// The fonts of a document and their programs, each made when it is first asked for. They live as long as the cache.
-/// One thread uses it and its fonts at a time.
+class CMapTable;
+
+/// The fonts of a document and what several of them may share, each made when it is first asked for. They live as long
+/// as the cache. One thread uses it and its fonts at a time.
 class FontCache {
 public:
     /// The settings must outlive it.
@@ -29,6 +32,10 @@ public:
     /// These two answer null for what is no font program.
     const FontProgram* programIn(const PdfObject& stream);
     const FontProgram* programAt(const std::filesystem::path& file);
+    std::shared_ptr<const ToUnicode> toUnicodeIn(const PdfObject& entry);
+    /// As CMapTable::load().
+    std::shared_ptr<const CMapTable> cmapIn(const PdfObject& encoding, std::string_view collection);
+    CidMetrics::Lists& metricLists() { return metricLists_; }
 
 private:
     std::shared_ptr<const FontProgram> counted(std::shared_ptr<const FontProgram> program);
@@ -36,6 +43,9 @@ private:
     const EngineSettings& settings_;
     ObjectCache<std::shared_ptr<const FontProgram>> embeddedPrograms_;
     std::map<std::filesystem::path, std::shared_ptr<const FontProgram>> locatedPrograms_;
+    ObjectCache<std::shared_ptr<const ToUnicode>> toUnicodeMaps_;
+    ObjectCache<std::shared_ptr<const CMapTable>> cmaps_;
+    CidMetrics::Lists metricLists_;
     ObjectCache<std::shared_ptr<const GrFont>> fonts_;
     const GrFont* fallback_ = nullptr;
     std::size_t bytes_ = 0;

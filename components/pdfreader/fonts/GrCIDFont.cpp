@@ -1,6 +1,7 @@
 #include "components/pdfreader/fonts/GrCIDFont.h"
 
 #include "components/pdfreader/cmaps/CMapTable.h"
+#include "components/pdfreader/fonts/FontCache.h"
 #include "components/pdfreader/fonts/entries/ToUnicode.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/streams/Stream.h"
@@ -28,25 +29,24 @@ std::string collectionOfDescendant(const PdfObject& descendant) {
     return registry.empty() || ordering.empty() ? std::string(identityCollection) : registry + '-' + ordering;
 }
 
-std::shared_ptr<const CMapTable> cmapOrIdentity(std::shared_ptr<const CMapTable> cmap) {
-    return cmap ? cmap : CMapTable::identity();
-}
-
 }  // namespace
 
 GrCIDFont::GrCIDFont(const PdfObject& dictionary, FontCache& cache)
     : GrFont(dictionary, descriptorOfDescendant(descendantOf(dictionary)), cache),
       descendant_(descendantOf(dictionary)),
       collection_(collectionOfDescendant(descendant_)),
-      cmap_(cmapOrIdentity(CMapTable::load(dictionary.dictGet("Encoding"), collection_, settings()))),
-      metrics_(descendant_, cmap_->writingMode() != 0) {}
+      cmap_(cache.cmapIn(dictionary.dictGet("Encoding"), collection_)),
+      hasKnownCMap_(cmap_ != nullptr),
+      metrics_(descendant_, cache.metricLists()) {
+    if (!cmap_) cmap_ = CMapTable::identity();
+}
 
 int GrCIDFont::writingMode() const { return cmap_->writingMode(); }
 
 DecodedChar GrCIDFont::decodeNextChar(std::string_view bytes) const {
-    const auto [code, length, cid] = cmap_->decodeCid(bytes);
+    const auto [code, length, cid, isCut] = cmap_->decodeCid(bytes);
     const double width = metrics_.width(cid);
-    DecodedChar character{code, static_cast<std::uint32_t>(length), cid, {width, 0}, {}, width};
+    DecodedChar character{code, static_cast<std::uint32_t>(length), cid, {width, 0}, {}, width, isCut};
     if (cmap_->writingMode() != 0) {
         const auto [advance, origin] = metrics_.vertical(cid);
         character.advance = {0, advance};

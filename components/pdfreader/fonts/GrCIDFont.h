@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "components/pdfreader/fonts/GrFont.h"
 #include "components/pdfreader/fonts/entries/CidMetrics.h"
@@ -23,6 +22,8 @@ public:
     const PdfObject& descendant() const { return descendant_; }
     /// Such as "Adobe-Japan1".
     const std::string& collection() const { return collection_; }
+    /// Else Identity-H stands for its "Encoding".
+    bool hasKnownCMap() const { return hasKnownCMap_; }
     /// What a CID means in the collection; empty when that isn't known.
     std::u32string textOfCid(std::uint32_t cid) const;
     /// By "CIDToGIDMap"; without one, the CID.
@@ -32,6 +33,7 @@ private:
     const PdfObject& descendant_;
     std::string collection_;
     std::shared_ptr<const CMapTable> cmap_;
+    bool hasKnownCMap_;
     CidMetrics metrics_;
     mutable std::optional<std::string> cidToGid_;  // two bytes for each CID
 };

@@ -6,7 +6,6 @@
 #include "components/pdfreader/fonts/GlyphSource.h"
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "components/pdfreader/fonts/GrCIDFont.h"
-#include "components/pdfreader/fonts/entries/ToUnicode.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 
 namespace folioport::pdfreader {
@@ -49,7 +48,7 @@ GlyphSource& GrFont::glyphs() const {
 }
 
 const ToUnicode& GrFont::toUnicodeEntry() const {
-    if (!toUnicode_) toUnicode_ = std::make_unique<ToUnicode>(dictionary_.dictGet("ToUnicode"), settings());
+    if (!toUnicode_) toUnicode_ = cache_.toUnicodeIn(dictionary_.dictGet("ToUnicode"));
     return *toUnicode_;
 }
 

@@ -23,6 +23,7 @@ struct DecodedChar {
     graphics::Point advance;
     graphics::Point origin;  // in vertical writing: the point of the glyph that lies at the current point
     double width = 0;        // the horizontal one, also in vertical writing
+    bool isCut = false;      // the string ended within the code
 };
 
 /// A font dictionary: how strings fall into codes, how far these advance and what they mean. It belongs to a FontCache.
@@ -79,7 +80,7 @@ private:
     std::uint64_t id_;
     PdfObject dictionary_;
     FontCache& cache_;
-    mutable std::unique_ptr<const ToUnicode> toUnicode_;
+    mutable std::shared_ptr<const ToUnicode> toUnicode_;
     mutable std::unique_ptr<GlyphSource> glyphs_;
 };
 

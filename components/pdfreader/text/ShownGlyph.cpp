@@ -33,7 +33,7 @@ Point placeGlyphs(const GrTextState& text, std::string_view& bytes, Point point,
 }
 
 Point pointAfterGap(const GrTextState& text, double gap, Point point) {
-    return point + alongTheLine(text, -gap / 1000 * text.fontSize);
+    return point + alongTheLine(text, -gap * textUnitsPerGlyphUnit * text.fontSize);
 }
 
 Matrix sizedTextMatrix(const GrTextState& text) {

@@ -8,6 +8,7 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr std::int32_t clippingModes = 4;  // the bit
+constexpr std::int32_t lastRenderMode = 7;
 /// A longer text is painted in parts, which take little memory and let a stop be seen.
 constexpr std::size_t mostGlyphsAtOnce = 1024;
 /// The outlines stay in memory, and a few bytes of text make many.
@@ -28,7 +29,7 @@ bool TextOperators::perform(std::uint32_t code, Operands& operands) {
         case "TL"_op: setNumber(text_.leading); break;
         case "Ts"_op: setNumber(text_.rise); break;
         case "Tr"_op:
-            if (operands.fit("i")) text_.renderMode = operands[0].asInt();
+            if (operands.fit("i")) setRenderMode(operands[0].asInt());
             break;
         case "Tf"_op:
             if (!operands.fit("/n")) break;
@@ -66,6 +67,10 @@ bool TextOperators::perform(std::uint32_t code, Operands& operands) {
         default: return false;
     }
     return true;
+}
+
+void TextOperators::setRenderMode(std::int32_t mode) {
+    if (mode >= 0 && mode <= lastRenderMode) text_.renderMode = mode;
 }
 
 void TextOperators::setTextMatrix(const Matrix& matrix) {

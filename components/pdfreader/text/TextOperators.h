@@ -16,6 +16,7 @@ public:
     bool perform(std::uint32_t code, Operands& operands);
 
 private:
+    void setRenderMode(std::int32_t mode);
     void setTextMatrix(const Matrix& matrix);
     void moveLine(Point offset);
     void nextLine() { moveLine({0, -text_.leading}); }

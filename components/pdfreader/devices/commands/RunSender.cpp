@@ -50,7 +50,9 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
     for (const auto& [character, origin] : glyphs) {
         const bool standsIn = isType3 && paint != GlyphRun::invisible;
         const FoundGlyph& glyph = standsIn ? source.standInFor(character) : source.glyphFor(character);
-        const auto* exported = fontFiles_ && !isType3 ? &fontFiles_->exportedFile(font, glyph) : nullptr;
+        // In the new PDF the next code would complete one that is cut.
+        const bool goesByCode = fontFiles_ && !isType3 && !character.isCut;
+        const auto* exported = goesByCode ? &fontFiles_->exportedFile(font, glyph) : nullptr;
         if (exported && *exported) {
             beginRun(*exported, glyph, paint);
         } else {

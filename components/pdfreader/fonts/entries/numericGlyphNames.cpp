@@ -31,6 +31,7 @@ bool needsBase16(std::string_view name) {
     return !pair.empty() && !beginsWithTwoDigits(pair);
 }
 
+// The bitmap fonts of TeX documents often count their glyphs in base 36, where some names only look hexadecimal.
 bool needsBase36(std::string_view name) {
     return name.size() == 2 && std::isxdigit(static_cast<unsigned char>(name[0])) && name[1] > 'F' && name[1] <= 'Z';
 }

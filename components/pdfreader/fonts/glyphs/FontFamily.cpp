@@ -50,7 +50,8 @@ FontFamily::FontFamily(const GrFont& font) {
     const std::string wholeName = readableNameOf(font);
     const FamilyAndStyle parts = cleanFontName(wholeName);
     name = parts.family;
-    bold = parts.bold || styleHasAny(name, {"Bold", "bold", "Demi", "Black", "Heavy"}) || font.isBold() ||
+    const bool isDemibold = styleHasAny(name, {"Demi"}) && !styleHasAny(name, {"Light", "light"});
+    bold = parts.bold || isDemibold || styleHasAny(name, {"Bold", "bold", "Black", "Heavy"}) || font.isBold() ||
            font.descriptor().weight >= lightestBold;
     italic = parts.italic || styleHasAny(name, {"It", "Obl"}) || font.isItalic();
 }

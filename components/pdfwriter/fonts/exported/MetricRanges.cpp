@@ -17,8 +17,11 @@ MetricRanges::MetricRanges(const CPdfArray& array, std::size_t valuesOfEach) {
         std::ranges::transform(numbers.first(valuesOfEach), range.values.begin(), numberIn);
         if (first <= last) rangesByLast_.try_emplace(last, range);
     };
+    const auto cidIn = [](const CPdfObject& object) {
+        return static_cast<std::int64_t>(std::clamp<double>(numberIn(object), INT32_MIN, INT32_MAX));
+    };
     for (Rest rest = array; rest.size() >= 2;) {
-        std::int64_t first = numberIn(rest[0]);
+        std::int64_t first = cidIn(rest[0]);
         if (const auto* list = rest[1].as<CPdfArray>()) {
             for (Rest each = *list; each.size() >= valuesOfEach; each = each.subspan(valuesOfEach), ++first) {
                 add(first, first, each);
@@ -26,7 +29,7 @@ MetricRanges::MetricRanges(const CPdfArray& array, std::size_t valuesOfEach) {
             rest = rest.subspan(2);
         } else {
             if (rest.size() < 2 + valuesOfEach) return;
-            add(first, numberIn(rest[1]), rest.subspan(2));
+            add(first, cidIn(rest[1]), rest.subspan(2));
             rest = rest.subspan(2 + valuesOfEach);
         }
     }

@@ -113,8 +113,33 @@ TEST_F(FontFileCacheTest, WhatNoDescriptorCanSayIsNotExported) {
     EXPECT_TRUE(std::filesystem::is_empty(base_.path()));
 }
 
+TEST_F(FontFileCacheTest, ASmallFileDoesNotFillTheDisk) {
+    std::string list, widths;
+    for (int count = 0; count < 1100; ++count) {
+        list += "1 4 0 R ";
+        widths += "500 ";
+    }
+    const std::string repeating =
+        compositeEntries("/Identity-H", "CIDFontType2", "/FontDescriptor <<>> /W [" + list + "]");
+    EXPECT_TRUE(exported(fontPage("", repeating, "", {"[500]"})));
+    EXPECT_FALSE(exported(fontPage("", repeating, "", {'[' + widths + ']'})));
+
+    files_.emplace(std::make_shared<WorkFolder>(base_.path()), 100);
+    EXPECT_TRUE(exported(simplePage()));
+    EXPECT_FALSE(exported(simplePage()));
+}
+
+TEST_F(FontFileCacheTest, ACodeThatIsCutDoesNotShiftTheNextOnes) {
+    const std::string entries = compositeEntries("/Identity-H /ToUnicode 4 0 R", "CIDFontType2",
+                                                 "/FontDescriptor << /FontName /Made /Flags 32 >>");
+    writeAsNewPdf(opened(fontPage("", entries, "[<000500> <0003>] TJ", {toUnicodeStream()}).file()), saved_.path());
+    EXPECT_TRUE(saved_.text().find('b') != std::string::npos) << saved_.text();
+}
+
 TEST_F(FontFileCacheTest, TheFolderLivesAsLongAsItsFonts) {
     auto file = exported(simplePage());
+    files_->clear();
+    EXPECT_EQ(file.use_count(), 1);
     files_.reset();
     EXPECT_TRUE(std::filesystem::exists(file->exportedPath));
     file.reset();

@@ -1,4 +1,5 @@
 #include "components/pdfreader/fonts/FontProgram.h"
+#include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "graphics/fonts/faces/Face.h"
 #include "graphics/fonts/files/CFontFileTrueType.h"
 #include "graphics/fonts/tables/baseEncodings.h"
@@ -50,9 +51,11 @@ TEST_F(FontsTest, ASimpleTrueTypeFontChoosesItsSubtable) {
         {"", {}, 'A', 'A'},
         {"", all, 'A', 0}};
     for (const auto& [entries, subtables, code, id] : cases) {
-        const FoundGlyph& glyph = glyphOf(font(entries + embedded, {trueTypeWith(subtables)}), {&code, 1});
+        const auto& simple = static_cast<const Gr8BitFont&>(font(entries + embedded, {trueTypeWith(subtables)}));
+        const FoundGlyph& glyph = glyphOf(simple, {&code, 1});
         EXPECT_EQ(glyph.id, id) << entries << subtables.size();
         EXPECT_EQ(glyph.hasInk, id != 0);
+        EXPECT_EQ(simple.buildCodeToGidMap(*simple.embeddedProgram()->tables())[static_cast<std::uint8_t>(code)], id);
     }
 }
 
@@ -125,6 +128,7 @@ TEST_F(FontsTest, SubstitutesGoByNameThenByFlags) {
         {"/BaseFont /ABCDEF+Calibri-Italic", "Carlito", false, true},
         {"/BaseFont /Foo-BoldItalic /FontDescriptor << /Flags 2 >>", "Nimbus Roman", true, true},
         {"/BaseFont /Foo-SemiboldIt /FontDescriptor << /Flags 3 >>", "Nimbus Mono PS", true, true},
+        {"/BaseFont /Foo-DemiLight /FontDescriptor << /Flags 32 >>", "Nimbus Sans", false, false},
         {"/BaseFont /Foo /FontDescriptor << /Flags 32 /FontWeight 700 >>", "Nimbus Sans", true, false},
         {composite("/BaseFont /ArialMT /ToUnicode /Identity-H", ""), "Liberation Sans", false, false}};
     for (const auto& [entries, family, bold, italic] : cases) {

@@ -130,6 +130,23 @@ TEST_F(FontsTest, EachDictionaryIsOneFont) {
     EXPECT_EQ(textShown(cache_.fallback(), "\x80"), "€");
 }
 
+TEST_F(FontsTest, EmbeddedMapsBelongToTheirStream) {
+    const auto cmap = [](const std::string& cid) { return "/CMapName /Own def begincidchar <41> " + cid; };
+    const auto entry = [](const std::string& tag, const std::string& stream) {
+        return tag + "<<" + composite("/Encoding " + stream + " /ToUnicode 6 0 R", "") + ">>";
+    };
+    const PdfObject& fonts = dictionary(entry("/A", "4 0 R") + entry("/B", "5 0 R") + entry("/C", "4 0 R"),
+                                        {cmap("1"), cmap("2"), "beginbfchar <41> <0042>"});
+    for (const auto& [tag, cid] : {std::pair{"A", 1u}, {"B", 2u}, {"C", 1u}}) {
+        const GrFont& font = *cache_.find(fonts.dictGet(tag));
+        EXPECT_EQ(font.decodeNextChar("A").cid, cid);
+        EXPECT_EQ(textShown(font, "A"), "B");
+    }
+    const PdfObject &first = fonts.dictGet("A"), &last = fonts.dictGet("C");
+    EXPECT_EQ(cache_.cmapIn(first.dictGet("Encoding"), ""), cache_.cmapIn(last.dictGet("Encoding"), ""));
+    EXPECT_EQ(cache_.toUnicodeIn(first.dictGet("ToUnicode")), cache_.toUnicodeIn(last.dictGet("ToUnicode")));
+}
+
 TEST_F(FontsTest, AStandardCMapWithoutItsFolderFails) {
     const EngineSettings settings(pdfrc(""), [] { return std::filesystem::path(); });
     FontCache cache(settings);

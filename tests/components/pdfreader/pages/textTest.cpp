@@ -68,6 +68,7 @@ TEST(Text, Modes) {
         {"stroke", letter("1"), {{23, 50, white}, {15, 50, red}, {12, 50, white}}},
         {"both, by a real", letter("2.0"), {{23, 50, black}, {15, 50, red}}},
         {"invisible", letter("3"), {{23, 50, white}, {16, 50, white}}},
+        {"no such mode", letter("-1") + "1 0 0 rg 50 0 50 100 re f", {{23, 50, black}, {75, 50, red}}},
         {"letters clip together",
          "BT /F 60 Tf 7 Tr 5 20 Td (III) Tj (II) Tj ET " + redPage,
          {{13, 40, red}, {46, 40, red}, {80, 40, red}, {21, 40, white}, {13, 90, white}}},
