@@ -5,6 +5,8 @@
 #include <gtest/gtest.h>
 
 #include "components/pdfreader/streams/FileStream.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/files/files.h"
 #include "platform/text/numbers.h"
 #include "tests/components/pdfreader/readEverything.h"
 #include "tests/corpus/corpusFolder.h"
@@ -14,6 +16,29 @@ namespace folioport::pdfreader {
 namespace {
 
 namespace fs = std::filesystem;
+
+bool hasPictureFilter(Stream& stream) {
+    const StreamKind kind = stream.streamKind();
+    return kind == streamCCITTFax || kind == streamDCT || kind == streamJBIG2 || kind == streamJPX;
+}
+
+/// Where the judge finds nothing wrong with the file.
+void checkStreams(const fs::path& file, const XrefTable& xref) {
+    const TemporaryFolder folder{{}};
+    const std::string prefix = folder.path() / "stream";
+    const std::string command =
+        "qpdf --json=2 --json-key=qpdf --json-stream-data=file --decode-level=specialized --json-stream-prefix='" +
+        prefix + "' '" + file.string() + "' >/dev/null 2>&1 && echo sound";
+    if (outputOf(command).empty()) return;
+    for (const PdfRef ref : xref.references()) {
+        const PdfObject& object = xref.fetch(ref);
+        const fs::path theirs = prefix + "-" + std::to_string(ref.num);
+        if (!exists(theirs) || object.asDict().isType("XRef")) continue;
+        const auto ours = object.openStream();
+        if (hasPictureFilter(*ours)) continue;
+        EXPECT_TRUE(ours->readAll(std::string::npos) == readFile(theirs)) << "object " << ref.num;
+    }
+}
 
 void checkOpening(const fs::path& file) {
     SCOPED_TRACE(file.filename());
@@ -36,6 +61,7 @@ void checkOpening(const fs::path& file) {
     }
     EXPECT_TRUE(pages == 0 || pages == inMemory.pageCount()) << inMemory.pageCount() << " of " << pages << " pages";
     EXPECT_TRUE(readEverything(inMemory, mostBytesOfStream) == readEverything(onDisk, mostBytesOfStream));
+    checkStreams(file, inMemory.xrefTable());
 }
 
 TEST(CorpusPdf, OpensWithAllItsPagesAndReadsTheSameFromMemoryAndFromDisk) {

@@ -99,6 +99,16 @@ TEST_F(ConversionsTest, AProtectedFileNeedsOneOfItsPasswords) {
     EXPECT_EQ(readFile(files / "a.png"), readFile(files / "b.png"));
 }
 
+TEST_F(ConversionsTest, AFileThatWeProtectedOpensWithItsCyrillicPassword) {
+    write("a.pdf", fileOfPages({pageSaying("Secret")}));
+    EXPECT_EQ(convert("a.pdf", "locked.pdf",
+                      R"(<PDFOptions><Encryption><UserPassword value="пароль"/></Encryption></PDFOptions>)"),
+              "");
+    EXPECT_TRUE(PdfDocument(files / "locked.pdf").needsPassword());
+    EXPECT_EQ(convert("locked.pdf", "open.pdf", firstPage, "<Password>пароль</Password>"), "");
+    EXPECT_EQ(wordsOf("open.pdf"), "Secret\n");
+}
+
 TEST_F(ConversionsTest, PicturesAreTakenOutOnceEach) {
     const std::string jpeg = files.make("-size 8x8 gradient: -colorspace gray", "a.jpg");
     write("a.pdf", fileOfPages({{"/J Do"}, {"/J Do /N Do"}, {"/J Do"}}, "/XObject << /J 2 0 R /N 3 0 R >>",
