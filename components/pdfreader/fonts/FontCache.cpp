@@ -8,6 +8,7 @@
 namespace folioport::pdfreader {
 namespace {
 
+constexpr std::size_t capacityOfFonts = 512 << 20;
 constexpr std::size_t roughBytesOfFont = 32 << 10;
 constexpr std::size_t roughBytesOfFace = 64 << 10;
 
@@ -15,9 +16,10 @@ constexpr std::size_t roughBytesOfFace = 64 << 10;
 
 const GrFont* FontCache::find(const PdfObject& fontDictionary) {
     if (!fontDictionary.isDict()) return nullptr;
-    const auto make = [&] {
+    const auto make = [&]() -> std::shared_ptr<const GrFont> {
+        if (bytes_ >= capacityOfFonts) return nullptr;
         bytes_ += roughBytesOfFont;
-        return std::shared_ptr<const GrFont>(GrFont::createFromDict(fontDictionary, *this));
+        return GrFont::createFromDict(fontDictionary, *this);
     };
     return fonts_.get(fontDictionary, make).get();
 }
@@ -29,7 +31,7 @@ const GrFont& FontCache::fallback() {
         helvetica.append("Subtype", PdfObject::name("Type1"));
         helvetica.append("BaseFont", PdfObject::name("Helvetica"));
         helvetica.append("Encoding", PdfObject::name("WinAnsiEncoding"));
-        fallback_ = find(std::move(helvetica));
+        fallback_ = GrFont::createFromDict(PdfObject(std::move(helvetica)), *this);
     }
     return *fallback_;
 }

@@ -21,7 +21,7 @@ public:
     FontCache(const FontCache&) = delete;
     FontCache& operator=(const FontCache&) = delete;
 
-    /// Null for what is no dictionary. Throws as GrFont::createFromDict().
+    /// Null for what is no dictionary, and for a new font when the cache is full. Throws as GrFont::createFromDict().
     const GrFont* find(const PdfObject& fontDictionary);
     /// For text without a font: Helvetica in WinAnsiEncoding.
     const GrFont& fallback();
@@ -47,7 +47,7 @@ private:
     ObjectCache<std::shared_ptr<const CMapTable>> cmaps_;
     CidMetrics::Lists metricLists_;
     ObjectCache<std::shared_ptr<const GrFont>> fonts_;
-    const GrFont* fallback_ = nullptr;
+    std::shared_ptr<const GrFont> fallback_;
     std::size_t bytes_ = 0;
 };
 
