@@ -226,6 +226,8 @@ RasterResult SRasterizer::compositeBitmap(const SBitmap& source, std::int32_t xS
         source.readPixels(box.left - x + xSource, row - y + ySource, colors);
         if (nonIsolated) {
             target_.readPixels(box.left, row, backdrop);
+            const std::uint8_t* deeper = tools_->pipe.backdropAlphas({box.left, row, box.width()});
+            for (Rgba& color : backdrop) color.alpha = uniteAlphas(color.alpha, *deeper++);
             std::ranges::transform(colors, backdrop, colors.begin(), withoutBackdrop);
         }
         tools_->pipe.paint({box.left, row, box.width()}, colors.data(), !source.hasAlpha());

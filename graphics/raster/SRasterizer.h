@@ -64,8 +64,9 @@ public:
     RasterResult installSoftMask(std::shared_ptr<const SBitmap> mask, std::int32_t x = 0, std::int32_t y = 0,
                                  std::uint8_t outside = 0);
     /// Makes the target a group that isn't isolated, and lies at (x, y) of the backdrop, which must outlive it.
-    void setGroupBackdrop(const SBitmap& backdrop, std::int32_t x, std::int32_t y) {
-        state_.groupBackdrop = {&backdrop, x, y};
+    void setGroupBackdrop(const SBitmap& backdrop, std::int32_t x, std::int32_t y,
+                          const GroupBackdrop* outer = nullptr) {
+        state_.groupBackdrop = {&backdrop, x, y, outer};
     }
 
     /// Two corners, in pixels.

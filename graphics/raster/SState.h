@@ -24,6 +24,7 @@ struct GroupBackdrop {
     const SBitmap* bitmap = nullptr;
     std::int32_t x = 0;  // the place of the group's first pixel in it
     std::int32_t y = 0;
+    const GroupBackdrop* outer = nullptr;  // what lies under that bitmap in turn
 };
 
 /// All that governs an operation of the rasteriser. A copy shares whatever is large.

@@ -24,6 +24,15 @@ void copyColumns(const std::uint8_t* row, std::int32_t width, std::int64_t x, st
     if (row && from < to) std::copy(row + from, row + to, columns.begin() + (from - x));
 }
 
+/// With those of the pixels from (x, y) to the right.
+void uniteWithAlphasOf(const SBitmap& bitmap, std::int64_t x, std::int64_t y, std::span<std::uint8_t> alphas) {
+    if (!bitmap.hasAlpha()) return std::fill(alphas.begin(), alphas.end(), fullByte);
+    if (y < 0 || y >= bitmap.height()) return;
+    const std::uint8_t* const row = bitmap.alphaRow(y);
+    const std::int64_t end = std::min<std::int64_t>(std::ssize(alphas), bitmap.width() - x);
+    for (std::int64_t i = std::max<std::int64_t>(-x, 0); i < end; ++i) alphas[i] = uniteAlphas(alphas[i], row[x + i]);
+}
+
 }  // namespace
 
 SPixelPipe::SPixelPipe(SBitmap& target)
@@ -110,16 +119,14 @@ const std::uint8_t* SPixelPipe::softMaskOf(const Span& span) {
     return spare_.data();
 }
 
-/// 0 where the target is no group, or an isolated one.
 const std::uint8_t* SPixelPipe::backdropAlphas(const Span& span) {
-    const auto& [bitmap, x, y] = state_->groupBackdrop;
     const std::span<std::uint8_t> alphas = std::span(spare_).first(span.length);
-    if (bitmap && bitmap->hasAlpha()) {
-        const std::int64_t row = std::int64_t{span.y} + y;
-        copyColumns(row >= 0 && row < bitmap->height() ? bitmap->alphaRow(row) : nullptr, bitmap->width(),
-                    std::int64_t{span.x} + x, 0, alphas);
-    } else {
-        std::ranges::fill(alphas, bitmap ? fullByte : 0);
+    std::ranges::fill(alphas, 0);
+    std::int64_t x = span.x, y = span.y;
+    for (const GroupBackdrop* below = &state_->groupBackdrop; below && below->bitmap; below = below->outer) {
+        x += below->x;
+        y += below->y;
+        uniteWithAlphasOf(*below->bitmap, x, y, alphas);
     }
     return alphas.data();
 }

@@ -22,13 +22,14 @@ public:
 
     const PixelBox& dirtyRect() const { return dirty_; }
     void setDirtyRect(const PixelBox& box) { dirty_ = box; }
+    /// Of all that lies under the target; 0 where that is no group, or an isolated one. They hold until it paints.
+    const std::uint8_t* backdropAlphas(const Span& span);
 
 private:
     void paintClipped(const Span& span);
     void compose(const Span& span, const Rgba* colors, bool opaque);
     const std::uint8_t* sourceAlphas(const Span& span, const Rgba* translucentColors);
     const std::uint8_t* softMaskOf(const Span& span);
-    const std::uint8_t* backdropAlphas(const Span& span);
     const Rgba* blended(const Span& span, const Rgba* colors);
     const std::uint8_t* addAlphas(const Span& span, const std::uint8_t* alphas);
     void mix(const Span& span, const Rgba* colors, const std::uint8_t* shares);

@@ -88,8 +88,9 @@ void SImageOutputDev::drawGlyphs(const GrState& state, ShownGlyphs glyphs, Glyph
 }
 
 bool SImageOutputDev::openTransparencyGroup(const GrState& state, bool isolated) {
-    const graphics::SBitmap& backdrop = layers_.top().bitmap();
-    const graphics::PixelBox place = layers_.top().visibleBox(state);
+    RasterLayer& below = layers_.top();
+    const graphics::SBitmap& backdrop = below.bitmap();
+    const graphics::PixelBox place = below.visibleBox(state);
     RasterLayer* group = layers_.push(place, backdrop.mode(), true);
     if (!group) return false;
     graphics::SRasterizer& rasterizer = group->rasterizer();
@@ -97,7 +98,7 @@ bool SImageOutputDev::openTransparencyGroup(const GrState& state, bool isolated)
         rasterizer.erase({0, 0, 0, 0});
     } else {
         rasterizer.copyRegionClear(backdrop, place.left, place.top, 0, 0, place.width(), place.height());
-        rasterizer.setGroupBackdrop(backdrop, place.left, place.top);
+        rasterizer.setGroupBackdrop(backdrop, place.left, place.top, &below.rasterizer().state().groupBackdrop);
     }
     rasterizer.resetDirtyRect();
     return true;
