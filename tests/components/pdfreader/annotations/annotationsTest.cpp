@@ -182,6 +182,18 @@ TEST_F(FieldsWithFonts, UseTheCodesAndWidthsOfTheFont) {
     }
 }
 
+TEST_F(FieldsWithFonts, SearchOnlySoManyCompositeFontsForTheirCharacters) {
+    const std::string text =
+        "<< /Subtype /Type0 /Encoding /Identity-H /ToUnicode 3 0 R /DescendantFonts [<< /Subtype /CIDFontType2 >>] >>";
+    const PdfDocument document = opened(onePageFile("", {streamText("", "1 beginbfchar <0141> <0416> endbfchar")}));
+    FontCache cache(settings_);
+    CachedFieldFonts fonts(cache);
+    int searched = 0;
+    for (int count = 0; count < 20; ++count)
+        searched += fonts.glyphOf(parsed(text, &document.xrefTable()), U'Ж').has_value();
+    EXPECT_EQ(searched, 16);
+}
+
 TEST(Fields, Fuzz) {
     const std::string look = "/MK << /BC [1 0 0] /BG [1] /R 90 >> /BS << /S /I /W 2 >> /DA (/F1 0 Tf 1 0 0 1 0 0 Tm) ";
     fuzz({formFile(look + "/FT /Tx /V (one two\\nthree) /Ff 4096"),
