@@ -6,6 +6,7 @@
 #include "components/pdfreader/fonts/entries/ToUnicode.h"
 #include "components/pdfreader/fonts/glyphs/TrueTypeCodes.h"
 #include "graphics/fonts/faces/Face.h"
+#include "graphics/fonts/files/CFontFileTrueType.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::pdfreader {

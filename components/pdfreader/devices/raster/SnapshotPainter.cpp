@@ -16,13 +16,14 @@ std::uint8_t laidOnWhite(std::uint8_t level, std::uint8_t alpha) {
 }  // namespace
 
 void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
-    constexpr double mostPagesOfSnapshots = 4;
+    constexpr double mostPagesOfSnapshots = 4, mostComparedPages = 200;
     SImageOutputDev::beginPage(pageNumber, state);
     pageSize_ = state.pageSize;
     const std::size_t size = std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight();
     reserveLarge(former_, size);
     former_.assign(size, graphics::fullByte);
     remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
+    remainingComparedPixels_ = mostComparedPages * bitmapWidth() * bitmapHeight();
 }
 
 void SnapshotPainter::endPage() {
@@ -34,7 +35,7 @@ void SnapshotPainter::endPage() {
 void SnapshotPainter::beginSnapshot() {
     if (inTheRest_) return;
     forgetChanges();
-    inTheRest_ = remainingPixels_ <= 0;
+    inTheRest_ = remainingPixels_ <= 0 || remainingComparedPixels_ <= 0;
 }
 
 void SnapshotPainter::endSnapshot() {
@@ -96,6 +97,7 @@ void SnapshotPainter::forgetChanges() {
     for (int y = dirty.top; y < dirty.bottom; ++y) {
         std::ranges::copy(presentColors(dirty.left, dirty.right, y), formerColors(dirty.left, y));
     }
+    remainingComparedPixels_ -= 1.0 * dirty.width() * dirty.height();
     clearDirtyRect();
 }
 

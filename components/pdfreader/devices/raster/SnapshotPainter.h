@@ -17,7 +17,7 @@ public:
     SnapshotPainter(DrawingContext& context, Snapshots kind, std::stop_token stop)
         : SImageOutputDev(context, {}, std::move(stop)), kind_(kind) {}
 
-    /// In their order; once they have four times the page's area, the next one holds the rest.
+    /// In their order; once they have four times the page's area, or have cost much work, the next one holds the rest.
     std::vector<Snapshot> takeSnapshots() { return std::move(snapshots_); }
 
     Snapshots snapshots() const override { return kind_; }
@@ -43,7 +43,8 @@ private:
     std::vector<std::uint8_t> former_;  // the page on white, as it was when the dirty rectangle was cleared
     std::vector<std::uint8_t> row_;
     std::vector<Snapshot> snapshots_;
-    double remainingPixels_ = 0;
+    double remainingPixels_ = 0;          // for pictures
+    double remainingComparedPixels_ = 0;  // for all that was painted before and in them
     bool inTheRest_ = false;
 };
 
