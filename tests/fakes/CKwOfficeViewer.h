@@ -1,8 +1,8 @@
 #pragma once
 
 #include <stop_token>
-#include <thread>
 #include <string>
+#include <thread>
 
 #include "interfaces/IKwOfficeViewer.h"
 

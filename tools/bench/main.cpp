@@ -6,15 +6,15 @@
 #include <signal.h>
 
 #include "tools/bench/batches.h"
-#include "tools/bench/bilevelPages.h"
 #include "tools/bench/components.h"
 #include "tools/bench/longDocuments.h"
 #include "tools/bench/painting.h"
-#include "tools/bench/pdfConversions.h"
-#include "tools/bench/pdfOpening.h"
-#include "tools/bench/pdfText.h"
 #include "tools/bench/pdfWriting.h"
-#include "tools/bench/streamFilters.h"
+#include "tools/bench/reader/bilevelPages.h"
+#include "tools/bench/reader/pdfConversions.h"
+#include "tools/bench/reader/pdfOpening.h"
+#include "tools/bench/reader/pdfText.h"
+#include "tools/bench/reader/streamFilters.h"
 #include "tools/tuneAllocator.h"
 
 namespace folioport::tools {

@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "interfaces/IKwDocumentRenderer.h"
 #include "tests/components/pdfreader/fontexport/FontPages.h"
 

@@ -1,4 +1,4 @@
-#include "tools/bench/pdfOpening.h"
+#include "tools/bench/reader/pdfOpening.h"
 
 #include <atomic>
 #include <cstdio>

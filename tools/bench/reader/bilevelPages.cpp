@@ -1,4 +1,4 @@
-#include "tools/bench/bilevelPages.h"
+#include "tools/bench/reader/bilevelPages.h"
 
 #include <cstdlib>
 
@@ -11,8 +11,8 @@
 #include "platform/files/files.h"
 #include "tools/bench/EnglishPages.h"
 #include "tools/bench/comparing.h"
-#include "tools/bench/encodeGenericRegion.h"
 #include "tools/bench/inOwnProcess.h"
+#include "tools/bench/reader/encodeGenericRegion.h"
 
 namespace folioport::tools {
 namespace {

@@ -1,4 +1,4 @@
-#include "tools/bench/pdfConversions.h"
+#include "tools/bench/reader/pdfConversions.h"
 
 #include <chrono>
 #include <cstdio>

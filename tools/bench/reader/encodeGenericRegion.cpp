@@ -1,4 +1,4 @@
-#include "tools/bench/encodeGenericRegion.h"
+#include "tools/bench/reader/encodeGenericRegion.h"
 
 #include "components/pdfreader/filters/jbig2/coding/MqDecoder.h"
 

@@ -1,4 +1,4 @@
-#include "tools/bench/streamFilters.h"
+#include "tools/bench/reader/streamFilters.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "tools/bench/pdfText.h"
+#include "tools/bench/reader/pdfText.h"
 
 #include <algorithm>
 #include <cstdio>
