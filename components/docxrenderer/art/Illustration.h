@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+#include "graphics/drawing/geometry.h"
+
+namespace folioport::docxrenderer {
+
+/// What becomes one picture of the document: a picture as it was drawn, or a piece of art that is still to be painted.
+struct Illustration {
+    enum Role : std::uint8_t { figure, backdrop, cover };
+
+    graphics::Box box;  // inside the page
+    Role role = figure;
+    bool isPiece = false;
+    std::uint32_t order = 0;  // of its last mark
+};
+
+}  // namespace folioport::docxrenderer

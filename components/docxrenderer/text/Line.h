@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "components/docxrenderer/page/DrawnPage.h"
+
+namespace folioport::docxrenderer {
+
+/// How the characters of a run are set.
+struct RunFormat {
+    enum Script : std::uint8_t { onLine, superscript, subscript };
+
+    std::uint32_t look = 0;
+    std::int32_t link = PageGlyph::noLink;
+    float spacing = 0;  // between its letters, beyond their widths
+    Script script = onLine;
+    bool underlined = false;
+    bool struckOut = false;
+    bool rightToLeft = false;
+
+    bool operator==(const RunFormat&) const = default;
+};
+
+struct Run {
+    std::string text;
+    RunFormat format;
+};
+
+/// A stretch of a base line.
+struct Extent {
+    double left = 0;
+    double right = 0;
+
+    double width() const { return right - left; }
+    double centre() const { return (left + right) / 2; }
+};
+
+/// The text of a line between two tabs. It neither begins nor ends with a blank.
+struct Segment : Extent {
+    std::vector<Run> runs;   // in logical order; at least one, and none is empty
+    bool hasLeader = false;  // dots lead up to it; they are in no run and no word
+};
+
+/// The extents and the base line of a level line are places on the page. Those of any other are measured along and
+/// across its own direction, and only its box tells where it is.
+struct Line : Extent {
+    enum Kind : std::uint8_t { level, vertical, turned };
+
+    Kind kind = level;
+    double angle = 0;   // of a turned line, as Look::angle
+    graphics::Box box;  // from 0.8 em above the base line to 0.2 em below it
+    double baseLine = 0;
+    double size = 0;                // of most of its glyphs, scripts apart
+    bool rightToLeft = false;       // most of its letters are
+    std::vector<Segment> segments;  // in logical order; at least one
+    std::vector<Extent> words;      // from the left; each Chinese or Japanese character is a word
+    GlyphNumbers glyphs;            // all that it was made of
+};
+
+}  // namespace folioport::docxrenderer
