@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+#include <pugixml.hpp>
+#include <string>
+#include <string_view>
+
+#include "components/html/css/ComputedStyle.h"
+
+namespace folioport::html {
+
+class Resources;
+
+/// Gives the elements of a page, or of all pages of a book, their styles. A sheet is parsed once, and every style stays
+/// where it is for as long as the cascade lives.
+class Cascade {
+public:
+    Cascade();
+    ~Cascade();
+
+    /// Replaces the sheets of the page before by those of `root`: its `link` and `style` elements and their imports.
+    /// `address` is the page's own, as `resources` know it.
+    void beginPage(pugi::xml_node root, const std::string& address, Resources& resources);
+
+    /// The parent style of a root element.
+    const ComputedStyle& initialStyle() const;
+    const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
+    /// Of an element without attributes, as "p" or "h2", if it stood directly in the page's body.
+    const ComputedStyle& styleInBody(std::string_view elementName);
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+};
+
+}  // namespace folioport::html

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "platform/text/NumberFormat.h"
+
+namespace folioport::html {
+
+/// 0xRRGGBB. A colour that shines through is mixed with white.
+using Color = std::uint32_t;
+
+/// A size in points, or in percent of the containing block's width; never beyond ±100,000.
+struct Length {
+    enum class Unit : std::uint8_t { points, percent, automatic };
+
+    float value = 0;
+    Unit unit = Unit::points;
+
+    bool isAutomatic() const { return unit == Unit::automatic; }
+    /// In points, where `whole` points are 100 %; "auto" gives 0.
+    double resolve(double whole) const { return unit == Unit::percent ? value * whole / 100 : value; }
+    bool operator==(const Length&) const = default;
+};
+
+/// Flex and grid are `block`, their inline kin and "contents" are `inlined`.
+enum class Display : std::uint8_t { inlined, block, listItem, table, rowGroup, row, cell, none };
+enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
+enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
+/// "nowrap" is `collapse`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
+enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines };
+enum class Bullet : std::uint8_t { disc, circle, square };
+enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, groove, ridge, inset, outset };
+
+struct LineHeight {
+    enum class Unit : std::uint8_t { normal, factor, points };
+
+    float value = 0;
+    Unit unit = Unit::normal;
+};
+
+struct ListMarker {
+    NumberFormat format = NumberFormat::Bullet;  // None for no marker
+    Bullet bullet = Bullet::disc;
+};
+
+struct Border {
+    float width = 2.25;  // points
+    BorderStyle style = BorderStyle::none;
+    std::optional<Color> color;  // none: that of the text
+
+    bool isVisible() const { return style != BorderStyle::none && width > 0; }
+};
+
+/// The index into margins, paddings and borders.
+enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
+template <class Value>
+using Sides = std::array<Value, 4>;
+
+/// What an element has from its parent unless a rule says otherwise.
+struct InheritedProperties {
+    std::string fontFamily = "Times New Roman";
+    float fontSize = 12;  // points
+    bool bold = false;
+    bool italic = false;
+    bool smallCaps = false;
+    bool upperCase = false;
+    std::optional<Color> color;  // none while the page names none
+    TextAlign textAlign = TextAlign::start;
+    Length textIndent;
+    LineHeight lineHeight;
+    WhiteSpace whiteSpace = WhiteSpace::collapse;
+    bool rightToLeft = false;
+    ListMarker listMarker;
+};
+
+struct ParagraphStyle;
+
+/// All that the cascade says about an element. Elements with the same parent style and the same rules have the same
+/// object, so whatever follows from a style and those above it can be kept by its address.
+struct ComputedStyle : InheritedProperties {
+    const ComputedStyle* parent = nullptr;
+    /// What a rule "p.NAME" or "hN.NAME" that matches the element defines.
+    const ParagraphStyle* paragraphStyle = nullptr;
+
+    Display display = Display::inlined;
+    /// The element's own lines and those that reach it from above.
+    bool underline = false;
+    bool lineThrough = false;
+    /// An inline element without one of its own has that of the inline element around it. "sub" and "sup" keep their
+    /// parent's font size.
+    VerticalAlign verticalAlign = VerticalAlign::baseline;
+    std::optional<Color> backgroundColor;  // the element's own
+    bool pageBreakBefore = false;
+    bool pageBreakAfter = false;
+    Sides<Length> margin;
+    Sides<Length> padding;
+    Sides<Border> border;
+    Length width{0, Length::Unit::automatic};
+    Length height{0, Length::Unit::automatic};
+};
+
+/// A named style that a page defines.
+struct ParagraphStyle {
+    std::string name;            // the class, with blanks for "_"
+    int headingLevel = 0;        // 1 to 6; 0 for "p"
+    const ComputedStyle* style;  // of such an element that stands directly in the body
+};
+
+}  // namespace folioport::html
