@@ -33,6 +33,7 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& pict
         case RtfPicture::PlaceableWmf: return Picture{picture.File.path(), placeableHeaderSize, metafileWord};
         case RtfPicture::None:
         case RtfPicture::Gif:
+        case RtfPicture::Tiff:
         case RtfPicture::Bmp: break;
     }
     return convert(picture, 0, 0, false);

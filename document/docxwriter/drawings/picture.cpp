@@ -10,6 +10,7 @@ graphics::PictureFormat formatOf(RtfPicture::TypeCode type) {
         case RtfPicture::Png: return graphics::PictureFormat::png;
         case RtfPicture::Jpeg: return graphics::PictureFormat::jpeg;
         case RtfPicture::Gif: return graphics::PictureFormat::gif;
+        case RtfPicture::Tiff: return graphics::PictureFormat::tiff;
         case RtfPicture::Emf: return graphics::PictureFormat::emf;
         case RtfPicture::Wmf:
         case RtfPicture::PlaceableWmf: return graphics::PictureFormat::wmf;

@@ -28,6 +28,7 @@ RtfPicture::TypeCode RtfPicture::GetPictureType(std::string_view firstBytes) {
     if (format == PictureFormat::jpeg) return Jpeg;
     if (format == PictureFormat::png) return Png;
     if (format == PictureFormat::gif) return Gif;
+    if (format == PictureFormat::tiff) return Tiff;
     if (format == PictureFormat::bmp) return Bmp;
     if (format == PictureFormat::emf) return Emf;
     if (format == PictureFormat::wmf) return firstBytes.starts_with(placeableKey) ? PlaceableWmf : Wmf;

@@ -29,7 +29,7 @@ private:
 inline constexpr std::int64_t twipsPerPixel = 15;  // at 96 dots per inch
 
 struct RtfPicture {
-    enum TypeCode { None, Png, Jpeg, Emf, Wmf, PlaceableWmf, Bmp, Gif };
+    enum TypeCode { None, Png, Jpeg, Emf, Wmf, PlaceableWmf, Bmp, Gif, Tiff };
 
     TypeCode Type = None;
     Number Width;      // in units of the picture: 1/100 mm for metafiles, else pixels

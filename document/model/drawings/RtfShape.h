@@ -174,6 +174,7 @@ struct RtfShape {
     std::vector<ShapeGradientStop> GradientStops;  // in place of the two colours of a gradient
     std::string ArtFont;
 
+    std::string AlternativeText;  // says what it shows, to those who can't see it
     std::string MetroBlob;
     std::string ArtText;                    // the shape consists of these letters, as watermarks do
     std::vector<std::int32_t> WrapPolygon;  // x, y, x, y …

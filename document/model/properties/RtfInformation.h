@@ -31,6 +31,7 @@ struct RtfInformation {
     std::string Comment;
     std::string DocumentComment;
     std::string HyperlinkBase;
+    std::string Language;  // of the whole document: a tag, as "de-AT"
 
     RtfTime CreationTime;
     RtfTime RevisionTime;

@@ -1,0 +1,111 @@
+#include "components/common/encoding/guessEncoding.h"
+
+#include <algorithm>
+#include <utility>
+
+#include <unicode/ucsdet.h>
+
+#include "platform/object/Failure.h"
+#include "platform/text/CodePage.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::common {
+namespace {
+
+using namespace std::string_view_literals;
+
+constexpr std::size_t sampleSize = 16 * 1024;
+
+/// The longer of two that begin alike comes first.
+constexpr std::pair<std::string_view, std::string_view> byteOrderMarks[] = {{"\xEF\xBB\xBF", "UTF-8"},
+                                                                            {"\xFF\xFE\0\0"sv, "UTF-32LE"},
+                                                                            {"\0\0\xFE\xFF"sv, "UTF-32BE"},
+                                                                            {"\xFF\xFE", "UTF-16LE"},
+                                                                            {"\xFE\xFF", "UTF-16BE"}};
+
+bool isControl(char32_t character) { return character < ' ' && (character < '\t' || character > '\r'); }
+
+bool hasControls(std::string_view bytes) {
+    return std::ranges::any_of(bytes, [](unsigned char byte) { return byte != 0 && isControl(byte); });
+}
+
+/// Nearly any bytes give some UTF-16 characters, so what counts is the share of Latin ones, which have a zero byte.
+/// Blanks and line ends are the only such in other scripts, whose bytes then make no other text.
+bool isUtf16(std::string_view sample, bool isBigEndian) {
+    constexpr std::size_t mostCharactersForALatinOne = 200;
+    const std::size_t units = sample.size() / 2;
+    std::size_t latin = 0;
+    bool isInPair = false;
+    for (std::size_t unit = 0; unit < units; ++unit) {
+        const unsigned char high = sample[2 * unit + !isBigEndian];
+        const unsigned char low = sample[2 * unit + isBigEndian];
+        if (high == 0 && low == 0) return false;
+        if (std::exchange(isInPair, high >= 0xD8 && high < 0xDC) != (high >= 0xDC && high < 0xE0)) return false;
+        latin += high == 0 && !isControl(low);
+    }
+    return 2 * latin > units ||
+           (latin * mostCharactersForALatinOne >= units && (hasControls(sample) || !isUtf8(sample)));
+}
+
+/// Empty when the bytes are no UTF-16.
+std::string_view unmarkedUtf16(std::string_view bytes) {
+    const std::string_view sample = bytes.substr(0, sampleSize);
+    if (bytes.size() % 2 != 0 || sample.find('\0') == sample.npos) return {};
+    std::size_t zeros[2] = {};
+    for (std::size_t position = 0; position < sample.size(); ++position) zeros[position % 2] += sample[position] == 0;
+    const bool isBigEndian = zeros[0] > zeros[1];
+    return !isUtf16(sample, isBigEndian) ? "" : isBigEndian ? "UTF-16BE" : "UTF-16LE";
+}
+
+/// A name that was itself read as ASCII can't be true of any other encoding.
+bool isKnownAndKeepsAscii(std::string_view name) {
+    constexpr std::string_view ascii = "<a+b>";
+    try {
+        return decodeText(ascii, name) == ascii;
+    } catch (const Failure&) {
+        return false;
+    }
+}
+
+/// Empty when the detector isn't sure enough.
+std::string detectedEncoding(std::string_view bytes) {
+    constexpr std::int32_t leastConfidence = 25;
+    // What tells encodings apart may begin far from the start.
+    const std::size_t ascii = asciiLength(bytes);
+    const std::string_view sample = bytes.substr(ascii - std::min(ascii, sampleSize / 64), sampleSize);
+
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::LocalUCharsetDetectorPointer detector(ucsdet_open(&status));
+    ucsdet_enableInputFilter(detector.getAlias(), true);
+    ucsdet_setText(detector.getAlias(), sample.data(), static_cast<std::int32_t>(sample.size()), &status);
+    const UCharsetMatch* match = ucsdet_detect(detector.getAlias(), &status);
+    if (!match || U_FAILURE(status) || ucsdet_getConfidence(match, &status) < leastConfidence) return {};
+    const std::string name = ucsdet_getName(match, &status);
+    return isKnownAndKeepsAscii(name) ? name : "";
+}
+
+}  // namespace
+
+std::string_view markedEncoding(std::string_view bytes) {
+    for (const auto& [mark, encoding] : byteOrderMarks)
+        if (bytes.starts_with(mark)) return encoding;
+    return {};
+}
+
+std::string guessEncoding(std::string_view bytes) {
+    if (const std::string_view marked = markedEncoding(bytes); !marked.empty()) return std::string(marked);
+    if (const std::string_view utf16 = unmarkedUtf16(bytes); !utf16.empty()) return std::string(utf16);
+    if (isUtf8(bytes)) return "UTF-8";
+    const std::string detected = detectedEncoding(bytes);
+    return detected.empty() ? "CP1252" : detected;
+}
+
+std::string decodeGuessing(std::string_view bytes, std::initializer_list<std::string_view> declared) {
+    for (const auto& [mark, encoding] : byteOrderMarks)
+        if (bytes.starts_with(mark)) return decodeText(bytes.substr(mark.size()), encoding);
+    for (const std::string_view name : declared)
+        if (isKnownAndKeepsAscii(trim(name))) return decodeText(bytes, trim(name));
+    return decodeText(bytes, guessEncoding(bytes));
+}
+
+}  // namespace folioport::common
