@@ -5,28 +5,18 @@
 #include <string>
 #include <string_view>
 
-#include "document/model/properties/RtfBorder.h"
-#include "document/model/properties/RtfShading.h"
-#include "document/model/tables/RtfColorTable.h"
+#include "document/model/properties/valueTexts.h"
 
 namespace folioport::fo {
 
-inline constexpr double twipsInPoint = 20;
+using document::colorText;
+using document::decimal;
+using document::pointsText;
+using document::shadingText;
+using document::sidesText;
+using document::twipsInPoint;
+using document::twipsText;
 
-/// With at most four decimals: "1.15".
-std::string decimal(double number);
-/// "5.4pt".
-std::string pointsText(double points);
-inline std::string twipsText(double twips) { return pointsText(twips / twipsInPoint); }
-/// Four lengths in twips as one value, in the order of `padding`.
-std::string sidesText(double top, double right, double bottom, double left);
-
-/// "#ff0080".
-std::string colorText(const document::RtfColor& color);
-/// `automatic` where the table has no such colour.
-std::string colorText(const document::RtfColorTable& colors, document::Number reference, std::string_view automatic);
-/// The one colour that a pattern on its ground looks like, or "transparent".
-std::string shadingText(const document::RtfColorTable& colors, const document::RtfShading& shading);
 /// "0.5pt solid #000000", with its space behind if it has one; or "none".
 std::string borderText(const document::RtfColorTable& colors, const document::RtfBorder& border);
 

@@ -8,6 +8,7 @@ namespace {
 
 using document::RtfShape;
 using document::RtfShapeGroup;
+using document::ShapePlace;
 
 void writeShapes(Writing& writing, const RtfShape& shape, const ShapePlace& place) {
     if (!shape.Hidden.isOn()) writeShape(writing, shape, place);

@@ -1,6 +1,6 @@
 #include "components/fo/elements/paragraphAttributes.h"
 
-#include "document/model/tables/inheritance.h"
+#include "document/model/text/relativeLengths.h"
 
 namespace folioport::fo {
 namespace {
@@ -83,43 +83,6 @@ std::string attributesOf(const RtfParagraphProperty& property, const document::R
     return attributes;
 }
 
-bool hasRelativeLengths(const RtfParagraphProperty& property) {
-    return property.FirstIndentChars.isOn() || property.StartIndentChars.isOn() || property.EndIndentChars.isOn() ||
-           property.SpaceBeforeLines.isOn() || property.SpaceAfterLines.isOn();
-}
-
-const document::RtfCharProperty& firstFormatOf(const document::RtfParagraph& paragraph) {
-    for (const document::ParagraphItem& item : paragraph.Items)
-        if (const auto* run = std::get_if<document::RtfChar>(&item)) return *run->Property;
-    return *paragraph.CharProperty;
-}
-
-document::RtfCharProperty usualFormatOf(const document::RtfDocument& document) {
-    const document::RtfParagraphStyle* usual = document::styleOf(document, {});
-    return usual ? document::inheritedByRuns(document, *usual) : document.DefaultCharProperty;
-}
-
-// The first line counts in the paragraph's first character, the sides in that of the usual style; a line that hangs
-// moves the others inwards.
-RtfParagraphProperty withLengthsInTwips(const Writing& writing, const document::RtfParagraph& paragraph) {
-    constexpr std::int64_t twipsInHalfPoint = 10, usualLine = 240, hundred = 100;
-    RtfParagraphProperty property = *paragraph.Property;
-    const auto resolve = [](document::Number& length, document::Number hundredths, std::int64_t unit) {
-        if (hundredths.isOn()) length = *hundredths * *document::Number(unit) / hundred;
-    };
-    const std::int64_t usualCharacter = usualFormatOf(writing.document).FontSize.value_or(0) * twipsInHalfPoint;
-    document::Number& start = property.RightToLeft.isOn() ? property.RightIndent : property.LeftIndent;
-    document::Number& end = property.RightToLeft.isOn() ? property.LeftIndent : property.RightIndent;
-    resolve(property.FirstIndent, property.FirstIndentChars,
-            firstFormatOf(paragraph).FontSize.value_or(0) * twipsInHalfPoint);
-    resolve(start, property.StartIndentChars, usualCharacter);
-    resolve(end, property.EndIndentChars, usualCharacter);
-    if (property.StartIndentChars.isOn()) start = *start - std::min<std::int64_t>(property.FirstIndent.value_or(0), 0);
-    resolve(property.SpaceBefore, property.SpaceBeforeLines, writing.gridPitch.value_or(usualLine));
-    resolve(property.SpaceAfter, property.SpaceAfterLines, writing.gridPitch.value_or(usualLine));
-    return property;
-}
-
 }  // namespace
 
 std::string_view leaderName(document::Number leader) {
@@ -138,7 +101,7 @@ void writeParagraphAttributes(Writing& writing, const document::RtfParagraph& pa
         return attributesOf(property, writing.document.Colors);
     };
     if (hasRelativeLengths(*paragraph.Property)) {
-        writing.xml += make(withLengthsInTwips(writing, paragraph));
+        writing.xml += make(withLengthsInTwips(writing.document, paragraph, writing.gridPitch));
     } else {
         writing.xml += paragraph.Property.written(make);
     }

@@ -1,78 +1,15 @@
 #include "components/fo/elements/table.h"
 
-#include <algorithm>
-
 #include "components/fo/elements/story.h"
+#include "document/model/cells/mergeCells.h"
 
 namespace folioport::fo {
 namespace {
 
+using document::MergedCell;
+using document::MergedRow;
 using document::RtfCellProperty;
 using document::RtfTableProperty;
-using document::TableUnit;
-
-/// A cell with all that are merged into it.
-struct MergedCell {
-    const document::RtfTableCell* first;
-    const RtfCellProperty *rightmost, *lowest;  // they give the lines on those sides
-    std::int64_t column, columnSpan, rowSpan = 1;
-    bool beginsRow, endsRow;
-};
-using MergedRow = std::vector<MergedCell>;
-
-MergedRow mergeAcross(const document::RtfTableRow& row) {
-    MergedRow cells;
-    std::int64_t column = std::max<std::int64_t>(row.Property->GridBefore.value_or(0), 0);
-    for (const document::RtfTableCell& cell : row.Cells) {
-        const RtfCellProperty& property = *cell.Property;
-        const std::int64_t span = std::max<std::int64_t>(property.GridSpan.value_or(1), 1);
-        if (!property.Merged.isOn() || cells.empty())
-            cells.push_back({&cell, &property, &property, column, 0, 1, cells.empty(), false});
-        cells.back().columnSpan += span;
-        cells.back().rightmost = &property;
-        cells.back().endsRow = &cell == &row.Cells.back();
-        column += span;
-    }
-    return cells;
-}
-
-std::vector<MergedRow> mergeCells(const document::RtfTable& table) {
-    std::vector<MergedRow> rows;
-    std::vector<MergedCell*> above, here;  // by rising columns
-    for (const document::RtfTableRow& row : table.Rows) {
-        const MergedRow cells = mergeAcross(row);
-        rows.emplace_back().reserve(cells.size());
-        for (const MergedCell& cell : cells) {
-            const auto upper = std::ranges::lower_bound(above, cell.column, {}, &MergedCell::column);
-            if (cell.first->Property->VMerged.isOn() && upper != above.end() && (*upper)->column == cell.column &&
-                (*upper)->columnSpan == cell.columnSpan) {
-                ++(*upper)->rowSpan;
-                (*upper)->lowest = cell.lowest;
-                here.push_back(*upper);
-            } else {
-                here.push_back(&rows.back().emplace_back(cell));
-            }
-        }
-        above.swap(here);
-        here.clear();
-    }
-    return rows;
-}
-
-std::string widthText(document::Number width, document::Number unit) {
-    constexpr double fiftieths = 50;
-    if (!(width > 0)) return "";
-    if (unit == TableUnit::FiftiethsOfPercent) return decimal(*width / fiftieths) + '%';
-    return unit == TableUnit::Twips ? twipsText(*width) : "";
-}
-
-std::string paddingOf(const RtfCellProperty& cell, const RtfTableProperty& table) {
-    const auto margin = [](document::Number own, document::Number usual) {
-        return static_cast<double>(own.value_or(usual.value_or(0)));
-    };
-    return sidesText(margin(cell.MarginTop, table.MarginTop), margin(cell.MarginRight, table.MarginRight),
-                     margin(cell.MarginBottom, table.MarginBottom), margin(cell.MarginLeft, table.MarginLeft));
-}
 
 std::string_view turnOf(const RtfCellProperty& cell) {
     switch (cell.TextFlow.value_or(RtfCellProperty::LeftRightDown)) {

@@ -10,6 +10,7 @@ namespace {
 
 using document::Number;
 using document::RtfShape;
+using document::ShapePlace;
 
 std::string pathText(const graphics::Path& path) {
     std::string text;

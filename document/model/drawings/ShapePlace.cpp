@@ -1,18 +1,15 @@
-#include "components/fo/shapes/ShapePlace.h"
+#include "document/model/drawings/ShapePlace.h"
 
-#include "components/fo/Attributes.h"
+#include "document/model/properties/valueTexts.h"
 
-namespace folioport::fo {
+namespace folioport::document {
 namespace {
-
-using document::Number;
-using document::RtfShape;
 
 double distance(Number first, Number last) { return static_cast<double>(last.value_or(0) - first.value_or(0)); }
 
 ShapePlace turnOf(const RtfShape& shape) {
     const double rotation = static_cast<double>(shape.Rotation.value_or(shape.RelativeRotation.value_or(0)));
-    return {{}, rotation / document::shapeFraction, shape.FlipHorizontal.isOn(), shape.FlipVertical.isOn()};
+    return {{}, rotation / shapeFraction, shape.FlipHorizontal.isOn(), shape.FlipVertical.isOn()};
 }
 
 bool liesOnItsSide(double degrees) { return std::abs(std::remainder(degrees, 180)) > 45; }
@@ -30,7 +27,7 @@ ShapePlace ShapePlace::ofWhole(const RtfShape& shape) {
     return place;
 }
 
-ShapePlace ShapePlace::ofMember(const document::RtfShapeGroup& group, const RtfShape& member) const {
+ShapePlace ShapePlace::ofMember(const RtfShapeGroup& group, const RtfShape& member) const {
     constexpr double usualSpace = 1000;
     const auto factor = [](double length, double space) { return length / (space > 0 ? space : usualSpace); };
     const graphics::Point scale{factor(box.width, distance(group.GroupLeft, group.GroupRight)),
@@ -54,4 +51,4 @@ ShapePlace ShapePlace::ofMember(const document::RtfShapeGroup& group, const RtfS
     return place;
 }
 
-}  // namespace folioport::fo
+}  // namespace folioport::document

@@ -2,7 +2,7 @@
 
 #include "document/model/drawings/RtfShape.h"
 
-namespace folioport::fo {
+namespace folioport::document {
 
 /// Where a shape lies in its drawing, in points. It is flipped first, then turned about its centre.
 struct ShapePlace {
@@ -11,9 +11,9 @@ struct ShapePlace {
     bool flipsHorizontally = false, flipsVertically = false;
 
     /// Of the shape or group that is the whole drawing.
-    static ShapePlace ofWhole(const document::RtfShape& shape);
+    static ShapePlace ofWhole(const RtfShape& shape);
     /// Of a member of the group that has this place.
-    ShapePlace ofMember(const document::RtfShapeGroup& group, const document::RtfShape& member) const;
+    ShapePlace ofMember(const RtfShapeGroup& group, const RtfShape& member) const;
 };
 
-}  // namespace folioport::fo
+}  // namespace folioport::document
