@@ -1,0 +1,28 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+
+#include "interfaces/drawing/FontFile.h"
+#include "platform/text/symbolFonts.h"
+
+namespace folioport::docxrenderer {
+
+/// The families that a document names for the fonts of its pages: those that word processors know, else one of the
+/// same kind.
+class FamilyNames {
+public:
+    struct Family {
+        std::string name;
+        std::optional<SymbolFont> symbols;  // what the font's private characters mean
+    };
+
+    /// `file` may be null. The answer lives as long as this.
+    const Family& of(const std::string& fontName, const FontFile* file);
+
+private:
+    std::map<std::string, Family, std::less<>> families_;
+};
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "components/docxrenderer/page/DrawnPage.h"
+
+namespace folioport::docxrenderer {
+
+/// The upright box around the glyph's advance, from 0.8 em above its base line to 0.2 em below.
+graphics::Box boxOf(const PageGlyph& glyph, const Look& look);
+
+inline graphics::Box boxOf(const DrawnPage& page, const PageGlyph& glyph) {
+    return boxOf(glyph, page.looks[glyph.look]);
+}
+
+/// By how many degrees clockwise the page must be turned for most of its glyphs to stand upright: 0, 90, 180 or 270.
+int uprightTurn(const DrawnPage& page);
+
+/// Moves all glyphs, and gives their looks the new sizes and angles. The matrix may shift, turn, and scale evenly.
+void transformGlyphs(DrawnPage& page, const graphics::Matrix& matrix);
+
+}  // namespace folioport::docxrenderer
