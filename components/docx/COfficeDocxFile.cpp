@@ -2,49 +2,13 @@
 
 #include <unordered_map>
 
-#include "components/common/createOrFail.h"
-#include "components/common/requireSuccess.h"
+#include "components/common/Archiver.h"
 #include "components/docx/appendObjects.h"
-#include "interfaces/IOfficeUtils.h"
 #include "platform/files/PackageFolder.h"
 #include "platform/files/files.h"
 #include "platform/xml/XmlDomReader.h"
 
 namespace folioport {
-
-namespace {
-
-/// An archive component whose progress goes on to `report`; its failures become exceptions again.
-class Archiver : ArchiveListener {
-public:
-    explicit Archiver(std::function<void(std::int32_t)> report) : report_(std::move(report)) {
-        subscription_ = utils_->Subscribe(*this);
-    }
-
-    void unpack(const std::filesystem::path& file, const std::filesystem::path& folder) {
-        common::requireSuccess(utils_->ExtractToDirectory(file, folder, std::nullopt, false), *utils_,
-                               "the document can't be unpacked");
-    }
-    void pack(const std::filesystem::path& folder, const std::filesystem::path& file) {
-        common::requireSuccess(utils_->CompressFileOrDirectory(folder, file, -1), *utils_,
-                               "the document can't be packed");
-    }
-
-private:
-    void OnProgress(std::int32_t, std::int32_t percent, std::int16_t& cancel) override {
-        try {
-            report_(percent);
-        } catch (const Cancelled&) {
-            cancel = 1;
-        }
-    }
-
-    std::function<void(std::int32_t)> report_;
-    Ref<IOfficeUtils> utils_ = common::createOrFail<IOfficeUtils>("COfficeUtils");
-    Subscription subscription_;
-};
-
-}  // namespace
 
 HRESULT COfficeDocxFile::AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) {
     return answer(pivotFolder, [&] { docx::appendObjects(pivotFolder, xmlRequest); });
@@ -77,7 +41,7 @@ void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
 
 void COfficeDocxFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                            const std::string& xmlOptions) {
-    Archiver([&](std::int32_t progress) { report(progress); }).unpack(sourceFile, destinationFolder);
+    common::Archiver([&](std::int32_t progress) { report(progress); }).unpack(sourceFile, destinationFolder);
     XmlDomReader options;
     if (!options.LoadXml(xmlOptions) || !options.SelectRoot("Options") || !options.SelectNode("ExtractOption") ||
         !options.SelectNode("Images")) {
@@ -92,7 +56,7 @@ void COfficeDocxFile::save(const std::filesystem::path& destinationFile, const s
     if (!std::filesystem::is_regular_file(sourceFolder / "[Content_Types].xml")) {
         throw Failure(errorFileFormat, "the package has no content types");
     }
-    Archiver([&](std::int32_t progress) { report(progress); }).pack(sourceFolder, destinationFile);
+    common::Archiver([&](std::int32_t progress) { report(progress); }).pack(sourceFolder, destinationFile);
 }
 
 }  // namespace folioport

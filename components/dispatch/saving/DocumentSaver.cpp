@@ -1,10 +1,10 @@
 #include "components/dispatch/saving/DocumentSaver.h"
 
 #include "components/common/createOrFail.h"
+#include "components/common/rebuildPivot.h"
 #include "components/common/requireSuccess.h"
 #include "components/dispatch/CreateFormatComponent.h"
 #include "components/dispatch/SelectedPages.h"
-#include "components/dispatch/saving/rebuildPivot.h"
 #include "interfaces/IKwPagedFile.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/Failure.h"
@@ -77,7 +77,8 @@ void DocumentSaver::saveRebuilt(IKwOfficeFileTemplate& component, IKwDocumentRen
     const TemporaryFolder rebuilt(temporaryFolder);
     const double middle = (begin + 1) / 2;
     operation_.setPhase(begin, middle);
-    rebuildPivot(pages, selection, rebuilt.path(), options_.docxRendererMode, operation_);
+    common::rebuildPivot(pages, selection, rebuilt.path(), options_.docxRendererMode,
+                         [&](std::int32_t progress) { operation_.report(progress); });
     operation_.setPhase(middle, 1);
     operation_.save(component, targetFile_, rebuilt.path(), options_.forPages(type_, selection));
 }

@@ -3,25 +3,17 @@
 #include <algorithm>
 #include <cmath>
 
-#include "components/common/createOrFail.h"
-#include "components/common/makeWhite.h"
 #include "components/common/pageFailure.h"
+#include "components/common/paintOnWhite.h"
 #include "components/common/requireSuccess.h"
 #include "graphics/drawing/geometry.h"
 #include "graphics/pictures/pixels/packPixels.h"
-#include "interfaces/IKwDocumentPainter.h"
 
 namespace folioport::image {
 
 namespace {
 
-struct Canvas {
-    std::int32_t width;
-    std::int32_t height;
-    graphics::Resolution resolution;
-};
-
-Canvas canvasFor(const PageSize& size, double longestSide) {
+common::Canvas canvasFor(const PageSize& size, double longestSide) {
     constexpr double mostPixels = 100'000'000;
     const bool isPicture = size.dpiX > 0 && size.dpiY > 0;
     const double dpiX = isPicture ? size.dpiX : graphics::usualDpi, dpiY = isPicture ? size.dpiY : graphics::usualDpi;
@@ -35,27 +27,14 @@ Canvas canvasFor(const PageSize& size, double longestSide) {
     return {scaled(width), scaled(height), {dpiX * scale, dpiY * scale}};
 }
 
-Ref<IKwUncompressedVideoFrame> paint(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
-                                     const std::stop_token& stop) {
-    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    common::makeWhite(*frame, canvas.width, canvas.height);
-    const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
-    common::requireSuccess(painter->SetTarget(frame, 0, 0, canvas.width, canvas.height), *painter,
-                           "it can't be painted");
-    painter->NewPage();
-    common::requireSuccess(pages.DrawPage(page, *painter, canvas.resolution.x, canvas.resolution.y, stop), pages,
-                           "it can't be drawn");
-    return frame;
-}
-
 }  // namespace
 
 PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const PixelLimits& limits,
                       std::stop_token stop) try {
     PageSize size;
     common::requireSuccess(pages.GetPageSize(page, size), pages, "it has no size");
-    const Canvas canvas = canvasFor(size, limits.longestSide);
-    const auto frame = paint(pages, page, canvas, stop);
+    const common::Canvas canvas = canvasFor(size, limits.longestSide);
+    const auto frame = common::paintOnWhite(pages, page, canvas, stop);
     const graphics::PixelView view{graphics::PixelView::bgra, canvas.width, canvas.height, frame->Buffer().data()};
     const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
     return {graphics::packPixels(view, format), canvas.resolution};

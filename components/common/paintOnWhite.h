@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <stop_token>
+
+#include "graphics/pictures/Resolution.h"
+#include "interfaces/IKwDocumentRenderer.h"
+#include "interfaces/IKwUncompressedVideoFrame.h"
+
+namespace folioport::common {
+
+/// The pixels that a page is to fill.
+struct Canvas {
+    std::int32_t width;
+    std::int32_t height;
+    graphics::Resolution resolution;
+};
+
+/// A new frame with the page on white paper. Throws Failure or Cancelled.
+Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
+                                            const std::stop_token& stop = {});
+
+}  // namespace folioport::common
