@@ -15,6 +15,7 @@ struct HyperlinkInstruction {
     std::string frame;
 
     bool leadsNowhere() const { return address.empty() && anchor.empty(); }
+    bool operator==(const HyperlinkInstruction&) const = default;
 };
 
 /// The instruction of a field, taken apart: `PAGEREF top \h \* roman`.

@@ -42,6 +42,8 @@ public:
 
     /// Walks over the items of the story's next paragraph.
     void walk(const RtfParagraph& paragraph);
+    /// False while the walk is in an instruction, or in a result that is left out.
+    bool isShown() const { return place_.isShown; }
 
 private:
     /// What becomes of the items at a place.

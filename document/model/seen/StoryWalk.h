@@ -40,16 +40,15 @@ private:
     void table(const RtfTable& table, const HyperlinkInstruction* link) override;
 
     void add(const TextItem& item);
-    void add(const RtfChar& run);
-    void add(const RtfCharSpecial& special);
-    void add(const RtfBookmarkStart& bookmark);
-    void add(const std::unique_ptr<RtfFootnote>& note);
-    void add(const std::unique_ptr<RtfShape>& shape);
-    void add(const std::unique_ptr<RtfShapeGroup>& group);
-    void add(const std::unique_ptr<RtfOle>& object);
-    void add(const std::unique_ptr<RtfMath>& math);
-    void addText(std::string text, const Shared<RtfCharProperty>& property);
-    void addBox(const RtfShape& shape);
+    void addSeen(const RtfChar& run);
+    void addSeen(const RtfCharSpecial& special);
+    void addSeen(const RtfBookmarkStart& bookmark);
+    void addSeen(const std::unique_ptr<RtfFootnote>& note);
+    void addSeen(const std::unique_ptr<RtfShape>& shape);
+    void addSeen(const std::unique_ptr<RtfShapeGroup>& group);
+    void addSeen(const std::unique_ptr<RtfOle>& object);
+    void addSeen(const std::unique_ptr<RtfMath>& math);
+    void addText(std::string text, Shared<RtfCharProperty> property);
     void setLink(const HyperlinkInstruction* link);
     void closeParagraph();
 

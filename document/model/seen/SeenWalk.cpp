@@ -1,0 +1,95 @@
+#include "document/model/seen/SeenWalk.h"
+
+#include <algorithm>
+
+#include "platform/text/utf8.h"
+
+namespace folioport::document {
+namespace {
+
+/// Blanks, and the signs that stand round a page number.
+bool isOrnament(std::string_view text) {
+    constexpr std::u32string_view ornaments = U" \t\u00A0-–—/|.()[]";
+    while (!text.empty())
+        if (ornaments.find(takeCharacter(text)) == ornaments.npos) return false;
+    return true;
+}
+
+bool saysSomething(const SeenPiece& piece) {
+    const SeenText* text = std::get_if<SeenText>(&piece.content);
+    return text ? !isOrnament(text->text) : std::holds_alternative<SeenPicture>(piece.content);
+}
+
+bool saysSomething(const SeenStory& story) {
+    const auto any = [](const auto& parts) {
+        return std::ranges::any_of(parts, [](const auto& part) { return saysSomething(part); });
+    };
+    return std::ranges::any_of(story, [&](const SeenBlock& block) {
+        if (const auto* paragraph = std::get_if<SeenParagraph>(&block)) return any(paragraph->pieces);
+        if (const auto* table = std::get_if<SeenTable>(&block)) return std::ranges::any_of(table->cells, any);
+        return saysSomething(std::get<SeenBox>(block).story);
+    });
+}
+
+/// The header or footer of the first page, else the usual one; empty when neither has more than a page number. Letter
+/// shapes there are watermarks.
+SeenStory marginStory(const RtfDocument& document, const TextItemContainer* ofFirstPage,
+                      const TextItemContainer* usual) {
+    for (const TextItemContainer* story : {ofFirstPage, usual}) {
+        SeenContext context(document);
+        context.showsLetterShapes = context.showsPageNumbers = false;
+        if (!story || !saysSomething(StoryWalk::whole(context, *story))) continue;
+        context.showsPageNumbers = true;
+        return StoryWalk::whole(context, *story);
+    }
+    return {};
+}
+
+/// Puts the mark and one blank before the text of a note.
+void beginWithMark(SeenStory& note, int number, const Shared<RtfCharProperty>& markProperty) {
+    if (note.empty() || !std::holds_alternative<SeenParagraph>(note.front()))
+        note.insert(note.begin(), SeenParagraph());
+    SeenParagraph& first = std::get<SeenParagraph>(note.front());
+    const auto isText = [](const SeenPiece& piece) { return std::holds_alternative<SeenText>(piece.content); };
+    const auto text = std::ranges::find_if(first.pieces, isText);
+    if (text != first.pieces.end()) {
+        const char letter = std::get<SeenText>(text->content).text.front();
+        if (letter != ' ' && letter != '\t') first.pieces.insert(first.pieces.begin(), {SeenText{" "}, text->property});
+    }
+    first.pieces.insert(first.pieces.begin(), {SeenNoteMark{number, true}, markProperty});
+}
+
+}  // namespace
+
+void SeenWalk::beginSection(const RtfSectionProperty& section) {
+    if (firstSection_) return;
+    firstSection_ = section;
+    if (section.TitlePage != 1) firstSection_->FirstHeader = firstSection_->FirstFooter = nullptr;
+    visitor_.begin(section);
+    const SeenStory header =
+        marginStory(context_.document, firstSection_->FirstHeader.get(), section.DefaultHeader.get());
+    if (!header.empty()) visitor_.header(header);
+}
+
+void SeenWalk::item(TextItem item) {
+    const std::size_t noteCount = context_.notes.size();
+    for (const SeenBlock& block : body_.walk(item)) visitor_.block(block);
+    if (context_.notes.size() > noteCount || body_.hasOpenParagraph()) kept_.push_back(std::move(item));
+}
+
+void SeenWalk::finish() {
+    for (const SeenBlock& block : body_.finish()) visitor_.block(block);
+    // A note may add further ones.
+    for (int number = 1; number <= std::ssize(context_.notes); ++number) {
+        const RtfFootnote& note = *context_.notes[number - 1];
+        SeenStory story = StoryWalk::whole(context_, note.Content);
+        beginWithMark(story, number, note.Property);
+        visitor_.note(number, story);
+    }
+    if (!firstSection_) return;
+    const SeenStory footer =
+        marginStory(context_.document, firstSection_->FirstFooter.get(), firstSection_->DefaultFooter.get());
+    if (!footer.empty()) visitor_.footer(footer);
+}
+
+}  // namespace folioport::document

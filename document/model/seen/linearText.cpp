@@ -1,0 +1,123 @@
+#include "document/model/seen/linearText.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "document/model/RtfDocument.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::document {
+namespace {
+
+const RtfMath* elementOf(const MathItem& item) {
+    const auto* element = std::get_if<std::unique_ptr<RtfMath>>(&item);
+    return element ? element->get() : nullptr;
+}
+
+const RtfMath* childOf(const RtfMath& math, std::string_view name) {
+    for (const MathItem& item : math.Elements)
+        if (const RtfMath* element = elementOf(item); element && element->Name == name) return element;
+    return nullptr;
+}
+
+std::string settingOf(const RtfMath& math, std::string_view name, std::string_view usual = {}) {
+    const RtfMath* settings = childOf(math, math.Name + "Pr");
+    const RtfMath* setting = settings ? childOf(*settings, name) : nullptr;
+    return setting ? setting->Value : std::string(usual);
+}
+
+std::string partOf(const RtfMath& math, std::string_view name) {
+    const RtfMath* part = childOf(math, name);
+    return part ? linearText(*part) : "";
+}
+
+std::string partsOf(const RtfMath& math, std::string_view name, std::string_view separator) {
+    std::string text;
+    std::string_view before;
+    for (const MathItem& item : math.Elements) {
+        if (const RtfMath* element = elementOf(item); element && element->Name == name)
+            (text += std::exchange(before, separator)) += linearText(*element);
+    }
+    return text;
+}
+
+bool isOneTerm(std::string_view text) {
+    const auto isLetter = [](char letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; };
+    if (std::ranges::all_of(text, isLetter) || text.find_first_not_of("0123456789.") == text.npos) return true;
+    takeCharacter(text);
+    return text.empty();
+}
+
+bool hasOwnBrackets(const RtfMath& part) {
+    const auto isContent = [](const MathItem& item) {
+        const RtfMath* element = elementOf(item);
+        return !element || !element->Name.ends_with("Pr");
+    };
+    const RtfMath* brackets = childOf(part, "d");
+    return brackets && !settingOf(*brackets, "begChr", "(").empty() &&
+           std::ranges::count_if(part.Elements, isContent) == 1;
+}
+
+/// A part, in brackets where it would else fall apart.
+std::string operandOf(const RtfMath& math, std::string_view name) {
+    const std::string text(trim(partOf(math, name)));
+    return isOneTerm(text) || hasOwnBrackets(*childOf(math, name)) ? text : '(' + text + ')';
+}
+
+std::string scriptOf(const RtfMath& math, char sign, std::string_view name) {
+    const std::string script = operandOf(math, name);
+    return script.empty() ? script : sign + script;
+}
+
+std::string scriptsOf(const RtfMath& math) { return scriptOf(math, '_', "sub") + scriptOf(math, '^', "sup"); }
+
+std::string rootOf(const RtfMath& math) {
+    const std::string degree = partOf(math, "deg");
+    return "√(" + (degree.empty() ? degree : degree + '&') + partOf(math, "e") + ')';
+}
+
+std::string applied(const std::string& function, const std::string& argument) {
+    return argument.empty() || argument.starts_with('(') ? function + argument : function + ' ' + argument;
+}
+
+std::string textBelow(const RtfMath& math) {
+    std::string text;
+    for (const MathItem& item : math.Elements) {
+        if (const RtfChar* run = std::get_if<RtfChar>(&item)) {
+            if (run->Property->Hidden != 1) text += run->Text;
+        } else if (const RtfMath* element = elementOf(item); element && !element->Name.ends_with("Pr")) {
+            text += linearText(*element);
+        }
+    }
+    return text;
+}
+
+}  // namespace
+
+std::string linearText(const RtfMath& math) {
+    constexpr std::string_view circumflex = "\u0302", lineAbove = "\u0305", lineBelow = "\u0332";
+    const std::string& name = math.Name;
+    if (name == "f")
+        return operandOf(math, "num") + (settingOf(math, "type") == "noBar" ? "¦" : "/") + operandOf(math, "den");
+    if (name == "sSub" || name == "sSup" || name == "sSubSup") return operandOf(math, "e") + scriptsOf(math);
+    if (name == "sPre") return applied(scriptsOf(math), partOf(math, "e"));
+    if (name == "limLow") return operandOf(math, "e") + scriptOf(math, '_', "lim");
+    if (name == "limUpp") return operandOf(math, "e") + scriptOf(math, '^', "lim");
+    if (name == "rad") return rootOf(math);
+    if (name == "nary") return settingOf(math, "chr", "∫") + scriptsOf(math) + ' ' + partOf(math, "e");
+    if (name == "func") return applied(partOf(math, "fName"), partOf(math, "e"));
+    if (name == "acc") return operandOf(math, "e") + settingOf(math, "chr", circumflex);
+    if (name == "bar") return operandOf(math, "e") += settingOf(math, "pos") == "top" ? lineAbove : lineBelow;
+    if (name == "d") {
+        return settingOf(math, "begChr", "(") + partsOf(math, "e", settingOf(math, "sepChr", "|")) +
+               settingOf(math, "endChr", ")");
+    }
+    if (name == "m") return partsOf(math, "mr", "; ");
+    if (name == "mr") return partsOf(math, "e", ", ");
+    if (name == "eqArr") return partsOf(math, "e", "; ");
+    if (name == "oMathPara" && childOf(math, "oMath")) return partsOf(math, "oMath", "; ");
+    if (name == "phant" && settingOf(math, "show") == "off") return {};
+    return textBelow(math);
+}
+
+}  // namespace folioport::document
