@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "components/fb2/TableGrid.h"
 #include "components/fb2/elements.h"
+#include "platform/text/numbers.h"
 
 namespace folioport::fb2 {
 
@@ -64,6 +64,19 @@ bool holdsBlocks(pugi::xml_node paragraph) {
         const Kind kind = kindOf(child);
         return (kind >= Kind::paragraph && kind <= Kind::table) || (kind == Kind::container && holdsBlocks(child));
     });
+}
+
+std::vector<pugi::xml_node> contentOf(pugi::xml_node element) {
+    std::vector<pugi::xml_node> content;
+    std::ranges::copy_if(element.children(), std::back_inserter(content), isContent);
+    return content;
+}
+
+/// Text that stands directly in the table is a row of one cell.
+std::vector<pugi::xml_node> cellsOf(pugi::xml_node row) { return isText(row) ? std::vector{row} : contentOf(row); }
+
+int spanOf(pugi::xml_node cell, std::string_view name) {
+    return leadingNumber(GetAttributeByLocalName(cell, name).value());
 }
 
 }  // namespace
@@ -156,21 +169,30 @@ void BookWalker::addParagraph(pugi::xml_node node, std::string_view context) {
 }
 
 void BookWalker::addTable(pugi::xml_node table) {
-    const TableGrid grid(table, spareCells_);
+    const std::vector<pugi::xml_node> rows = contentOf(table);
+    std::vector<std::vector<common::TableGrid::Span>> spans(rows.size());
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+        for (const pugi::xml_node cell : cellsOf(rows[row]))
+            spans[row].push_back({spanOf(cell, "colspan"), spanOf(cell, "rowspan")});
+    }
+    const common::TableGrid grid(spans, spareCells_);
     if (grid.columns() > 0) document_.beginTable(grid.columns());
-    for (const TableGrid::Row& row : grid.rows()) {
+    for (std::size_t row = 0; row < rows.size(); ++row) {
         // The first paragraph of this row or a later one carries it.
-        document_.addTarget(idOf(row.node));
-        if (row.cells.empty()) continue;
-        document_.beginRow();
-        for (const TableGrid::Cell& cell : row.cells) {
-            document_.beginCell(cell.columns, cell.merge);
-            addBlocks(cell.first, cell.end, "body");
-            document_.endCell();
-        }
-        document_.endRow();
+        document_.addTarget(idOf(rows[row]));
+        if (!grid.rows()[row].empty()) addRow(grid.rows()[row], cellsOf(rows[row]));
     }
     if (grid.columns() > 0) document_.endTable();
+}
+
+void BookWalker::addRow(const common::TableGrid::Row& row, const std::vector<pugi::xml_node>& cells) {
+    document_.beginRow();
+    for (const common::TableGrid::Cell& cell : row) {
+        document_.beginCell(cell.columns, cell.merge);
+        if (cell.count > 0) addBlocks(cells[cell.first], cells[cell.first + cell.count - 1].next_sibling(), "body");
+        document_.endCell();
+    }
+    document_.endRow();
 }
 
 void BookWalker::addInline(pugi::xml_node node, RunFormat format) {

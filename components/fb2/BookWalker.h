@@ -25,6 +25,7 @@ private:
     void addBlocks(pugi::xml_node first, pugi::xml_node end, std::string_view context);
     void addParagraph(pugi::xml_node node, std::string_view context);
     void addTable(pugi::xml_node table);
+    void addRow(const common::TableGrid::Row& row, const std::vector<pugi::xml_node>& cells);
 
     void addInline(pugi::xml_node node, RunFormat format);
     void addInlineChildren(pugi::xml_node node, const RunFormat& format);

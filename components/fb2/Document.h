@@ -5,7 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "components/fb2/Bookmarks.h"
+#include "components/common/Bookmarks.h"
+#include "components/common/TableGrid.h"
 #include "components/fb2/DocumentRels.h"
 #include "components/fb2/Paragraph.h"
 #include "components/fb2/Pictures.h"
@@ -34,7 +35,7 @@ public:
     /// Whether no paragraph has come since the last target.
     bool hasWaitingTargets() const { return !targets_.empty(); }
 
-    enum class Merge { none, begins, continues };
+    using Merge = common::TableGrid::Merge;
     void beginTable(int columns);
     void beginRow();
     void beginCell(int columns, Merge merge);
@@ -54,7 +55,7 @@ private:
     void endParagraph();
 
     DocumentRels& relationships_;
-    Bookmarks bookmarks_;
+    common::Bookmarks bookmarks_;
     std::vector<std::string_view> targets_;  // ids that wait for a paragraph
     std::string body_;
     std::string entries_;  // of the table of contents

@@ -17,16 +17,19 @@ struct PageHints {
 /// node_pcdata, and the names of elements and attributes are their local parts in lower case: "xlink:href" is "href".
 class PageTree {
 public:
-    static constexpr int maximumDepth = 10'000;
+    /// Elements that are nested deeper follow each other, as in a browser. So a walk may recurse.
+    static constexpr int maximumDepth = 400;
 
-    /// Reads whatever a browser would show. Throws Failure (errorFileFormat) for elements that are nested too deep.
+    /// Reads whatever a browser would show. Throws Failure (errorFileFormat) for elements nested beyond 10,000.
     explicit PageTree(std::string_view bytes, const PageHints& hints = {});
 
-    /// "html", unless XHTML begins with another element. It may be 10,000 deep: walk it with nextNode().
+    /// "html", unless XHTML begins with another element.
     pugi::xml_node root() const { return document_->document_element(); }
+    std::size_t elementCount() const { return elementCount_; }
 
 private:
     std::shared_ptr<pugi::xml_document> document_;
+    std::size_t elementCount_;
 };
 
 }  // namespace folioport::html

@@ -1,8 +1,8 @@
-#include "components/fb2/Bookmarks.h"
+#include "components/common/Bookmarks.h"
 
 #include "platform/text/utf8.h"
 
-namespace folioport::fb2 {
+namespace folioport::common {
 
 namespace {
 
@@ -42,7 +42,7 @@ bool canBeName(std::string_view id) {
 }  // namespace
 
 const std::string& Bookmarks::nameOf(std::string_view id) {
-    const auto [entry, isNew] = names_.try_emplace(id);
+    const auto [entry, isNew] = names_.try_emplace(std::string(id));
     if (isNew) {
         entry->second = id;
         while (!canBeName(entry->second) || !take(entry->second)) entry->second = "target" + std::to_string(++made_);
@@ -56,4 +56,4 @@ bool Bookmarks::take(std::string_view name) {
     return !isHeadingName(known) && taken_.insert(std::move(known)).second;
 }
 
-}  // namespace folioport::fb2
+}  // namespace folioport::common

@@ -1,0 +1,62 @@
+#include "components/html/tree/Tags.h"
+
+#include "components/html/tree/names.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::html {
+
+namespace {
+
+bool beginsWithLetter(std::string_view text) {
+    return !text.empty() && (text[0] | 0x20) >= 'a' && (text[0] | 0x20) <= 'z';
+}
+
+/// Up to and with the ">" that stands in no quoted value.
+std::size_t tagLength(std::string_view text) {
+    for (std::size_t at = 0; (at = text.find_first_of("=>", at)) != std::string_view::npos;) {
+        if (text[at] == '>') return at + 1;
+        at = text.find_first_not_of(" \t\n\f\r", at + 1);
+        if (at != std::string_view::npos && (text[at] == '"' || text[at] == '\'')) at = text.find(text[at], at + 1);
+    }
+    return text.size();
+}
+
+}  // namespace
+
+std::optional<Tag> Tags::next() {
+    for (std::size_t start; (start = rest_.find('<')) != std::string_view::npos;) {
+        rest_.remove_prefix(start);
+        if (beginsWithLetter(rest_.substr(rest_.starts_with("</") ? 2 : 1))) return takeTag();
+        skipBehind(rest_.starts_with("<!--") ? "-->" : "<");
+    }
+    return std::nullopt;
+}
+
+Tag Tags::takeTag() {
+    Tag tag{.text = rest_.substr(0, tagLength(rest_)), .isEnd = rest_.starts_with("</")};
+    const std::string_view inside = tag.text.substr(tag.isEnd ? 2 : 1);
+    tag.name = lowerCase(inside.substr(0, inside.find_first_of(" \t\n\f\r/>")));
+    rest_.remove_prefix(tag.text.size());
+    if (!tag.isEnd && !tag.closesItself() && isOneOf(tag.name, {"script", "style", "textarea", "xmp"}))
+        skipToEndTag(tag.name);
+    return tag;
+}
+
+void Tags::skipBehind(std::string_view end) {
+    const std::size_t found = rest_.find(end);
+    rest_.remove_prefix(found == std::string_view::npos ? rest_.size() : found + end.size());
+}
+
+void Tags::skipToEndTag(std::string_view name) {
+    std::size_t at = rest_.find("</");
+    while (at != std::string_view::npos && !equalIgnoringCase(rest_.substr(at + 2, name.size()), name))
+        at = rest_.find("</", at + 2);
+    rest_.remove_prefix(std::min(at, rest_.size()));
+}
+
+bool isVoidElement(std::string_view name) {
+    return isOneOf(name, {"br", "img", "hr", "meta", "link", "input", "col", "wbr", "area", "base", "basefont",
+                          "bgsound", "embed", "frame", "keygen", "param", "source", "track"});
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,104 @@
+#include "components/html/tree/parseHtml.h"
+
+#include <memory_resource>
+#include <new>
+#include <string>
+#include <vector>
+
+#include <gumbo.h>
+
+#include "components/html/tree/checkNesting.h"
+#include "platform/object/Failure.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::html {
+
+namespace {
+
+/// All memory of one parse, freed as a whole: the parser's own way to free a tree recurses.
+class GumboArena {
+public:
+    explicit GumboArena(std::size_t textSize) : left_(leastBytes + textSize * bytesPerCharacter) {}
+
+    GumboOptions options() {
+        GumboOptions options = kGumboDefaultOptions;
+        options.allocator = [](void* arena, std::size_t size) { return static_cast<GumboArena*>(arena)->take(size); };
+        options.deallocator = [](void*, void*) {};
+        options.userdata = this;
+        options.max_errors = 0;  // each keeps a copy of the open elements
+        return options;
+    }
+
+private:
+    // Formatting elements that are left open are made anew in every paragraph, so a short text can ask for gigabytes.
+    static constexpr std::size_t leastBytes = 128 << 20;
+    static constexpr std::size_t bytesPerCharacter = 200;
+
+    void* take(std::size_t size) {
+        if (size > left_) throw Failure(errorFileFormat, "too many elements are left open");
+        left_ -= size;
+        return memory_.allocate(size, alignof(void*));
+    }
+
+    std::pmr::monotonic_buffer_resource memory_;
+    std::size_t left_;
+};
+
+std::string nameOf(const GumboElement& element) {
+    if (element.tag != GUMBO_TAG_UNKNOWN) return gumbo_normalized_tagname(element.tag);
+    // The tag's text also holds what the parser has dropped just before it.
+    std::string_view tag(element.original_tag.data, element.original_tag.length);
+    while (tag.starts_with("</>")) tag.remove_prefix(3);
+    const std::string_view name = tag.substr(0, tag.find_first_of(" \t\n\f\r/>"));
+    // Word processors put this one inside their paragraphs, and its local name would make it another.
+    return name.size() < 2 || equalIgnoringCase(name, "<o:p") ? "span" : std::string(name.substr(1));
+}
+
+template <class Item>
+const Item& itemOf(const GumboVector& vector, unsigned index) {
+    return *static_cast<const Item*>(vector.data[index]);
+}
+
+pugi::xml_node added(pugi::xml_node node) {
+    if (!node) throw std::bad_alloc();
+    return node;
+}
+
+pugi::xml_node appendElement(pugi::xml_node parent, const GumboElement& source) {
+    pugi::xml_node element = added(parent.append_child(nameOf(source).c_str()));
+    for (unsigned index = 0; index < source.attributes.length; ++index) {
+        const auto& attribute = itemOf<GumboAttribute>(source.attributes, index);
+        element.append_attribute(attribute.name) = attribute.value;
+    }
+    return element;
+}
+
+void copyTree(const GumboElement& root, pugi::xml_document& document) {
+    std::vector<std::pair<const GumboElement*, pugi::xml_node>> unfilled{{&root, appendElement(document, root)}};
+    while (!unfilled.empty()) {
+        auto [source, element] = unfilled.back();
+        unfilled.pop_back();
+        for (unsigned index = 0; index < source->children.length; ++index) {
+            const auto& child = itemOf<GumboNode>(source->children, index);
+            if (child.type == GUMBO_NODE_ELEMENT) {
+                unfilled.emplace_back(&child.v.element, appendElement(element, child.v.element));
+            } else if (child.type != GUMBO_NODE_COMMENT && child.type != GUMBO_NODE_TEMPLATE) {
+                added(element.append_child(pugi::node_pcdata)).set_value(child.v.text.text);
+            }
+        }
+    }
+}
+
+}  // namespace
+
+std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text) {
+    checkNesting(text);
+    GumboArena arena(text.size());
+    const GumboOptions options = arena.options();
+    const GumboOutput* output = gumbo_parse_with_options(&options, text.data(), text.size());
+    auto document = std::make_shared<pugi::xml_document>();
+    copyTree(output->root->v.element, *document);
+    return document;
+}
+
+}  // namespace folioport::html

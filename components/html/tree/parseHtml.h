@@ -1,0 +1,13 @@
+#pragma once
+
+#include <memory>
+#include <pugixml.hpp>
+#include <string_view>
+
+namespace folioport::html {
+
+/// The tree that a browser makes of UTF-8 text, without comments. Throws Failure (errorFileFormat) for markup that
+/// would take time or memory out of all proportion.
+std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text);
+
+}  // namespace folioport::html

@@ -1,0 +1,86 @@
+#include "components/html/tree/parseXhtml.h"
+
+#include <cctype>
+#include <unordered_map>
+
+#include "components/html/tree/Tags.h"
+#include "components/html/tree/names.h"
+#include "components/html/tree/parseHtml.h"
+#include "platform/object/Failure.h"
+#include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport::html {
+
+namespace {
+
+/// The "&name;" that the text begins with; empty when it is none.
+std::string_view leadingEntity(std::string_view text) {
+    std::size_t end = 1;
+    while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
+    return end > 1 && text.substr(end).starts_with(';') ? text.substr(0, end + 1) : std::string_view();
+}
+
+/// "&#160;" for "&nbsp;". The HTML parser knows the names.
+std::string numericReferences(std::string_view entity) {
+    const std::string meaning = textOf(parseHtml("<body>" + std::string(entity))->document_element());
+    if (meaning.ends_with(';')) return std::string(entity);
+    std::string references;
+    for (std::string_view rest = meaning; !rest.empty();)
+        references += "&#" + std::to_string(takeCharacter(rest)) + ';';
+    return references;
+}
+
+void appendWithoutEntities(std::string& xml, std::string_view text,
+                           std::unordered_map<std::string_view, std::string>& references) {
+    for (std::size_t at; (at = text.find('&')) != std::string_view::npos;) {
+        const std::string_view entity = leadingEntity(text.substr(at));
+        if (entity.empty() || isOneOf(entity, {"&amp;", "&lt;", "&gt;", "&quot;", "&apos;"})) {
+            xml += text.substr(0, at + 1);
+            text.remove_prefix(at + 1);
+            continue;
+        }
+        std::string& known = references[entity];
+        if (known.empty()) known = numericReferences(entity);
+        xml.append(text.substr(0, at)).append(known);
+        text.remove_prefix(at + entity.size());
+    }
+    xml += text;
+}
+
+std::string withoutEntities(std::string_view text) {
+    std::unordered_map<std::string_view, std::string> references;
+    std::string xml = "\xEF\xBB\xBF";  // the mark goes before the encoding that the text declares
+    while (!text.empty()) {
+        const std::size_t dataStart = std::min(text.find("<![CDATA["), text.size());
+        const std::size_t dataEnd = std::min(text.find("]]>", dataStart), text.size());
+        appendWithoutEntities(xml, text.substr(0, dataStart), references);
+        xml += text.substr(dataStart, dataEnd - dataStart);
+        text.remove_prefix(dataEnd);
+    }
+    return xml;
+}
+
+std::string withEndTags(std::string_view text) {
+    std::string html;
+    const char* copied = text.begin();
+    for (Tags tags(text); const std::optional<Tag> tag = tags.next();) {
+        if (!tag->closesItself() || isVoidElement(tag->name)) continue;
+        html.append(copied, tag->text.end() - 2).append("></").append(tag->name) += '>';
+        copied = tag->text.end();
+    }
+    return html.append(copied, text.end());
+}
+
+}  // namespace
+
+std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text) {
+    try {
+        const std::shared_ptr<XmlDocument> xml = XmlDocument::parse(withoutEntities(text), {.keepAll = true});
+        return {xml, &xml->document()};
+    } catch (const Failure&) {
+        return parseHtml(withEndTags(text));
+    }
+}
+
+}  // namespace folioport::html
