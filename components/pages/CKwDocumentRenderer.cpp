@@ -37,7 +37,7 @@ HRESULT CKwDocumentRenderer::DrawPage(std::int32_t number, IKwRenderer& target, 
         target.SetAddParam("DPIY", dpiY > 0 ? dpiY : dpiY_.load());
         target.SetWidth(wanted.size.width);
         target.SetHeight(wanted.size.height);
-        if (wanted.tape) return pages::PagePlayer::play(*wanted.tape, target, stop);
+        if (wanted.tape) return graphics::PagePlayer::play(*wanted.tape, target, stop);
         common::requireSuccess(wanted.source->DrawPage(number, target, stop), *wanted.source,
                                "the page can't be drawn");
     });
@@ -59,7 +59,7 @@ HRESULT CKwDocumentRenderer::SetPages(const Ref<IKwOfficePages>& source, std::ve
 
 HRESULT CKwDocumentRenderer::EndCommand(std::uint32_t type) {
     if (type != page) return PageRecorder::EndCommand(type);
-    Page complete{{Width(), Height()}, std::make_shared<const pages::Tape>(takePage())};
+    Page complete{{Width(), Height()}, std::make_shared<const graphics::Tape>(takePage())};
     {
         std::lock_guard lock(mutex_);
         pages_.push_back(std::move(complete));

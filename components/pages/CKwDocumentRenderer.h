@@ -4,13 +4,13 @@
 #include <mutex>
 #include <vector>
 
-#include "components/pages/recording/PageRecorder.h"
+#include "graphics/drawing/recording/PageRecorder.h"
 #include "interfaces/IKwDocumentRenderer.h"
 
 namespace folioport {
 
 /// The pages of a document. One thread records, while any number of others draw the pages that are complete.
-class CKwDocumentRenderer : public IKwDocumentRenderer, public pages::PageRecorder {
+class CKwDocumentRenderer : public IKwDocumentRenderer, public graphics::PageRecorder {
 public:
     std::int32_t PagesCount() const override;
     HRESULT GetPageSize(std::int32_t number, PageSize& size) const override;
@@ -25,7 +25,7 @@ public:
 private:
     struct Page {
         PageSize size;
-        std::shared_ptr<const pages::Tape> tape;  // either of these two draws it
+        std::shared_ptr<const graphics::Tape> tape;  // either of these two draws it
         Ref<IKwOfficePages> source;
     };
 

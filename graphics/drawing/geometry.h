@@ -41,6 +41,21 @@ struct Box {
         return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x),
                 std::abs(one.y - other.y)};
     }
+    double area() const { return isEmpty() ? 0 : width * height; }
+    /// On every side; a negative margin shrinks it.
+    Box grown(double margin) const { return {x - margin, y - margin, width + 2 * margin, height + 2 * margin}; }
+    Box joined(const Box& other) const {
+        return between({std::min(x, other.x), std::min(y, other.y)},
+                       {std::max(right(), other.right()), std::max(bottom(), other.bottom())});
+    }
+    /// For these three, edges belong to a box.
+    bool contains(Point point) const { return x <= point.x && point.x <= right() && y <= point.y && point.y <= bottom(); }
+    bool contains(const Box& other) const {
+        return x <= other.x && other.right() <= right() && y <= other.y && other.bottom() <= bottom();
+    }
+    bool touches(const Box& other) const {
+        return x <= other.right() && other.x <= right() && y <= other.bottom() && other.y <= bottom();
+    }
     /// Empty when they don't meet.
     Box intersection(const Box& other) const {
         const double left = std::max(x, other.x), top = std::max(y, other.y);

@@ -7,8 +7,12 @@
 
 #include "components/docxrenderer/page/Mark.h"
 #include "graphics/drawing/DrawingState.h"
+#include "graphics/drawing/recording/Tape.h"
 
 namespace folioport::docxrenderer {
+
+/// From the millimetres of drawing commands.
+inline constexpr graphics::Matrix toPoints{.a = 1 / graphics::millimetresPerPoint, .d = 1 / graphics::millimetresPerPoint};
 
 /// All of a glyph that isn't its place or its text. Equal looks of a page have the same number.
 struct Look {
@@ -59,8 +63,13 @@ struct DrawnPage {
     std::vector<Look> looks;
     std::vector<PageGlyph> glyphs;
     std::vector<Mark> marks;  // in the order of drawing
+    std::vector<PlacedPicture> pictures;
     std::vector<Link> links;
     std::vector<Anchor> anchors;
+    graphics::Tape tape;  // for painting: an `order` is the number of an element in it
+    graphics::Matrix fromTape = toPoints;
+
+    graphics::Box box() const { return {0, 0, width, height}; }
 
     std::string_view textOf(const PageGlyph& glyph) const {
         return std::string_view(text).substr(glyph.textStart, glyph.textLength);

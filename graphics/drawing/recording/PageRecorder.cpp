@@ -1,6 +1,6 @@
-#include "components/pages/recording/PageRecorder.h"
+#include "graphics/drawing/recording/PageRecorder.h"
 
-namespace folioport::pages {
+namespace folioport::graphics {
 
 template <class... Values>
 void PageRecorder::record(PagePlayer::Entry entry, const Values&... values) {
@@ -20,19 +20,18 @@ Tape PageRecorder::takePage() {
     return std::exchange(tape_, {});
 }
 
-void PageRecorder::onPath(const graphics::Path& outline, graphics::Painting painting) {
+void PageRecorder::onPath(const Path& outline, Painting painting) {
     notePlace();
     std::int32_t paint = 0;
     if (painting.fill) {
         noteBrush();
-        paint = painting.fill == graphics::FillRule::evenOdd ? fillEvenOdd : fillNonZero;
+        paint = painting.fill == FillRule::evenOdd ? fillEvenOdd : fillNonZero;
     }
     if (painting.stroke) {
         notePen();
         paint |= stroke;
     }
-    record(PagePlayer::path, paint, outline.steps());
-    for (const graphics::Point point : outline.points()) tape_.put(point);
+    record(PagePlayer::path, paint, outline.steps(), outline.points());
 }
 
 void PageRecorder::onRun(const GlyphRun& run) {
@@ -44,18 +43,18 @@ void PageRecorder::onRun(const GlyphRun& run) {
     packer_.pack(run.glyphs, run.text, tape_);
 }
 
-void PageRecorder::onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) {
+void PageRecorder::onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) {
     notePlace();
     noteBrush();
     record(PagePlayer::picture, picture, box);
 }
 
-void PageRecorder::onLink(const std::string& target, const graphics::Box& box) {
+void PageRecorder::onLink(const std::string& target, const Box& box) {
     notePlace();
     record(PagePlayer::link, target, box);
 }
 
-void PageRecorder::onAnchor(const std::string& name, graphics::Point place) {
+void PageRecorder::onAnchor(const std::string& name, Point place) {
     notePlace();
     record(PagePlayer::anchor, name, place);
 }
@@ -69,8 +68,8 @@ void PageRecorder::notePlace() {
 }
 
 void PageRecorder::notePen() {
-    const graphics::CPen& pen = state().pen;
-    graphics::CPen& recorded = recorded_.pen;
+    const CPen& pen = state().pen;
+    CPen& recorded = recorded_.pen;
     note<&IKwRenderer::SetPenColor>(recorded.color, pen.color);
     note<&IKwRenderer::SetPenAlpha>(recorded.alpha, pen.alpha);
     note<&IKwRenderer::SetPenSize>(recorded.size, pen.size);
@@ -83,8 +82,8 @@ void PageRecorder::notePen() {
 }
 
 void PageRecorder::noteBrush() {
-    const graphics::CBrush& brush = state().brush;
-    graphics::CBrush& recorded = recorded_.brush;
+    const CBrush& brush = state().brush;
+    CBrush& recorded = recorded_.brush;
     note<&IKwRenderer::SetBrushColor1>(recorded.color1, brush.color1);
     note<&IKwRenderer::SetBrushAlpha1>(recorded.alpha1, brush.alpha1);
     if (brush.gradient()) {
@@ -95,10 +94,10 @@ void PageRecorder::noteBrush() {
 }
 
 void PageRecorder::noteFont() {
-    const graphics::CFont& font = state().font;
+    const CFont& font = state().font;
     note<&IKwRenderer::SetFontName>(recorded_.font.name, font.name);
     note<&IKwRenderer::SetFontSize>(recorded_.font.size, font.size);
     note<&IKwRenderer::SetFontStyle>(recorded_.font.style, font.style);
 }
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

@@ -2,10 +2,10 @@
 
 #include <array>
 
-#include "components/pages/recording/Tape.h"
+#include "graphics/drawing/recording/Tape.h"
 #include "interfaces/drawing/GlyphRun.h"
 
-namespace folioport::pages {
+namespace folioport::graphics {
 
 /// Puts on a tape only what can't be guessed of a glyph: most stand behind the one before, and look like the last one
 /// for the same character. A new packer unpacks what a new one has packed, run by run in the same order.
@@ -20,4 +20,4 @@ private:
     std::array<Glyph, 256> lastByCharacter_;
 };
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

@@ -2,12 +2,12 @@
 
 #include <stop_token>
 
-#include "components/pages/recording/GlyphPacker.h"
-#include "components/pages/recording/Tape.h"
+#include "graphics/drawing/recording/GlyphPacker.h"
+#include "graphics/drawing/recording/Tape.h"
 #include "graphics/drawing/Clip.h"
 #include "interfaces/IKwRenderer.h"
 
-namespace folioport::pages {
+namespace folioport::graphics {
 
 /// Sends a recorded page to a renderer. The tape is a list of entries: one of the functions here, then what it takes.
 class PagePlayer {
@@ -16,6 +16,10 @@ public:
 
     /// The target is in its initial state. Throws Cancelled after a stop.
     static void play(const Tape& tape, IKwRenderer& target, const std::stop_token& stop);
+    /// Plays only some elements, moved by `place`. Their numbers ascend, and count all that a hook of the recorder has
+    /// got but annotations.
+    static void playExcerpt(const Tape& tape, IKwRenderer& target, std::span<const std::uint32_t> elements,
+                            const Matrix& place);
 
     /// One command of IKwRenderer with one argument.
     template <auto command, class Value>
@@ -34,15 +38,24 @@ public:
 private:
     PagePlayer(const Tape& tape, IKwRenderer& target) : tape_(tape), target_(target) {}
 
+    /// Whether the element at hand is wanted; if so, the target gets its clip.
+    bool beginElement();
+    void sendClip();
+
     Tape::Reader tape_;
     IKwRenderer& target_;
-    const graphics::Clip* clip_ = nullptr;
+    std::optional<std::span<const std::uint32_t>> excerpt_;  // what is still to come of it
+    std::uint32_t element_ = 0;
+    Matrix place_;
+    const Clip* clip_ = nullptr;
+    const Clip* sentClip_ = nullptr;
     GlyphPacker packer_;
 
     // Kept from one entry to the next for their memory.
-    std::vector<graphics::Path::Step> steps_;
+    std::vector<Path::Step> steps_;
+    std::vector<Point> points_;
     std::vector<Glyph> glyphs_;
     std::string text_;
 };
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

@@ -7,7 +7,7 @@
 #include <type_traits>
 #include <vector>
 
-namespace folioport::pages {
+namespace folioport::graphics {
 
 /// Values one behind the other, without gaps; a Reader takes them off in the same order. Shared objects are kept, not
 /// copied.
@@ -81,4 +81,4 @@ private:
     std::vector<std::shared_ptr<const void>> shared_;
 };
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "components/pages/recording/PagePlayer.h"
+#include "graphics/drawing/recording/PagePlayer.h"
 #include "graphics/drawing/RendererBase.h"
 
-namespace folioport::pages {
+namespace folioport::graphics {
 
 /// Puts what is drawn on a tape for the PagePlayer: each element, and before it the changes of state that it needs.
-class PageRecorder : public graphics::RendererBase {
+class PageRecorder : public RendererBase {
 public:
     std::int32_t Type() const override { return recorder; }
 
@@ -14,16 +14,16 @@ protected:
     /// The page so far; the next one begins empty.
     Tape takePage();
 
-private:
     void onNewPage() override { takePage(); }
-    void onPath(const graphics::Path& outline, graphics::Painting painting) override;
+    void onPath(const Path& outline, Painting painting) override;
     void onRun(const GlyphRun& run) override;
-    void onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) override;
-    void onLink(const std::string& target, const graphics::Box& box) override;
-    void onAnchor(const std::string& name, graphics::Point place) override;
+    void onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) override;
+    void onLink(const std::string& target, const Box& box) override;
+    void onAnchor(const std::string& name, Point place) override;
     void onAnnotation(const std::string& xml) override;
     bool takesGradient(const Gradient&) const override { return true; }
 
+private:
     void notePlace();
     void notePen();
     void noteBrush();
@@ -36,7 +36,7 @@ private:
 
     Tape tape_;
     GlyphPacker packer_;
-    graphics::DrawingState recorded_;  // what a target has at the tape's end
+    DrawingState recorded_;  // what a target has at the tape's end
 };
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

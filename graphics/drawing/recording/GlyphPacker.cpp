@@ -1,8 +1,8 @@
-#include "components/pages/recording/GlyphPacker.h"
+#include "graphics/drawing/recording/GlyphPacker.h"
 
 #include "platform/text/utf8.h"
 
-namespace folioport::pages {
+namespace folioport::graphics {
 namespace {
 
 using FieldBits = std::uint16_t;
@@ -57,4 +57,4 @@ Glyph& GlyphPacker::guessAfter(const Glyph& before, std::string_view text) {
     return guess;
 }
 
-}  // namespace folioport::pages
+}  // namespace folioport::graphics

@@ -1,0 +1,65 @@
+#include "components/docxrenderer/CKwDocxRenderer.h"
+
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport {
+namespace {
+
+docxrenderer::Mode modeOf(std::string_view textFormatting) {
+    using docxrenderer::Mode;
+    return textFormatting == "3" ? Mode::flow : textFormatting == "4" ? Mode::textOnly : Mode::pages;
+}
+
+}  // namespace
+
+template <class Work>
+void CKwDocxRenderer::writing(Work&& work) {
+    if (failure_) throw *failure_;
+    try {
+        work();
+    } catch (const std::exception&) {
+        failure_ = currentFailure();
+        throw;
+    }
+}
+
+HRESULT CKwDocxRenderer::SetSettings(const std::string& xml) {
+    return answer([&] {
+        const auto settings = withCode(E_INVALIDARG, [&] { return XmlDocument::parse(xml); });
+        const std::filesystem::path folder = settings->root().attribute("destinationpath").value();
+        if (folder.empty()) throw Failure(E_INVALIDARG, "the settings name no folder");
+        closePage();
+        builder_.reset();
+        failure_.reset();
+        folder_ = folder;
+        mode_ = modeOf(settings->root().attribute("textformatting").value());
+    });
+}
+
+void CKwDocxRenderer::onNewPage() {
+    if (folder_.empty()) throw Failure(E_INVALIDARG, "no folder has been set");
+    writing([&] { writePage(); });
+    openPage(mode_ != docxrenderer::Mode::textOnly);
+}
+
+HRESULT CKwDocxRenderer::Finish() {
+    return answer([&] {
+        writing([&] { writePage(); });
+        if (!builder_) throw Failure(errorNothingToSave, "there are no pages");
+        writing([&] { std::exchange(builder_, nullptr)->finish(); });
+    });
+}
+
+void CKwDocxRenderer::writePage() {
+    std::optional<docxrenderer::DrawnPage> drawn = closePage();
+    if (!drawn) return;
+    if (!builder_) {
+        std::error_code error;
+        if (std::filesystem::create_directories(folder_, error); error) throw fileFailure(folder_, error.value());
+        builder_ = std::make_unique<docxrenderer::DocumentBuilder>(folder_, mode_);
+    }
+    const docxrenderer::PageContent content = findContent(*drawn, mode_);
+    builder_->add(*drawn, content);
+}
+
+}  // namespace folioport

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <optional>
+
+#include "components/docxrenderer/page/PageCollector.h"
+#include "components/docxrenderer/writing/DocumentBuilder.h"
+#include "interfaces/IKwDocxRenderer.h"
+#include "platform/object/Failure.h"
+
+namespace folioport {
+
+/// Turns pages into text that can be edited. It holds one page, which the next NewPage or Finish works out and writes.
+class CKwDocxRenderer : public virtual IKwDocxRenderer, public docxrenderer::PageCollector {
+public:
+    std::int32_t Type() const override { return docxRenderer; }
+    /// Begins another document.
+    HRESULT SetSettings(const std::string& xml) override;
+    HRESULT Finish() override;
+
+private:
+    void onNewPage() override;
+    void writePage();
+    /// Once writing has failed, the folder is unsound: all later work fails in the same way.
+    template <class Work>
+    void writing(Work&& work);
+
+    std::filesystem::path folder_;
+    docxrenderer::Mode mode_ = docxrenderer::Mode::pages;
+    std::unique_ptr<docxrenderer::DocumentBuilder> builder_;  // from the first page on
+    std::optional<Failure> failure_;
+};
+
+}  // namespace folioport

@@ -1,0 +1,82 @@
+#include "components/docxrenderer/page/PageCollector.h"
+
+#include "components/docxrenderer/page/addPathMarks.h"
+#include "components/docxrenderer/page/addPictureMark.h"
+#include "graphics/drawing/runOutline.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::docxrenderer {
+
+using graphics::Box;
+
+void PageCollector::openPage(bool isPaintable) {
+    page_.emplace();
+    isPaintable_ = isPaintable;
+    order_ = 0;
+    onPageSize(Width(), Height());
+}
+
+std::optional<DrawnPage> PageCollector::closePage() {
+    if (page_) page_->tape = takePage();
+    clipAreas_ = {};
+    return std::exchange(page_, std::nullopt);
+}
+
+DrawnPage& PageCollector::openedPage() {
+    if (!page_) throw Failure(E_INVALIDARG, "no page has begun");
+    return *page_;
+}
+
+void PageCollector::onPageSize(double width, double height) {
+    constexpr double smallest = 1, largest = 1e9;
+    openedPage().width = std::clamp(width / graphics::millimetresPerPoint, smallest, largest);
+    openedPage().height = std::clamp(height / graphics::millimetresPerPoint, smallest, largest);
+    clipAreas_ = {};
+}
+
+void PageCollector::onPath(const graphics::Path& outline, graphics::Painting painting) {
+    addPathMarks(openedPage().marks, outline, painting, state(), clipArea(), order_++);
+    if (isPaintable_) PageRecorder::onPath(outline, painting);
+}
+
+void PageCollector::onRun(const GlyphRun& run) {
+    GlyphRun withoutText = run;
+    withoutText.glyphs = glyphs_.add(openedPage(), run, state(), clipArea().box, order_++);
+    if (!isPaintable_) return;
+    PageRecorder::onRun(run);
+    if (withoutText.glyphs.empty() || !run.font) return;
+    addGlyphMarks(withoutText);
+    PageRecorder::onRun(withoutText);
+}
+
+void PageCollector::addGlyphMarks(const GlyphRun& run) {
+    constexpr double marginEm = 0.05;  // for emboldening and soft edges
+    const double margin = marginEm * state().font.size * state().transform.scale();
+    const ClipArea clip = clipArea();
+    GlyphRun single = run;
+    for (const Glyph& glyph : run.glyphs) {
+        single.glyphs = {&glyph, 1};
+        const graphics::Path outline = graphics::runOutline(single, state().font.size);
+        if (outline.isEmpty()) continue;
+        Box box = toPage().around(outline.bounds()).grown(margin);
+        if (clip.crop(box)) page_->marks.push_back({.box = box, .order = order_, .kind = Mark::glyph});
+    }
+    ++order_;
+}
+
+void PageCollector::onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) {
+    addPictureMark(openedPage(), picture, graphics::Matrix::onto(box).then(toPage()), state().brush.rgba().alpha,
+                   clipArea(), order_++);
+    if (isPaintable_) PageRecorder::onPicture(picture, box);
+}
+
+void PageCollector::onLink(const std::string& target, const Box& box) {
+    if (Box area = toPage().around(box); clipArea().crop(area)) page_->links.push_back({target, area});
+}
+
+void PageCollector::onAnchor(const std::string& name, graphics::Point place) {
+    DrawnPage& open = openedPage();
+    if (const graphics::Point onPage = toPage()(place); onPage.isFinite()) open.anchors.push_back({name, onPage});
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,155 @@
+#include "components/docxrenderer/page/addPathMarks.h"
+
+#include "components/docxrenderer/page/DrawnPage.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+using graphics::Box;
+using graphics::Path;
+using graphics::Point;
+using graphics::Rgba;
+
+constexpr std::uint8_t opaque = 255;
+
+Rgba onWhite(Rgba color) {
+    const auto mixed = [&](std::uint8_t part) {
+        return static_cast<std::uint8_t>(opaque - (opaque - part) * color.alpha / opaque);
+    };
+    return {mixed(color.red), mixed(color.green), mixed(color.blue)};
+}
+
+bool isLevelOrUpright(const Box& edge) { return std::min(edge.width, edge.height) <= threshold::levelDeviation; }
+
+/// The corners of a figure without curves.
+struct Polygon {
+    std::span<const Point> corners;
+    bool isClosed = false;
+
+    std::size_t edgeCount() const { return corners.size() - (isClosed ? 0 : 1); }
+    Box edge(std::size_t number) const { return Box::between(corners[number], corners[(number + 1) % corners.size()]); }
+    Box bounds() const {
+        Box box = edge(0);
+        for (std::size_t number = 1; number < corners.size(); ++number) box = box.joined(edge(number));
+        return box;
+    }
+    bool isRectangle() const {
+        if (corners.size() != 4 && corners.size() != 5) return false;
+        for (std::size_t number = 0; number < corners.size(); ++number) {
+            if (!isLevelOrUpright(edge(number))) return false;
+        }
+        return true;
+    }
+};
+
+/// None for a path with a curve.
+std::vector<Polygon> polygonsOf(const Path& path) {
+    std::vector<Polygon> polygons;
+    if (std::ranges::count(path.steps(), Path::Step::curve) > 0) return polygons;
+    path.forEachStep([&](Path::Step step, std::span<const Point> points) {
+        if (step == Path::Step::move) return polygons.push_back({points});
+        Polygon& last = polygons.back();
+        last.corners = {last.corners.data(), last.corners.size() + points.size()};
+        last.isClosed = step == Path::Step::close;
+    });
+    return polygons;
+}
+
+Mark ruleIn(const Box& line, bool isLevel, double thickness) {
+    thickness = std::max(thickness, threshold::thinnestRule);
+    if (isLevel) return {.box = {line.x, line.centre().y - thickness / 2, line.width, thickness}, .kind = Mark::levelRule};
+    return {.box = {line.centre().x - thickness / 2, line.y, thickness, line.height}, .kind = Mark::uprightRule};
+}
+
+/// A border with mitred ends is a rule too.
+std::optional<Mark> filledMarkOf(const Polygon& polygon, const ClipArea& clip) {
+    constexpr double leastElongation = 4;
+    const bool isRectangle = polygon.isRectangle();
+    const Box box = isRectangle ? polygon.bounds().intersection(clip.box) : polygon.bounds();
+    const auto [thickness, length] = std::minmax(box.width, box.height);
+    if (thickness < 0) return Mark{.box = box};
+    if (thickness <= threshold::thickestFilledRule && (isRectangle || length >= leastElongation * thickness))
+        return ruleIn(box, box.width >= box.height, thickness);
+    if (isRectangle && clip.isRectangle) return Mark{.box = box, .kind = Mark::rectangle};
+    return std::nullopt;
+}
+
+/// Then they may be holes in each other.
+bool mayOverlap(std::span<const Mark> marks) {
+    constexpr std::size_t mostCompared = 100;
+    std::vector<Box> boxes;
+    for (const Mark& mark : marks) {
+        if (mark.kind != Mark::rectangle) continue;
+        const Box inside = mark.box.grown(-threshold::levelDeviation);
+        if (boxes.size() == mostCompared || std::ranges::any_of(boxes, [&](const Box& box) { return box.touches(inside); }))
+            return true;
+        boxes.push_back(inside);
+    }
+    return false;
+}
+
+bool addFilledParts(std::vector<Mark>& parts, std::span<const Polygon> polygons, const graphics::CBrush& brush,
+                    const ClipArea& clip) {
+    if (brush.gradient()) return false;
+    for (const Polygon& polygon : polygons) {
+        if (polygon.corners.size() < 3) continue;
+        std::optional<Mark> mark = filledMarkOf(polygon, clip);
+        if (!mark) return false;
+        mark->color = onWhite(brush.rgba());
+        mark->hidesBox = brush.rgba().alpha == opaque && clip.isRectangle && polygon.isRectangle();
+        parts.push_back(*mark);
+    }
+    return !mayOverlap(parts);
+}
+
+bool addStrokedParts(std::vector<Mark>& parts, std::span<const Polygon> polygons, const graphics::CPen& pen,
+                     double width) {
+    for (const Polygon& polygon : polygons) {
+        const bool hasBareEnds = pen.startCap == IKwRenderer::flatCap && polygon.edgeCount() == 1;
+        for (std::size_t number = 0; number < polygon.edgeCount(); ++number) {
+            const Box edge = polygon.edge(number);
+            if (!isLevelOrUpright(edge)) return false;
+            parts.push_back(ruleIn(hasBareEnds ? edge : edge.grown(width / 2), edge.width >= edge.height, width));
+            parts.back().color = onWhite(pen.rgba());
+        }
+    }
+    return true;
+}
+
+std::optional<Rgba> onlyColorOf(graphics::Painting painting, const graphics::DrawingState& state) {
+    if (!painting.fill) return onWhite(state.pen.rgba());
+    if (state.brush.gradient() || (painting.stroke && state.pen.rgba() != state.brush.rgba())) return std::nullopt;
+    return onWhite(state.brush.rgba());
+}
+
+std::vector<Mark> marksOf(const Path& path, graphics::Painting painting, const graphics::DrawingState& state,
+                          const ClipArea& clip) {
+    const graphics::Matrix toPage = state.transform.then(toPoints);
+    const double penWidth = painting.stroke ? state.pen.width() * toPage.scale() : 0;
+    Path onPage;
+    onPage.append(path, toPage);
+    const std::vector<Polygon> polygons = polygonsOf(onPage);
+
+    std::vector<Mark> parts;
+    if (!polygons.empty() && (!painting.fill || addFilledParts(parts, polygons, state.brush, clip)) &&
+        (!painting.stroke || addStrokedParts(parts, polygons, state.pen, penWidth)))
+        return parts;
+    const double margin = std::max(penWidth, threshold::thinnestRule);
+    return {{.box = onPage.bounds().grown(margin), .color = onlyColorOf(painting, state)}};
+}
+
+}  // namespace
+
+void addPathMarks(std::vector<Mark>& marks, const Path& path, graphics::Painting painting,
+                  const graphics::DrawingState& state, const ClipArea& clip, std::uint32_t order) {
+    if (state.brush.rgba().alpha == 0) painting.fill.reset();
+    if (state.pen.rgba().alpha == 0) painting.stroke = false;
+    if (!painting.fill && !painting.stroke) return;
+    for (Mark& mark : marksOf(path, painting, state, clip)) {
+        mark.order = order;
+        if (clip.crop(mark.box)) marks.push_back(mark);
+    }
+}
+
+}  // namespace folioport::docxrenderer
