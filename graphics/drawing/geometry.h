@@ -49,7 +49,9 @@ struct Box {
                        {std::max(right(), other.right()), std::max(bottom(), other.bottom())});
     }
     /// For these three, edges belong to a box.
-    bool contains(Point point) const { return x <= point.x && point.x <= right() && y <= point.y && point.y <= bottom(); }
+    bool contains(Point point) const {
+        return x <= point.x && point.x <= right() && y <= point.y && point.y <= bottom();
+    }
     bool contains(const Box& other) const {
         return x <= other.x && other.right() <= right() && y <= other.y && other.bottom() <= bottom();
     }

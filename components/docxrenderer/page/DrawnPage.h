@@ -12,7 +12,8 @@
 namespace folioport::docxrenderer {
 
 /// From the millimetres of drawing commands.
-inline constexpr graphics::Matrix toPoints{.a = 1 / graphics::millimetresPerPoint, .d = 1 / graphics::millimetresPerPoint};
+inline constexpr graphics::Matrix toPoints{.a = 1 / graphics::millimetresPerPoint,
+                                           .d = 1 / graphics::millimetresPerPoint};
 
 /// All of a glyph that isn't its place or its text. Equal looks of a page have the same number.
 struct Look {

@@ -14,9 +14,9 @@ struct Mark {
     /// `paper` is white on white; `taken` has become a border, a shading, an underline or part of a cover.
     enum Use : std::uint8_t { art, paper, taken };
 
-    graphics::Box box;              // of what its clip lets through
-    std::uint32_t order = 0;        // among all that is drawn on the page
-    bool hidesBox = false;          // an opaque rectangle or picture: nothing earlier shows in its box
+    graphics::Box box;        // of what its clip lets through
+    std::uint32_t order = 0;  // among all that is drawn on the page
+    bool hidesBox = false;    // an opaque rectangle or picture: nothing earlier shows in its box
     bool isPicture = false;
     Kind kind = shape;
     Use use = art;
@@ -29,8 +29,8 @@ struct Mark {
 /// What a mark that is a picture shows.
 struct PlacedPicture {
     std::shared_ptr<const Picture> picture;
-    graphics::Matrix place;        // from the unit square to the page
-    bool isPlain = false;          // its own colours and alpha, in a rectangular clip
+    graphics::Matrix place;         // from the unit square to the page
+    bool isPlain = false;           // its own colours and alpha, in a rectangular clip
     std::uint32_t laterStrips = 0;  // that the mark holds too; they follow it in the order of drawing
 };
 

@@ -58,7 +58,8 @@ std::vector<Polygon> polygonsOf(const Path& path) {
 
 Mark ruleIn(const Box& line, bool isLevel, double thickness) {
     thickness = std::max(thickness, threshold::thinnestRule);
-    if (isLevel) return {.box = {line.x, line.centre().y - thickness / 2, line.width, thickness}, .kind = Mark::levelRule};
+    if (isLevel)
+        return {.box = {line.x, line.centre().y - thickness / 2, line.width, thickness}, .kind = Mark::levelRule};
     return {.box = {line.centre().x - thickness / 2, line.y, thickness, line.height}, .kind = Mark::uprightRule};
 }
 
@@ -82,7 +83,8 @@ bool mayOverlap(std::span<const Mark> marks) {
     for (const Mark& mark : marks) {
         if (mark.kind != Mark::rectangle) continue;
         const Box inside = mark.box.grown(-threshold::levelDeviation);
-        if (boxes.size() == mostCompared || std::ranges::any_of(boxes, [&](const Box& box) { return box.touches(inside); }))
+        if (boxes.size() == mostCompared ||
+            std::ranges::any_of(boxes, [&](const Box& box) { return box.touches(inside); }))
             return true;
         boxes.push_back(inside);
     }

@@ -2,9 +2,9 @@
 
 #include <stop_token>
 
+#include "graphics/drawing/Clip.h"
 #include "graphics/drawing/recording/GlyphPacker.h"
 #include "graphics/drawing/recording/Tape.h"
-#include "graphics/drawing/Clip.h"
 #include "interfaces/IKwRenderer.h"
 
 namespace folioport::graphics {

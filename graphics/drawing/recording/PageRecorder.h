@@ -1,7 +1,7 @@
 #pragma once
 
-#include "graphics/drawing/recording/PagePlayer.h"
 #include "graphics/drawing/RendererBase.h"
+#include "graphics/drawing/recording/PagePlayer.h"
 
 namespace folioport::graphics {
 

@@ -46,7 +46,7 @@ protected:
 
     std::filesystem::path pivot() const { return folder_.path() / "pivot"; }
 
-    Ref<CKwDocxRenderer> renderer = makeRef<CKwDocxRenderer>();
+    Ref<CKwDocxRenderer> renderer = make<CKwDocxRenderer>();
     Sheet sheet{*renderer};
 
 private:

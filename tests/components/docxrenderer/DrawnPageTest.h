@@ -25,7 +25,7 @@ protected:
         return findContent(page, mode);
     }
 
-    Ref<Collector> renderer = makeRef<Collector>();
+    Ref<Collector> renderer = make<Collector>();
     Sheet sheet{*renderer};
     DrawnPage page;
 };
