@@ -6,8 +6,49 @@
 namespace folioport::docxrenderer::threshold {
 
 // Glyphs
+inline constexpr double smallestFontSize = 1;
+inline constexpr double largestFontSize = 1638;
+inline constexpr double glyphAscentEm = 0.8;  // the box of a glyph or line, from the base line
+inline constexpr double glyphDescentEm = 0.2;
+inline constexpr double glyphCoreEm = 0.6;     // a glyph is hidden when it is so up to this height
+inline constexpr double glyphCoreShare = 0.8;  // and in this much of its width
+inline constexpr double italicLean = 0.1;      // the tangent from which a leaning glyph is italic
+inline constexpr double doubleGlyphEm = 0.1;
+inline constexpr double boldShiftEm = 0.002;  // a double that is shifted less only repeats
+inline constexpr double accentRiseEm = 0.6;   // between the base lines of an accent and its letter
+inline constexpr double decorationEndEm = 0.5;
+inline constexpr double underlineDepthEm = 0.3;
+inline constexpr double lowestStrikeEm = 0.2;
+inline constexpr double highestStrikeEm = 0.45;
 
 // Lines
+inline constexpr double sameAngleDegrees = 0.1;
+inline constexpr double levelDegrees = 2;  // the lines of a scan are seldom quite level
+inline constexpr double sameBaseLineEm = 0.2;
+inline constexpr double baseLineNoiseEm = 0.05;
+inline constexpr double strandGapEm = 0.6;  // glyphs that are drawn one after the other belong together up to this
+inline constexpr double overprintEm = 0.7;
+inline constexpr double largestScriptShare = 0.85;
+inline constexpr double smallestScriptShare = 0.45;  // the lines beside a drop capital are smaller
+inline constexpr double superscriptRiseEm = 0.5;
+inline constexpr double subscriptDropEm = 0.3;
+inline constexpr double scriptGapEm = 0.5;
+inline constexpr double blankEm = 0.15;
+inline constexpr double drawnBlankEm = 0.05;
+inline constexpr double ideographBlankEm = 0.5;
+inline constexpr int spacedLetters = 4;
+inline constexpr double narrowestSpacingEm = 0.03;
+inline constexpr double widestSpacingEm = 0.5;
+inline constexpr double sameSpacingEm = 0.02;
+inline constexpr double tabEm = 1.01;  // an em space is still a blank
+inline constexpr double widestJustifiedBlankEm = 3;
+inline constexpr double justifiedBlankRatio = 2;  // of the widest blank of a justified line to its narrowest
+inline constexpr double justifiedEdge = 1;
+inline constexpr int leaderDots = 4;
+inline constexpr double shortestLeaderEm = 2.5;  // an ellipsis after a full stop is shorter
+inline constexpr double verticalDriftEm = 0.3;
+inline constexpr double shortestVerticalStepEm = 0.4;
+inline constexpr double longestVerticalStepEm = 1.5;
 
 // Rules and tables
 

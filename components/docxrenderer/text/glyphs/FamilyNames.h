@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <optional>
 #include <string>
@@ -22,7 +23,7 @@ public:
     const Family& of(const std::string& fontName, const FontFile* file);
 
 private:
-    std::map<std::string, Family, std::less<>> families_;
+    std::map<std::pair<std::uint64_t, std::string>, Family> families_;  // by the face's serial number and the name
 };
 
 }  // namespace folioport::docxrenderer

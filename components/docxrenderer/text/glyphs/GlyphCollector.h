@@ -1,12 +1,11 @@
 #pragma once
 
 #include <span>
-#include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "components/docxrenderer/page/DrawnPage.h"
 #include "components/docxrenderer/text/glyphs/FamilyNames.h"
+#include "components/docxrenderer/text/glyphs/LookNumbers.h"
 
 namespace folioport::docxrenderer {
 
@@ -19,14 +18,8 @@ public:
                                const graphics::Box& shown, std::uint32_t order);
 
 private:
-    struct LookHash {
-        std::size_t operator()(const Look& look) const;
-    };
-
-    std::uint32_t numberOf(DrawnPage& page, const Look& look);
-
     FamilyNames families_;
-    std::unordered_map<Look, std::uint32_t, LookHash> numbers_;  // of the page's looks
+    LookNumbers looks_;
     std::vector<Glyph> withoutText_;
 };
 

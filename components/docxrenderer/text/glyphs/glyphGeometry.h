@@ -11,6 +11,13 @@ inline graphics::Box boxOf(const DrawnPage& page, const PageGlyph& glyph) {
     return boxOf(glyph, page.looks[glyph.look]);
 }
 
+/// The part of that box without which nothing of the glyph can be read.
+graphics::Box coreOf(const PageGlyph& glyph, const Look& look);
+
+/// These two give what a look holds: values in their range, and without the noise that would tell equal looks apart.
+double lookAngle(double degrees);
+double lookSize(double size);
+
 /// By how many degrees clockwise the page must be turned for most of its glyphs to stand upright: 0, 90, 180 or 270.
 int uprightTurn(const DrawnPage& page);
 

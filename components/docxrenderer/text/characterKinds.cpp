@@ -1,0 +1,44 @@
+#include "components/docxrenderer/text/characterKinds.h"
+
+#include <unicode/uchar.h>
+#include <unicode/uscript.h>
+
+#include "platform/text/utf8.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+constexpr char32_t endOfAscii = 0x80;
+
+CharacterKind kindOfAscii(char character) {
+    if ((character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z')) return CharacterKind::letter;
+    return character == ' ' ? CharacterKind::blank : character == '.' ? CharacterKind::dot : CharacterKind::other;
+}
+
+bool isEastAsianWide(char32_t character) {
+    const int width = u_getIntPropertyValue(character, UCHAR_EAST_ASIAN_WIDTH);
+    const bool isWide = width == U_EA_WIDE || width == U_EA_FULLWIDTH || width == U_EA_HALFWIDTH;
+    return isWide && !u_hasBinaryProperty(character, UCHAR_EMOJI_PRESENTATION);
+}
+
+}  // namespace
+
+CharacterKind kindOf(char32_t character) {
+    if (character < endOfAscii) return kindOfAscii(static_cast<char>(character));
+    if (u_isUWhiteSpace(character)) return CharacterKind::blank;
+    if (character == U'·' || character == U'․' || character == U'…') return CharacterKind::dot;
+    if (isEastAsianWide(character)) {
+        UErrorCode status = U_ZERO_ERROR;
+        const bool isHangul = uscript_getScript(character, &status) == USCRIPT_HANGUL;
+        return isHangul ? CharacterKind::hangul : CharacterKind::chineseOrJapanese;
+    }
+    const UCharDirection direction = u_charDirection(character);
+    if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return CharacterKind::rightToLeft;
+    return u_isalpha(character) ? CharacterKind::letter : CharacterKind::other;
+}
+
+CharacterKind kindOf(std::string_view text) {
+    return static_cast<unsigned char>(text[0]) < endOfAscii ? kindOfAscii(text[0]) : kindOf(takeCharacter(text));
+}
+
+}  // namespace folioport::docxrenderer

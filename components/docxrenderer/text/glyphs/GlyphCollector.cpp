@@ -1,0 +1,88 @@
+#include "components/docxrenderer/text/glyphs/GlyphCollector.h"
+
+#include <algorithm>
+
+#include "components/docxrenderer/text/glyphs/appendUsableText.h"
+#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+Look lookOf(const GlyphRun& run, const graphics::DrawingState& state, const std::string& family) {
+    const graphics::Matrix& m = state.transform;
+    const double lean = (m.a * m.c + m.b * m.d) / m.determinant();
+    const graphics::Rgba color = run.paint == GlyphRun::stroke ? state.pen.rgba() : state.brush.rgba();
+    const bool isThickened = run.paint == GlyphRun::fillAndStroke && state.pen.rgba() == color;
+    const bool shows = color.alpha > 0 || (run.paint == GlyphRun::fillAndStroke && state.pen.alpha > 0);
+    return {.family = family,
+            .size = lookSize(state.font.size * std::abs(m.determinant()) / std::hypot(m.a, m.b)),
+            .angle = lookAngle(std::atan2(m.b, m.a) / graphics::radiansPerDegree),
+            .color = color,
+            .bold = state.font.bold() || run.embolden || isThickened,
+            .italic = state.font.italic() || run.slant || std::abs(lean) > threshold::italicLean,
+            .sight = shows && run.paint != GlyphRun::invisible ? Look::seen : Look::invisible};
+}
+
+std::span<const Glyph> takeCluster(std::span<const Glyph>& glyphs) {
+    std::size_t length = 1;
+    while (length < glyphs.size() && glyphs[length].textLength == 0) ++length;
+    const std::span<const Glyph> cluster = glyphs.first(length);
+    glyphs = glyphs.subspan(length);
+    return cluster;
+}
+
+// Marks, which have no width, don't widen it.
+PageGlyph placeOf(std::span<const Glyph> cluster, const graphics::Matrix& toPage, double stretch) {
+    float left = cluster[0].x, right = left;
+    for (const Glyph& glyph : cluster) {
+        if (glyph.advance == 0) continue;
+        left = std::min({left, glyph.x, glyph.x + glyph.advance});
+        right = std::max({right, glyph.x, glyph.x + glyph.advance});
+    }
+    const graphics::Point origin = toPage({left, cluster[0].y});
+    return {static_cast<float>(origin.x), static_cast<float>(origin.y), static_cast<float>((right - left) * stretch)};
+}
+
+bool touches(const graphics::Box& one, const graphics::Box& other) {
+    const graphics::Box shared = one.intersection(other);
+    return shared.width >= 0 && shared.height > 0;
+}
+
+}  // namespace
+
+std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run, const graphics::DrawingState& state,
+                                           const graphics::Box& shown, std::uint32_t order) {
+    constexpr std::size_t longestText = 1024;  // of a cluster, in bytes: its letters must fit PageGlyph::textLength
+    constexpr double pointsPerMillimetre = 1 / graphics::millimetresPerPoint;
+    withoutText_.clear();
+    if (!state.transform.inverse()) return {};
+
+    const FamilyNames::Family& family = families_.of(state.font.name, run.font.get());
+    const Look look = lookOf(run, state, family.name);
+    if (!std::isfinite(look.size)) return {};
+    const std::uint32_t lookNumber = looks_.numberOf(page.looks, look);
+    const auto toPage = state.transform.then(graphics::Matrix::scaling(pointsPerMillimetre, pointsPerMillimetre));
+    const double stretch = std::hypot(toPage.a, toPage.b);
+
+    for (std::span<const Glyph> rest = run.glyphs; !rest.empty();) {
+        const std::span<const Glyph> cluster = takeCluster(rest);
+        PageGlyph glyph = placeOf(cluster, toPage, stretch);
+        if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !touches(coreOf(glyph, look), shown)) continue;
+
+        glyph.textStart = page.text.size();
+        const std::string_view text = run.text.substr(cluster[0].textStart, cluster[0].textLength);
+        appendUsableText(page.text, text.substr(0, longestText), family.symbols);
+        glyph.textLength = page.text.size() - glyph.textStart;
+        glyph.look = lookNumber;
+        glyph.order = order;
+        if (glyph.textLength > 0) {
+            page.glyphs.push_back(glyph);
+        } else if (look.sight == Look::seen) {
+            withoutText_.insert(withoutText_.end(), cluster.begin(), cluster.end());
+        }
+    }
+    return withoutText_;
+}
+
+}  // namespace folioport::docxrenderer

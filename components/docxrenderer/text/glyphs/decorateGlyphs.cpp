@@ -1,0 +1,69 @@
+#include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
+
+#include "components/docxrenderer/text/glyphs/GlyphGrid.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+/// Where a rule lies that is a part of the text: below the base line, in em.
+struct Decoration {
+    double highest, lowest;
+    bool PageGlyph::*flag;
+};
+
+constexpr Decoration decorations[] = {
+    {-threshold::baseLineNoiseEm, threshold::underlineDepthEm, &PageGlyph::underlined},
+    {-threshold::highestStrikeEm, -threshold::lowestStrikeEm, &PageGlyph::struckOut}};
+
+// From the left.
+GlyphNumbers glyphsAlong(const DrawnPage& page, GlyphGrid& grid, const graphics::Box& rule, double largestSize,
+                         const Decoration& decoration) {
+    const double y = rule.centre().y;
+    GlyphNumbers found;
+    grid.forEachIn({rule.x, y - largestSize, rule.width, 2 * largestSize}, [&](std::uint32_t number) {
+        const PageGlyph& glyph = page.glyphs[number];
+        const Look& look = page.looks[glyph.look];
+        const double depth = (y - glyph.y) / look.size;
+        if (look.angle == 0 && look.sight == Look::seen && depth >= decoration.highest && depth <= decoration.lowest)
+            found.push_back(number);
+    });
+    std::ranges::sort(found, {}, [&](std::uint32_t number) { return page.glyphs[number].x; });
+    return found;
+}
+
+// A rule that goes on under a tab is a border: a document draws no underline there.
+bool fillRule(const DrawnPage& page, const GlyphNumbers& glyphs, const graphics::Box& rule) {
+    const auto emOf = [&](std::uint32_t number) { return page.looks[page.glyphs[number].look].size; };
+    const auto hasInk = [&](std::uint32_t number) { return page.textOf(page.glyphs[number]) != " "; };
+    if (std::ranges::none_of(glyphs, hasInk)) return false;
+    double reached = page.glyphs[glyphs[0]].x;
+    if (std::abs(reached - rule.x) > threshold::decorationEndEm * emOf(glyphs[0])) return false;
+    for (const std::uint32_t number : glyphs) {
+        const PageGlyph& glyph = page.glyphs[number];
+        if (glyph.x - reached > threshold::tabEm * emOf(number)) return false;
+        reached = std::max<double>(reached, glyph.x + glyph.advance);
+    }
+    return std::abs(reached - rule.right()) <= threshold::decorationEndEm * emOf(glyphs.back());
+}
+
+}  // namespace
+
+std::vector<bool> decorateGlyphs(DrawnPage& page, std::span<const graphics::Box> rules) {
+    std::vector<bool> used(rules.size());
+    if (rules.empty() || page.glyphs.empty()) return used;
+
+    GlyphGrid grid(page);
+    const double largestSize = std::ranges::max_element(page.looks, {}, &Look::size)->size;
+    for (std::size_t i = 0; i < rules.size(); ++i) {
+        for (const Decoration& decoration : decorations) {
+            const GlyphNumbers glyphs = glyphsAlong(page, grid, rules[i], largestSize, decoration);
+            if (used[i] || !fillRule(page, glyphs, rules[i])) continue;
+            for (const std::uint32_t glyph : glyphs) page.glyphs[glyph].*decoration.flag = true;
+            used[i] = true;
+        }
+    }
+    return used;
+}
+
+}  // namespace folioport::docxrenderer

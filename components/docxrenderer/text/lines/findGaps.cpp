@@ -1,0 +1,57 @@
+#include "components/docxrenderer/text/lines/findGaps.h"
+
+#include <algorithm>
+
+#include "components/docxrenderer/text/lines/findLetterSpacing.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+void takeOutBlanks(LineGlyphs& row) {
+    for (std::size_t i = 1; i < row.size(); ++i) {
+        if (row[i - 1].isBlank()) row[i].gap = LineGlyph::drawnBlank;
+    }
+    std::erase_if(row, [](const LineGlyph& glyph) { return glyph.isBlank(); });
+}
+
+LineGlyph::Gap gapBetween(const LineGlyph& last, const LineGlyph& glyph, float width, WideGaps wideGaps) {
+    if (wideGaps == WideGaps::tabs && width > threshold::tabEm * std::max(last.size, glyph.size)) return LineGlyph::tab;
+    const bool areIdeographs = last.kind == CharacterKind::chineseOrJapanese && glyph.kind == last.kind;
+    const double narrowest = glyph.gap == LineGlyph::drawnBlank ? threshold::drawnBlankEm
+                             : areIdeographs                    ? threshold::ideographBlankEm
+                                                                : threshold::blankEm;
+    return width > narrowest * (last.size + glyph.size) / 2 ? LineGlyph::blank : LineGlyph::none;
+}
+
+void takeOutLeaders(LineGlyphs& row) {
+    const auto isDot = [](const LineGlyph& glyph) { return glyph.kind == CharacterKind::dot; };
+    auto kept = row.begin();
+    for (auto glyph = row.begin(); glyph != row.end();) {
+        const auto next = std::find_if_not(glyph, row.end(), isDot);
+        if (next - glyph >= threshold::leaderDots && kept != row.begin() && next != row.end() &&
+            next->left - kept[-1].right > threshold::shortestLeaderEm * glyph->size) {
+            next->gap = LineGlyph::leader;
+            glyph = next;
+        }
+        for (const auto end = next == row.end() ? next : next + 1; glyph != end;) *kept++ = *glyph++;
+    }
+    row.erase(kept, row.end());
+}
+
+}  // namespace
+
+void findGaps(LineGlyphs& row, WideGaps wideGaps) {
+    takeOutBlanks(row);
+    findLetterSpacing(row);
+    row[0].gap = LineGlyph::none;
+    float reached = row[0].right;
+    for (std::size_t i = 1; i < row.size(); ++i) {
+        const float spacing = std::min(row[i - 1].spacing, row[i].spacing);
+        row[i].gap = gapBetween(row[i - 1], row[i], row[i].left - reached - spacing, wideGaps);
+        reached = std::max(reached, row[i].right);
+    }
+    takeOutLeaders(row);
+}
+
+}  // namespace folioport::docxrenderer

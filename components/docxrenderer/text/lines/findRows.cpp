@@ -1,0 +1,181 @@
+#include "components/docxrenderer/text/lines/findRows.h"
+
+#include <algorithm>
+#include <array>
+#include <span>
+
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+/// Glyphs that were drawn one after the other along a base line. Blanks don't count for its measures.
+struct Strand {
+    std::span<const LineGlyph> glyphs;
+    float left, right, baseLine, size;
+    std::size_t inked;
+    std::size_t row = 0;
+};
+
+/// Strands of a row that stand close together.
+struct Stretch {
+    std::span<const Strand> strands;
+    float left, right, baseLine, size;
+    const Stretch* host = nullptr;  // whose script it is
+};
+
+/// The stretches of one base line, from the left.
+using Level = std::vector<Stretch>;
+
+bool continues(const Strand& strand, const LineGlyph& glyph) {
+    const LineGlyph& last = strand.glyphs.back();
+    const float reach = threshold::strandGapEm * strand.size;
+    if (glyph.size != strand.size || strand.inked == 0) return false;
+    if (std::abs(glyph.baseLine - strand.baseLine) > threshold::baseLineNoiseEm * strand.size) return false;
+    const bool goesRight = glyph.left >= last.left && glyph.left <= strand.right + reach;
+    const bool goesLeft = glyph.right <= last.right && std::abs(strand.left - glyph.right) <= reach;
+    return goesRight || (goesLeft && glyph.left < strand.left);
+}
+
+std::vector<Strand> findStrands(const LineGlyphs& glyphs) {
+    std::vector<Strand> strands;
+    for (const LineGlyph& glyph : glyphs) {
+        if (strands.empty() || !continues(strands.back(), glyph)) {
+            strands.push_back({{&glyph, 1}, glyph.left, glyph.right, glyph.baseLine, glyph.size, !glyph.isBlank()});
+            continue;
+        }
+        Strand& strand = strands.back();
+        strand.glyphs = {strand.glyphs.data(), &glyph + 1};
+        if (glyph.isBlank()) continue;
+        strand.left = std::min(strand.left, glyph.left);
+        strand.right = std::max(strand.right, glyph.right);
+        ++strand.inked;
+    }
+    return strands;
+}
+
+// How many of the strands, which are sorted from the top, share the base line of the first.
+std::size_t countOnBaseLine(std::span<const Strand> strands) {
+    const Strand* first = &strands[0];
+    std::size_t count = 1;
+    for (; count < strands.size(); ++count) {
+        const Strand& strand = strands[count];
+        const float em = std::min(first->size, strand.size);
+        const float drop = strand.baseLine - first->baseLine, step = strand.baseLine - strands[count - 1].baseLine;
+        // A line of the next column that lies just at the limit must not be cut in two.
+        const float limit = threshold::sameBaseLineEm * em * (step <= threshold::baseLineNoiseEm * em ? 2 : 1);
+        if (drop > limit) break;
+        if (first->inked == 0) first = &strand;
+    }
+    return count;
+}
+
+// Gives the strands of a base line, sorted from the left, one row, and further ones where they print over each other.
+void assignRows(std::span<Strand> strands, std::size_t& rowCount) {
+    constexpr std::size_t mostLayers = 16;
+    std::array<float, mostLayers> ends;
+    std::size_t layers = 0;
+    for (Strand& strand : strands) {
+        std::size_t layer = 0;
+        if (strand.inked > 1) {
+            const auto printsOver = [&](float end) {
+                return std::min(end, strand.right) - strand.left > threshold::overprintEm * strand.size;
+            };
+            while (layer < layers && layer + 1 < mostLayers && printsOver(ends[layer])) ++layer;
+            ends[layer] = layer < layers ? std::max(ends[layer], strand.right) : strand.right;
+            layers = std::max(layers, layer + 1);
+        }
+        strand.row = rowCount + layer;
+    }
+    rowCount += std::max<std::size_t>(layers, 1);
+}
+
+Level levelOf(std::span<const Strand> strands) {
+    Level level;
+    for (const Strand& strand : strands) {
+        Stretch* last = level.empty() ? nullptr : &level.back();
+        if (!last || strand.left > last->right + threshold::scriptGapEm * last->size) {
+            const float size = strand.inked > 0 ? strand.size : 0;
+            level.push_back({{&strand, 1}, strand.left, strand.right, strand.baseLine, size});
+            continue;
+        }
+        last->strands = {last->strands.data(), &strand + 1};
+        if (strand.inked == 0) continue;
+        last->right = std::max(last->right, strand.right);
+        if (strand.size > last->size) last->size = strand.size, last->baseLine = strand.baseLine;
+    }
+    return level;
+}
+
+bool isScriptOf(const Stretch& script, const Stretch& host) {
+    const float rise = host.baseLine - script.baseLine;
+    const float gap = std::max(script.left - host.right, host.left - script.right);
+    return script.size <= threshold::largestScriptShare * host.size &&
+           script.size >= threshold::smallestScriptShare * host.size &&
+           rise <= threshold::superscriptRiseEm * host.size && -rise <= threshold::subscriptDropEm * host.size &&
+           gap <= threshold::scriptGapEm * host.size;
+}
+
+const Stretch* findHostIn(const Level& level, const Stretch& script) {
+    const auto next = std::ranges::upper_bound(level, script.left, {}, &Stretch::left);
+    if (next != level.begin() && isScriptOf(script, next[-1])) return &next[-1];
+    return next != level.end() && isScriptOf(script, *next) ? &*next : nullptr;
+}
+
+const Stretch* findHost(std::span<const Level> levels, std::size_t own, const Stretch& script) {
+    constexpr std::size_t farthestLevel = 4;
+    if (script.size == 0) return nullptr;
+    for (std::size_t distance = 1; distance <= farthestLevel; ++distance) {
+        for (const std::size_t other : {own + distance, own - distance}) {
+            if (const Stretch* host = other < levels.size() ? findHostIn(levels[other], script) : nullptr) return host;
+        }
+    }
+    return nullptr;
+}
+
+void addToRows(const Stretch& stretch, std::vector<LineGlyphs>& rows) {
+    const Stretch* root = &stretch;
+    while (root->host) root = root->host;
+    for (const Strand& strand : stretch.strands) {
+        LineGlyphs& row = rows[stretch.host ? root->strands[0].row : strand.row];
+        row.insert(row.end(), strand.glyphs.begin(), strand.glyphs.end());
+        // What is only a little off the base line shares it, but may be a script all the same.
+        const float rise = root->baseLine - strand.baseLine;
+        if (strand.size > threshold::largestScriptShare * root->size) continue;
+        if (std::abs(rise) <= threshold::baseLineNoiseEm * root->size) continue;
+        for (LineGlyph& glyph : std::span(row).last(strand.glyphs.size()))
+            glyph.script = rise > 0 ? RunFormat::superscript : RunFormat::subscript;
+    }
+}
+
+}  // namespace
+
+std::vector<LineGlyphs> findRows(const LineGlyphs& glyphs) {
+    std::vector<Strand> strands = findStrands(glyphs);
+    std::ranges::stable_sort(strands, {}, &Strand::baseLine);
+
+    std::vector<Level> levels;
+    std::size_t rowCount = 0;
+    for (std::span<Strand> rest = strands; !rest.empty();) {
+        const std::span<Strand> onBaseLine = rest.first(countOnBaseLine(rest));
+        rest = rest.subspan(onBaseLine.size());
+        std::ranges::stable_sort(onBaseLine, {}, &Strand::left);
+        assignRows(onBaseLine, rowCount);
+        levels.push_back(levelOf(onBaseLine));
+    }
+    for (std::size_t i = 0; i < levels.size(); ++i) {
+        for (Stretch& stretch : levels[i]) stretch.host = findHost(levels, i, stretch);
+    }
+
+    std::vector<LineGlyphs> rows(rowCount);
+    for (const Level& level : levels) {
+        for (const Stretch& stretch : level) addToRows(stretch, rows);
+    }
+    std::erase_if(rows, [](const LineGlyphs& row) { return std::ranges::all_of(row, &LineGlyph::isBlank); });
+    for (LineGlyphs& row : rows) {
+        if (!std::ranges::is_sorted(row, {}, &LineGlyph::left)) std::ranges::stable_sort(row, {}, &LineGlyph::left);
+    }
+    return rows;
+}
+
+}  // namespace folioport::docxrenderer
