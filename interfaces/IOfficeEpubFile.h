@@ -12,6 +12,7 @@ namespace folioport {
 class IOfficeEpubFile : public virtual IKwPagedFile {
 public:
     virtual HRESULT SetAddParam(const std::string& name, const AddParam& value) = 0;
+    virtual HRESULT GetAddParam(const std::string& name, AddParam& value) = 0;
 };
 
 }  // namespace folioport

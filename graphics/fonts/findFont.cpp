@@ -93,6 +93,13 @@ Font findFont(std::string_view name, bool bold, bool italic, std::optional<FontK
     return font ? std::move(*font) : fontOfKind(request);
 }
 
+const InstalledFace* findInstalledFace(std::string_view name, bool bold, bool italic) {
+    FontRequest request{familyKey(name), bold, italic};
+    const InstalledFamily* family = InstalledFonts::all().find(request.key);
+    if (!family && takeStyleWords(request)) family = InstalledFonts::all().find(request.key);
+    return family ? &family->faceFor({request.bold, request.italic}) : nullptr;
+}
+
 bool isEastAsian(const Font& font) {
     if (font.missing) return font.missing->eastAsian;
     const Face& face = Face::of(*font.file);

@@ -27,6 +27,7 @@ struct FontMetrics {
     double underlineThickness = 0;
 };
 
+class InstalledFace;
 struct MissingFamily;
 
 enum class FontKind { sans, serif, mono };
@@ -54,6 +55,9 @@ struct Font {
 ///
 /// Any thread may call it. Throws Failure when no font is installed at all.
 Font findFont(std::string_view name, bool bold, bool italic, std::optional<FontKind> kind = std::nullopt);
+
+/// The same without stand-ins: null unless the family itself is installed.
+const InstalledFace* findInstalledFace(std::string_view name, bool bold, bool italic);
 
 /// What a line of the font takes in a word processor, with the gap in the ascent. A missing family keeps its own.
 VerticalMetrics lineMetrics(const Font& font);

@@ -10,6 +10,7 @@ public:
     COfficeEpubFile() : PagedFile("COfficeEpubFile", "EPUB", false) {}
 
     HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
+    HRESULT GetAddParam(const std::string&, AddParam&) override { return S_OK; }
 };
 
 }  // namespace folioport

@@ -20,6 +20,7 @@ public:
 
     explicit InstalledFace(const _FcPattern* pattern);
 
+    const std::string& path() const { return path_; }
     FaceStyle style() const { return style_; }
     /// Among faces of one family and style: nearer to the usual width and weight, OpenType before Type 1, newer.
     bool isBetterThan(const InstalledFace& other) const;

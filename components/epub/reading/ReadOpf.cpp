@@ -1,0 +1,88 @@
+#include "components/epub/reading/ReadOpf.h"
+
+#include <unordered_map>
+#include <unordered_set>
+
+#include "components/epub/reading/elementsNamed.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::epub {
+
+namespace {
+
+/// Keeps a small book from becoming an endless one by naming its items again and again.
+class RepetitionBound {
+public:
+    void count(const BookItem& item) {
+        const bool isMissing = item.file.empty();
+        if (seen_.insert(isMissing ? item.href : item.file.string()).second) return;
+        repeatedBytes_ += bytesOfNewPage + item.href.size() + (isMissing ? 0 : file_size(item.file));
+        if (repeatedBytes_ > mostRepeatedBytes) throw Failure(errorUnexpected, "the book repeats its items too often");
+    }
+
+private:
+    static constexpr std::uintmax_t mostRepeatedBytes = 64 << 20;
+    static constexpr std::uintmax_t bytesOfNewPage = 4096;
+
+    std::unordered_set<std::string> seen_;
+    std::uintmax_t repeatedBytes_ = 0;
+};
+
+pugi::xml_node sectionOf(pugi::xml_node package, std::string_view name) {
+    return package.find_child([&](pugi::xml_node child) { return localName(child.name()) == name; });
+}
+
+/// The addresses of the items by their id, which several may share.
+std::unordered_map<std::string_view, std::vector<std::string_view>> readManifest(pugi::xml_node package) {
+    std::unordered_map<std::string_view, std::vector<std::string_view>> manifest;
+    for (const pugi::xml_node item : elementsNamed(sectionOf(package, "manifest"), "item")) {
+        const std::string_view id = item.attribute("id").value(), href = item.attribute("href").value();
+        const std::string_view mediaType = item.attribute("media-type").value();
+        if (!id.empty() && !href.empty() && !mediaType.empty()) manifest[id].push_back(href);
+    }
+    return manifest;
+}
+
+BookItem findItem(const PackageFolder& folder, std::string_view packagePart, std::string_view href) {
+    const auto part = folder.find(packagePart, {.target = std::string(href.substr(0, href.find('#')))});
+    return {std::string(href), part ? folder.fileOf(*part) : std::filesystem::path()};
+}
+
+std::vector<BookItem> readSpine(const PackageFolder& folder, std::string_view part, pugi::xml_node package) {
+    auto manifest = readManifest(package);
+    std::vector<BookItem> items;
+    RepetitionBound bound;
+    for (const pugi::xml_node reference : elementsNamed(sectionOf(package, "spine"), "itemref")) {
+        for (const std::string_view href : manifest[reference.attribute("idref").value()]) {
+            bound.count(items.emplace_back(findItem(folder, part, href)));
+        }
+    }
+    return items;
+}
+
+/// Those that aren't empty.
+std::vector<std::string> metadataTexts(pugi::xml_node package, std::string_view name) {
+    std::vector<std::string> texts;
+    for (const pugi::xml_node element : elementsNamed(sectionOf(package, "metadata"), name)) {
+        if (const auto text = trim(element.text().get()); !text.empty()) texts.emplace_back(text);
+    }
+    return texts;
+}
+
+BookDetails readDetails(pugi::xml_node package) {
+    BookDetails details;
+    if (const auto titles = metadataTexts(package, "title"); !titles.empty()) details.title = titles.front();
+    if (const auto tags = metadataTexts(package, "language"); !tags.empty()) details.language = tags.front();
+    for (const std::string& creator : metadataTexts(package, "creator")) {
+        details.author += (details.author.empty() ? "" : "; ") + creator;
+    }
+    return details;
+}
+
+}  // namespace
+
+Book ReadOpf(const PackageFolder& folder, std::string_view part, pugi::xml_node package) {
+    return {folder.root(), readSpine(folder, part, package), readDetails(package)};
+}
+
+}  // namespace folioport::epub

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+
+#include "components/epub/writing/EpubPackage.h"
+#include "interfaces/IKwDocumentRenderer.h"
+
+namespace folioport::epub {
+
+/// Adds a document to a package as its chapters, and answers what the document says about itself. Throws Failure, or
+/// the Cancelled of `report`.
+class ChapterWriter {
+public:
+    using Report = std::function<void(std::int32_t progress)>;
+
+    ChapterWriter(EpubPackage& package, Report report) : package_(package), report_(std::move(report)) {}
+
+    /// One chapter, as the second half of the progress.
+    BookDetails writePivot(const std::filesystem::path& pivotFolder);
+    /// The pages become text again. `pivotFolder` may hold the document that they were made of, and stays as it is.
+    BookDetails writePages(IKwDocumentRenderer& pages, bool chapterForEachPage,
+                           const std::filesystem::path& pivotFolder);
+
+private:
+    void writeEachPage(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder);
+    void writeAllPages(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder);
+    BookDetails writeChapter(const std::filesystem::path& pivotFolder, const Report& report);
+
+    EpubPackage& package_;
+    Report report_;
+};
+
+}  // namespace folioport::epub

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "interfaces/IKwDocumentRenderer.h"
+
+namespace folioport::epub {
+
+struct Cover {
+    std::string jpeg;
+    std::int32_t shownWidth;  // on the title page, in pixels
+    std::int32_t shownHeight;
+};
+
+/// The first page as a picture; nothing when there is none, or it can't be painted. Throws Cancelled.
+std::optional<Cover> RenderCoverPicture(IKwDocumentRenderer& pages);
+
+}  // namespace folioport::epub
