@@ -1,0 +1,131 @@
+#include "components/html/css/Cascade.h"
+
+#include <algorithm>
+#include <map>
+
+#include "components/html/css/SheetLibrary.h"
+#include "components/html/css/builtInRules.h"
+#include "components/html/css/oldAttributesAsCss.h"
+
+namespace folioport::html {
+
+namespace {
+
+// About a second, and then some microseconds for each element: beyond that, rules are left out.
+constexpr std::int64_t effortAtFirst = 200'000'000;
+constexpr std::int64_t effortPerElement = 2'000;
+
+/// All that a computed style follows from.
+struct StyleKey {
+    const ComputedStyle* parent;
+    const ParagraphStyle* paragraphStyle = nullptr;
+    std::vector<const Declarations*> declarations;  // the weakest first
+
+    bool operator==(const StyleKey&) const = default;
+
+    struct Hash {
+        std::size_t operator()(const StyleKey& key) const {
+            constexpr std::size_t prime = 1'000'003;
+            const std::hash<const void*> hashOf;
+            std::size_t hash = hashOf(key.parent);
+            for (const Declarations* list : key.declarations) hash = hash * prime + hashOf(list);
+            return hash;
+        }
+    };
+};
+
+/// The "NAME" of a selector that is just "p.NAME" or "h1.NAME" to "h6.NAME"; else null.
+const std::string* styleClassOf(const Selector& selector) {
+    const auto& [relation, type, conditions, isFirstChild] = selector.steps.front();
+    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild) return nullptr;
+    const bool isHeading = type.size() == 2 && type[0] == 'h' && type[1] >= '1' && type[1] <= '6';
+    return isHeading || type == "p" ? &conditions[0].value : nullptr;
+}
+
+}  // namespace
+
+struct Cascade::State {
+    const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
+    const ComputedStyle& styleInBody(std::string_view elementName, const std::string& className);
+    void addInline(std::string css, StyleKey& key);
+    const ParagraphStyle& paragraphStyle(const std::string& elementName, const std::string& className);
+
+    SheetLibrary library;
+    RuleIndex pageRules;
+    Effort pageEffort{effortAtFirst};
+    Effort builtInEffort{effortAtFirst};
+    const ComputedStyle initial{};
+    const ComputedStyle* body = &initial;
+    std::unordered_map<std::string, Declarations> inlineDeclarations;
+    std::unordered_map<StyleKey, ComputedStyle, StyleKey::Hash> styles;
+    std::map<std::pair<std::string, std::string>, ParagraphStyle> paragraphStyles;  // by element and class
+};
+
+const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const ComputedStyle& parent) {
+    builtInEffort.allow(effortPerElement);
+    pageEffort.allow(effortPerElement);
+
+    StyleKey key{&parent};
+    for (const Rule* rule : builtInRules().rulesFor(element, builtInEffort))
+        key.declarations.push_back(rule->declarations.get());
+    addInline(oldAttributesAsCss(element), key);
+    for (const Rule* rule : pageRules.rulesFor(element, pageEffort)) {
+        key.declarations.push_back(rule->declarations.get());
+        if (const std::string* className = styleClassOf(rule->selector))
+            key.paragraphStyle = &paragraphStyle(element.name(), *className);
+    }
+    addInline(element.attribute("style").value(), key);
+
+    if (const auto known = styles.find(key); known != styles.end()) return known->second;
+    ComputedStyle style = Declarations::apply(key.declarations, parent);
+    style.paragraphStyle = key.paragraphStyle;
+    if (&parent == &initial) style.rootFontSize = style.fontSize;
+    return styles.emplace(std::move(key), std::move(style)).first->second;
+}
+
+const ComputedStyle& Cascade::State::styleInBody(std::string_view elementName, const std::string& className) {
+    pugi::xml_document page;
+    pugi::xml_node parent = page.append_child("html").append_child("body");
+    parent.append_child("br");  // so that rules for a first child don't count
+    pugi::xml_node element = parent.append_child(std::string(elementName).c_str());
+    if (!className.empty()) element.append_attribute("class") = className.c_str();
+    return styleOf(element, *body);
+}
+
+void Cascade::State::addInline(std::string css, StyleKey& key) {
+    if (css.empty()) return;
+    const Declarations& declarations = inlineDeclarations.try_emplace(css, css).first->second;
+    if (!declarations.empty()) key.declarations.push_back(&declarations);
+}
+
+const ParagraphStyle& Cascade::State::paragraphStyle(const std::string& elementName, const std::string& className) {
+    const auto [entry, isNew] = paragraphStyles.try_emplace({elementName, className});
+    ParagraphStyle& defined = entry->second;
+    if (isNew) {
+        defined.name = className;
+        std::ranges::replace(defined.name, '_', ' ');
+        defined.headingLevel = elementName == "p" ? 0 : elementName[1] - '0';
+        defined.style = &styleInBody(elementName, className);
+    }
+    return defined;
+}
+
+Cascade::Cascade() : state_(std::make_unique<State>()) {}
+
+Cascade::~Cascade() = default;
+
+void Cascade::beginPage(pugi::xml_node root, const std::string& address, const Resources& resources) {
+    state_->pageRules = RuleIndex(state_->library.sheetsOf(root, address, resources));
+    state_->body = &styleOf(root, initialStyle());
+    if (const pugi::xml_node body = root.child("body")) state_->body = &styleOf(body, *state_->body);
+}
+
+const ComputedStyle& Cascade::initialStyle() const { return state_->initial; }
+
+const ComputedStyle& Cascade::styleOf(pugi::xml_node element, const ComputedStyle& parent) {
+    return state_->styleOf(element, parent);
+}
+
+const ComputedStyle& Cascade::styleInBody(std::string_view elementName) { return state_->styleInBody(elementName, {}); }
+
+}  // namespace folioport::html

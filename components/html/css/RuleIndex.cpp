@@ -1,0 +1,52 @@
+#include "components/html/css/RuleIndex.h"
+
+#include <algorithm>
+
+namespace folioport::html {
+
+RuleIndex::RuleIndex(std::span<const StyleSheet* const> sheets) {
+    for (const StyleSheet* sheet : sheets) {
+        for (const Rule& rule : sheet->rules()) {
+            if (rules_.size() == StyleSheet::mostRules) break;
+            rules_.push_back(&rule);
+        }
+    }
+    std::ranges::stable_sort(rules_, {}, [](const Rule* rule) { return rule->selector.specificity; });
+    for (std::uint32_t place = 0; const Rule* rule : rules_) placesFor(rule->selector.steps.back()).push_back(place++);
+}
+
+RuleIndex::Places& RuleIndex::placesFor(const Selector::Step& step) {
+    const auto& conditions = step.conditions;
+    if (const auto id = std::ranges::find_if(conditions, &Selector::Condition::isId); id != conditions.end())
+        return byId_[id->value];
+    if (const auto word = std::ranges::find_if(conditions, &Selector::Condition::isClass); word != conditions.end())
+        return byClass_[word->value];
+    return byType_[step.type];
+}
+
+std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Effort& effort) const {
+    constexpr int costOfMatch = 50;  // it is sorted, kept and applied
+    Places matches;
+    const auto tryRules = [&](const PlacesByName& index, std::string_view name) {
+        const auto found = index.find(name);
+        if (found == index.end()) return;
+        for (const std::uint32_t place : found->second) {
+            if (effort.isUsedUp()) return;
+            if (!rules_[place]->selector.matches(element, effort)) continue;
+            matches.push_back(place);
+            effort.spend(costOfMatch);
+        }
+    };
+    tryRules(byType_, {});
+    tryRules(byType_, element.name());
+    if (!byId_.empty()) tryRules(byId_, element.attribute("id").value());
+    std::string_view classes = byClass_.empty() ? "" : element.attribute("class").value();
+    while (!classes.empty()) tryRules(byClass_, takeListedWord(classes));
+
+    std::ranges::sort(matches);
+    std::vector<const Rule*> rules(matches.size());
+    std::ranges::transform(matches, rules.begin(), [this](std::uint32_t place) { return rules_[place]; });
+    return rules;
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,62 @@
+#include "components/html/css/builtInRules.h"
+
+namespace folioport::html {
+
+namespace {
+
+// The body has no margin, as the paper has one. Many sheets raise "sup" by a position, which doesn't count here.
+constexpr std::string_view builtInSheet = R"(
+[hidden], head, title, script, style, template, input, button, select, textarea, datalist { display: none !important }
+
+html, body, address, article, aside, blockquote, caption, center, dd, details, dialog, dir, div, dl, dt, fieldset,
+figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hgroup, hr, legend, listing, main, menu, nav, ol, p,
+plaintext, pre, section, summary, ul, xmp { display: block }
+p, dl, dir, menu, ol, ul, pre, listing, plaintext, xmp { margin: 1em 0 }
+blockquote, figure { margin: 1em 40px }
+dd { margin-inline-start: 40px }
+hr { margin: 0.5em 0 }
+center, caption, th { text-align: center }
+pre, listing, plaintext, xmp { white-space: pre }
+
+h1, h2, h3, h4, h5, h6, b, strong, th { font-weight: bold }
+h1 { font-size: 2em; margin: 0.67em 0 }
+h2 { font-size: 1.5em; margin: 0.83em 0 }
+h3 { font-size: 1.17em; margin: 1em 0 }
+h4 { margin: 1.33em 0 }
+h5 { font-size: 0.83em; margin: 1.67em 0 }
+h6 { font-size: 0.67em; margin: 2.33em 0 }
+
+i, em, cite, dfn, var, address { font-style: italic }
+code, kbd, samp, tt, pre, listing, plaintext, xmp { font-family: monospace }
+u, ins { text-decoration: underline }
+s, strike, del { text-decoration: line-through }
+big { font-size: larger }
+small { font-size: smaller }
+sub { vertical-align: sub !important }
+sup { vertical-align: super !important }
+mark { background-color: yellow; color: black }
+a[href] { color: #0000ee; text-decoration: underline }
+
+li { display: list-item }
+dir, menu, ol, ul { padding-inline-start: 40px; list-style-type: disc }
+ol { list-style-type: decimal }
+li > ul, li > ol, ul > ul, ul > ol, ol > ul, ol > ol, dd > dl { margin-top: 0; margin-bottom: 0 }
+li ul, ul > ul, ol > ul { list-style-type: circle }
+li li ul, ul > ul > ul { list-style-type: square }
+
+table { display: table; text-indent: 0; text-align: start }
+thead, tbody, tfoot { display: table-row-group; vertical-align: middle }
+tr { display: table-row; vertical-align: inherit }
+table > tr { vertical-align: middle }
+td, th { display: table-cell; vertical-align: inherit; padding: 1px }
+)";
+
+}  // namespace
+
+const RuleIndex& builtInRules() {
+    static const StyleSheet sheet(builtInSheet, Origin::builtIn);
+    static const RuleIndex rules(std::array{&sheet});
+    return rules;
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "components/html/css/RuleIndex.h"
+
+namespace folioport::html {
+
+/// How elements look before a page says anything.
+const RuleIndex& builtInRules();
+
+}  // namespace folioport::html

@@ -1,0 +1,116 @@
+#include "components/html/css/oldAttributesAsCss.h"
+
+#include <algorithm>
+
+#include "platform/text/numbers.h"
+#include "platform/text/textHash.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::html {
+
+namespace {
+
+bool isNamed(pugi::xml_node element, std::initializer_list<std::string_view> names) {
+    return std::ranges::find(names, std::string_view(element.name())) != names.end();
+}
+
+std::string declared(std::string_view property, std::string_view value) {
+    return std::string(property).append(":").append(value).append(";");
+}
+
+std::string alignmentAsCss(pugi::xml_node element, std::string value) {
+    if (isNamed(element, {"img", "object", "caption"})) return {};  // says where it floats or stands
+    if (value == "middle") value = "center";
+    if (!isNamed(element, {"table", "hr"})) return declared("text-align", value);
+    if (value == "center") return "margin-left:auto;margin-right:auto;";
+    return value == "right" ? "margin-left:auto;" : "";
+}
+
+/// Pixels or a percentage, whatever follows the number.
+std::string extentAsCss(pugi::xml_node element, std::string_view property, std::string_view value) {
+    const std::string_view number = value.substr(0, value.find_first_not_of("0123456789."));
+    if (number.empty() || (leadingReal(number) == 0 && isNamed(element, {"table", "td", "th"}))) return {};
+    const std::string_view unit = value.substr(number.size());
+    if (unit == "*") return {};
+    // SVG has the units of CSS.
+    if (isNamed(element, {"svg", "image"}) && !unit.empty()) return declared(property, value);
+    return declared(property, std::string(number) + (unit.starts_with('%') ? "%" : "px"));
+}
+
+std::string colorAsCss(std::string_view property, std::string_view value) {
+    const bool lacksSign = value.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+    return declared(property, (lacksSign ? "#" : "") + std::string(value));
+}
+
+/// 1 to 7, or so many steps away from 3.
+std::string fontSizeAsCss(std::string_view value) {
+    constexpr std::string_view sizes[] = {"x-small", "small", "medium", "large", "x-large", "xx-large", "xxx-large"};
+    constexpr std::int64_t usualSize = 3;
+    const std::optional<std::int32_t> number = leadingNumberIfAny(value);
+    if (!number) return {};
+    const std::int64_t size = *number + (value.starts_with('+') || value.starts_with('-') ? usualSize : 0);
+    return declared("font-size", sizes[std::clamp<std::int64_t>(size, 1, std::size(sizes)) - 1]);
+}
+
+std::string_view markerOfType(std::string_view type) {
+    switch (textHash(type)) {
+        case textHash("1"): return "decimal";
+        case textHash("a"): return "lower-alpha";
+        case textHash("A"): return "upper-alpha";
+        case textHash("i"): return "lower-roman";
+        case textHash("I"): return "upper-roman";
+        default: return type;
+    }
+}
+
+/// In pixels; a `border` without a number is 1.
+std::int32_t widthOfBorder(pugi::xml_attribute border) {
+    return border ? leadingNumberIfAny(border.value()).value_or(1) : 0;
+}
+
+std::string borderAsCss(std::int32_t pixels) {
+    return pixels > 0 ? declared("border", std::to_string(pixels) + "px solid") : "";
+}
+
+std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute) {
+    const auto value = [&] { return trim(attribute.value()); };
+    const auto isFont = [&] { return isNamed(element, {"font"}); };
+    switch (textHash(attribute.name())) {
+        case textHash("align"): return alignmentAsCss(element, lowerCase(value()));
+        case textHash("valign"): return declared("vertical-align", value());
+        case textHash("dir"): return declared("direction", value());
+        case textHash("width"):
+        case textHash("height"): return extentAsCss(element, attribute.name(), value());
+        case textHash("bgcolor"): return colorAsCss("background-color", value());
+        case textHash("text"): return isNamed(element, {"body"}) ? colorAsCss("color", value()) : "";
+        case textHash("color"): return isFont() ? colorAsCss("color", value()) : "";
+        case textHash("face"): return isFont() ? declared("font-family", value()) : "";
+        case textHash("size"): return isFont() ? fontSizeAsCss(value()) : "";
+        case textHash("border"): return isNamed(element, {"table", "img"}) ? borderAsCss(widthOfBorder(attribute)) : "";
+        case textHash("type"):
+            return isNamed(element, {"ol", "ul", "li"}) ? declared("list-style-type", markerOfType(value())) : "";
+        default: return {};
+    }
+}
+
+/// A table's `border` also gives its cells a thin one.
+std::string cellBorderAsCss(pugi::xml_node cell) {
+    constexpr int mostAttributes = 64;  // they are searched for every cell
+    pugi::xml_node table = cell.parent().parent();
+    if (!isNamed(table, {"table"})) table = table.parent();
+    pugi::xml_attribute attribute = table.first_attribute();
+    for (int count = 0; attribute && count < mostAttributes; ++count, attribute = attribute.next_attribute()) {
+        if (attribute.name() == std::string_view("border")) return borderAsCss(std::min(widthOfBorder(attribute), 1));
+    }
+    return {};
+}
+
+}  // namespace
+
+std::string oldAttributesAsCss(pugi::xml_node element) {
+    std::string css = isNamed(element, {"td", "th"}) ? cellBorderAsCss(element) : "";
+    for (const pugi::xml_attribute attribute : element.attributes()) css += attributeAsCss(element, attribute);
+    return css;
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "components/html/css/ComputedStyle.h"
+
+namespace folioport::html {
+
+/// Puts a value into a style, which has its parent and all properties that the value may depend on.
+using Setter = std::function<void(ComputedStyle&)>;
+
+/// Who says something: what is "!important" in the built-in sheet, no page can change.
+enum class Origin { page, builtIn };
+
+/// The content of a rule or a `style` attribute: for each property the declaration that counts, shorthands spelled out.
+class Declarations {
+public:
+    /// Skips unknown properties and wrong values.
+    explicit Declarations(std::string_view css, Origin origin = Origin::page);
+
+    bool empty() const { return declarations_.empty(); }
+
+    /// The style of a child of `parent`. Of two declarations that are equally important the later one counts.
+    static ComputedStyle apply(std::span<const Declarations* const> lists, const ComputedStyle& parent);
+
+private:
+    enum class Weight { normal, important, fixed };
+
+    struct Declaration {
+        std::size_t property;
+        Weight weight;
+        Setter set;
+    };
+
+    void add(Declaration declaration);
+
+    std::vector<Declaration> declarations_;
+};
+
+}  // namespace folioport::html

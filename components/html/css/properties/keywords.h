@@ -1,0 +1,89 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <utility>
+
+#include "components/html/css/ComputedStyle.h"
+#include "components/html/css/syntax/GivenLength.h"
+#include "components/html/css/syntax/Token.h"
+
+namespace folioport::html {
+
+template <class Value>
+using Keyword = std::pair<std::string_view, Value>;
+
+template <class Value, std::size_t count>
+std::optional<Value> meaningOf(const Token& token, const Keyword<Value> (&keywords)[count]) {
+    for (const auto& [word, value] : keywords) {
+        if (token.isWord(word)) return value;
+    }
+    return std::nullopt;
+}
+
+namespace keywords {
+
+inline constexpr Keyword<Display> display[] = {
+    {"none", Display::none}, {"block", Display::block}, {"inline", Display::inlined},
+    {"inline-block", Display::inlined}, {"inline-flex", Display::inlined}, {"inline-grid", Display::inlined},
+    {"contents", Display::inlined}, {"flex", Display::block}, {"grid", Display::block}, {"flow-root", Display::block},
+    {"list-item", Display::listItem}, {"table", Display::table}, {"inline-table", Display::table},
+    {"table-caption", Display::block}, {"table-header-group", Display::rowGroup}, {"table-row-group", Display::rowGroup},
+    {"table-footer-group", Display::rowGroup}, {"table-row", Display::row}, {"table-cell", Display::cell},
+};
+
+inline constexpr Keyword<bool> rightToLeft[] = {{"ltr", false}, {"rtl", true}};
+inline constexpr Keyword<bool> bold[] = {{"normal", false}, {"lighter", false}, {"bold", true}, {"bolder", true}};
+inline constexpr Keyword<bool> italic[] = {{"normal", false}, {"italic", true}, {"oblique", true}};
+inline constexpr Keyword<bool> smallCaps[] = {{"normal", false}, {"small-caps", true}};
+inline constexpr Keyword<bool> upperCase[] = {
+    {"none", false}, {"lowercase", false}, {"capitalize", false}, {"uppercase", true}};
+inline constexpr Keyword<bool> pageBreak[] = {
+    {"auto", false}, {"avoid", false}, {"always", true}, {"page", true}, {"left", true}, {"right", true}};
+
+inline constexpr Keyword<std::string_view> genericFamily[] = {
+    {"serif", "Times New Roman"}, {"sans-serif", "Arial"}, {"monospace", "Courier New"}};
+
+inline constexpr Keyword<GivenLength> fontSize[] = {
+    {"xx-small", {6.75}}, {"x-small", {7.5}}, {"small", {9.75}}, {"medium", {12}}, {"large", {13.5}},
+    {"x-large", {18}}, {"xx-large", {24}}, {"xxx-large", {36}},
+    {"smaller", {1 / 1.2f, GivenLength::Base::fontSize}}, {"larger", {1.2f, GivenLength::Base::fontSize}},
+};
+
+inline constexpr Keyword<TextAlign> textAlign[] = {
+    {"start", TextAlign::start}, {"end", TextAlign::end}, {"left", TextAlign::left}, {"right", TextAlign::right},
+    {"center", TextAlign::center}, {"justify", TextAlign::justify},
+};
+
+inline constexpr Keyword<VerticalAlign> verticalAlign[] = {
+    {"baseline", VerticalAlign::baseline}, {"sub", VerticalAlign::sub}, {"super", VerticalAlign::super},
+    {"top", VerticalAlign::top}, {"text-top", VerticalAlign::top}, {"middle", VerticalAlign::middle},
+    {"bottom", VerticalAlign::bottom}, {"text-bottom", VerticalAlign::bottom},
+};
+
+inline constexpr Keyword<WhiteSpace> whiteSpace[] = {
+    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::collapse}, {"pre", WhiteSpace::keep},
+    {"pre-wrap", WhiteSpace::keep}, {"break-spaces", WhiteSpace::keep}, {"pre-line", WhiteSpace::keepLines},
+};
+
+inline constexpr Keyword<ListMarker> listMarker[] = {
+    {"none", {NumberFormat::None}}, {"disc", {}}, {"circle", {NumberFormat::Bullet, Bullet::circle}},
+    {"square", {NumberFormat::Bullet, Bullet::square}}, {"decimal", {NumberFormat::Decimal}},
+    {"decimal-leading-zero", {NumberFormat::DecimalZero}}, {"lower-roman", {NumberFormat::LowerRoman}},
+    {"upper-roman", {NumberFormat::UpperRoman}}, {"lower-alpha", {NumberFormat::LowerLetter}},
+    {"lower-latin", {NumberFormat::LowerLetter}}, {"upper-alpha", {NumberFormat::UpperLetter}},
+    {"upper-latin", {NumberFormat::UpperLetter}},
+};
+
+inline constexpr Keyword<BorderStyle> borderStyle[] = {
+    {"none", BorderStyle::none}, {"hidden", BorderStyle::none}, {"solid", BorderStyle::solid},
+    {"dotted", BorderStyle::dotted}, {"dashed", BorderStyle::dashed}, {"double", BorderStyle::doubled},
+    {"groove", BorderStyle::groove}, {"ridge", BorderStyle::ridge}, {"inset", BorderStyle::inset},
+    {"outset", BorderStyle::outset},
+};
+
+inline constexpr Keyword<GivenLength> borderWidth[] = {{"thin", {0.75}}, {"medium", {2.25}}, {"thick", {3.75}}};
+
+}  // namespace keywords
+
+}  // namespace folioport::html

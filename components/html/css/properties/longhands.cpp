@@ -1,0 +1,210 @@
+#include "components/html/css/properties/longhands.h"
+
+#include <algorithm>
+
+#include "components/html/css/properties/keywords.h"
+#include "components/html/css/syntax/parseColor.h"
+
+namespace folioport::html {
+
+namespace {
+
+/// What a declared value comes to in a style; empty for a wrong one.
+template <class Value>
+using Formula = std::function<Value(const ComputedStyle&)>;
+
+template <class Value>
+Formula<Value> constant(Value value) {
+    return [value](const ComputedStyle&) { return value; };
+}
+
+template <const auto& table>
+auto keywordOf(const Token& token) {
+    const auto meaning = meaningOf(token, table);
+    return meaning ? constant(*meaning) : nullptr;
+}
+
+bool isBareNumber(const Token& token) { return token.is(Token::Kind::number, ""); }
+
+Formula<Length> indentOf(const Token& token) {
+    const std::optional<GivenLength> given = GivenLength::parse(token);
+    if (!given) return {};
+    if (given->base == GivenLength::Base::percent) return constant(Length{given->count, Length::Unit::percent});
+    return [given](const ComputedStyle& style) { return Length{given->points(style.fontSize, style.rootFontSize)}; };
+}
+
+Formula<Length> marginOf(const Token& token) {
+    return token.isWord("auto") ? constant(Length{0, Length::Unit::automatic}) : indentOf(token);
+}
+
+Formula<Length> paddingOf(const Token& token) { return token.number < 0 ? nullptr : indentOf(token); }
+
+Formula<Length> extentOf(const Token& token) { return token.number < 0 ? nullptr : marginOf(token); }
+
+/// A size that isn't negative, or a word of `table`.
+template <const auto& table>
+std::optional<GivenLength> sizeOf(const Token& token) {
+    if (token.number < 0) return std::nullopt;
+    return token.kind == Token::Kind::word ? meaningOf(token, table) : GivenLength::parse(token);
+}
+
+Formula<float> borderWidthOf(const Token& token) {
+    const std::optional<GivenLength> given = sizeOf<keywords::borderWidth>(token);
+    if (!given || given->base == GivenLength::Base::percent) return {};
+    return [given](const ComputedStyle& style) { return given->points(style.fontSize, style.rootFontSize); };
+}
+
+Formula<float> fontSizeOf(const Token& token) {
+    const std::optional<GivenLength> given = sizeOf<keywords::fontSize>(token);
+    if (!given) return {};
+    return [given](const ComputedStyle& style) {
+        constexpr float smallest = 1, largest = 1638;
+        const float ofParent = style.parent->fontSize;
+        const float size = std::clamp(given->points(ofParent, style.rootFontSize), smallest, largest);
+        // A document makes raised and lowered text smaller by itself.
+        const bool isRelative = given->base != GivenLength::Base::point;
+        return isRelative && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
+    };
+}
+
+Formula<bool> boldnessOf(const Token& token) {
+    constexpr double lightestBold = 600;
+    if (isBareNumber(token) && token.number >= 1) return constant(token.number >= lightestBold);
+    return keywordOf<keywords::bold>(token);
+}
+
+Formula<std::string> firstFamilyOf(Tokens families) {
+    constexpr std::size_t longestName = 255;
+    if (const auto generic = meaningOf(families[0], keywords::genericFamily)) return constant(std::string(*generic));
+    std::string name;
+    for (const Token& token : families) {
+        if (token.isSign(',')) break;
+        if (token.kind != Token::Kind::word && token.kind != Token::Kind::string) return {};
+        name += ' ' + token.text;
+    }
+    name = std::string(trim(name));
+    return name.empty() || name.size() > longestName ? nullptr : constant(name);
+}
+
+Formula<LineHeight> lineHeightOf(const Token& token) {
+    if (token.isWord("normal")) return constant(LineHeight{});
+    if (token.number < 0) return {};
+    if (isBareNumber(token)) return constant(LineHeight{boundedSize(token.number), LineHeight::Unit::factor});
+    const std::optional<GivenLength> given = GivenLength::parse(token);
+    if (!given) return {};
+    return [given](const ComputedStyle& style) {
+        return LineHeight{given->points(style.fontSize, style.rootFontSize), LineHeight::Unit::points};
+    };
+}
+
+Formula<VerticalAlign> verticalAlignOf(const Token& token) {
+    const std::optional<GivenLength> shift = GivenLength::parse(token);
+    if (!shift) return keywordOf<keywords::verticalAlign>(token);
+    if (shift->count == 0) return constant(VerticalAlign::baseline);
+    return constant(shift->count > 0 ? VerticalAlign::super : VerticalAlign::sub);
+}
+
+Formula<std::optional<Color>> colorOf(const Token& token) {
+    const std::optional<GivenColor> given = parseColor(token);
+    if (!given) return {};
+    if (given->kind == GivenColor::Kind::ofText) return [](const ComputedStyle& style) { return style.color; };
+    return constant(given->kind == GivenColor::Kind::fixed ? std::optional(given->color) : std::nullopt);
+}
+
+/// A line that reaches an element from above stays, whatever the element says.
+Longhand textDecoration() {
+    const auto parse = [](Tokens value) -> Setter {
+        const auto has = [&](std::string_view word) {
+            return std::ranges::any_of(value, [&](const Token& token) { return token.isWord(word); });
+        };
+        return [underline = has("underline"), lineThrough = has("line-through")](ComputedStyle& style) {
+            style.underline |= underline;
+            style.lineThrough |= lineThrough;
+        };
+    };
+    const Setter addNothing = [](ComputedStyle&) {};
+    return {"text-decoration-line", parse, addNothing, addNothing};
+}
+
+/// `field` finds the property in a style; `parse` makes a Formula of all tokens, or of the only one.
+template <class Field, class Parse>
+Longhand longhand(std::string name, Field field, Parse parse) {
+    const auto formulaOf = [parse](Tokens value) {
+        if constexpr (std::invocable<Parse, Tokens>) {
+            return parse(value);
+        } else {
+            return value.size() == 1 ? parse(value[0]) : nullptr;
+        }
+    };
+    const auto setterOf = [field, formulaOf](Tokens value) -> Setter {
+        auto formula = formulaOf(value);
+        if (!formula) return {};
+        return [field, formula](ComputedStyle& style) { std::invoke(field, style) = formula(style); };
+    };
+    return {std::move(name), setterOf,
+            [field](ComputedStyle& style) { std::invoke(field, style) = std::invoke(field, *style.parent); },
+            [field, initial = std::invoke(field, ComputedStyle{})](ComputedStyle& style) {
+                std::invoke(field, style) = initial;
+            }};
+}
+
+auto onSide(Sides<Length> ComputedStyle::*lengths, Side side) {
+    return [=](auto&& style) -> auto& { return (style.*lengths)[side]; };
+}
+
+auto onStartSide(Sides<Length> ComputedStyle::*lengths) {
+    return [=](auto&& style) -> auto& { return (style.*lengths)[style.rightToLeft ? rightSide : leftSide]; };
+}
+
+template <class Value>
+auto inBorder(Value Border::*part, Side side) {
+    return [=](auto&& style) -> auto& { return style.border[side].*part; };
+}
+
+std::vector<Longhand> makeLonghands() {
+    using Style = ComputedStyle;
+    std::vector<Longhand> all{
+        longhand("display", &Style::display, keywordOf<keywords::display>),
+        longhand("direction", &Style::rightToLeft, keywordOf<keywords::rightToLeft>),
+        longhand("vertical-align", &Style::verticalAlign, verticalAlignOf),
+        longhand("font-size", &Style::fontSize, fontSizeOf),
+        longhand("font-family", &Style::fontFamily, firstFamilyOf),
+        longhand("font-weight", &Style::bold, boldnessOf),
+        longhand("font-style", &Style::italic, keywordOf<keywords::italic>),
+        longhand("font-variant", &Style::smallCaps, keywordOf<keywords::smallCaps>),
+        longhand("color", &Style::color, colorOf),
+        longhand("background-color", &Style::backgroundColor, colorOf),
+        textDecoration(),
+        longhand("text-transform", &Style::upperCase, keywordOf<keywords::upperCase>),
+        longhand("text-align", &Style::textAlign, keywordOf<keywords::textAlign>),
+        longhand("text-indent", &Style::textIndent, indentOf),
+        longhand("line-height", &Style::lineHeight, lineHeightOf),
+        longhand("white-space", &Style::whiteSpace, keywordOf<keywords::whiteSpace>),
+        longhand("list-style-type", &Style::listMarker, keywordOf<keywords::listMarker>),
+        longhand("page-break-before", &Style::pageBreakBefore, keywordOf<keywords::pageBreak>),
+        longhand("page-break-after", &Style::pageBreakAfter, keywordOf<keywords::pageBreak>),
+        longhand("width", &Style::width, extentOf),
+        longhand("height", &Style::height, extentOf),
+        longhand("margin-inline-start", onStartSide(&Style::margin), marginOf),
+        longhand("padding-inline-start", onStartSide(&Style::padding), paddingOf),
+    };
+    for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
+        const std::string& name = sideNames[side];
+        all.push_back(longhand("margin-" + name, onSide(&Style::margin, side), marginOf));
+        all.push_back(longhand("padding-" + name, onSide(&Style::padding, side), paddingOf));
+        all.push_back(longhand("border-" + name + "-width", inBorder(&Border::width, side), borderWidthOf));
+        all.push_back(
+            longhand("border-" + name + "-style", inBorder(&Border::style, side), keywordOf<keywords::borderStyle>));
+        all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), colorOf));
+    }
+    return all;
+}
+
+}  // namespace
+
+const std::vector<Longhand>& longhands() {
+    static const std::vector<Longhand> all = makeLonghands();
+    return all;
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,130 @@
+#include "components/html/css/properties/parseProperty.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "components/html/css/properties/longhands.h"
+
+namespace folioport::html {
+
+namespace {
+
+/// Deals a value out: each setting that it leaves empty gets its initial value. False for a wrong value.
+using Dealer = bool (*)(Tokens value, std::span<Setting> settings);
+
+/// A name that a declaration may have, and the longhands that it sets.
+struct Property {
+    Dealer deal;
+    std::vector<Setting> unset;
+};
+
+bool give(Tokens value, Setting& setting) {
+    if (setting.set || value.empty()) return false;
+    setting.set = longhands()[setting.property].parse(value);
+    return setting.set != nullptr;
+}
+
+bool giveToAny(const Token& token, std::span<Setting> settings) {
+    return std::ranges::any_of(settings, [&](Setting& setting) { return give({&token, 1}, setting); });
+}
+
+bool dealWhole(Tokens value, std::span<Setting> settings) { return give(value, settings[0]); }
+
+/// For a shorthand of which we know only one part. What a variable would say can't be known.
+bool dealKnownPart(Tokens value, std::span<Setting> settings) {
+    for (const Token& token : value) giveToAny(token, settings);
+    return std::ranges::none_of(value, [](const Token& token) { return token.is(Token::Kind::function, "var"); });
+}
+
+/// One to four values, clockwise from the top; a side without one has that of the opposite side.
+bool dealClockwise(Tokens value, std::span<Setting> sides) {
+    if (value.size() > sides.size()) return false;
+    for (std::size_t side = 0; side < sides.size(); ++side) {
+        const std::size_t index = side < value.size() ? side : side % 2 % value.size();
+        if (!give(value.subspan(index, 1), sides[side])) return false;
+    }
+    return true;
+}
+
+/// Width, style and colour in any order, for one side after the other.
+bool dealBorders(Tokens value, std::span<Setting> settings) {
+    constexpr std::size_t partsOfBorder = 3;
+    for (; !settings.empty(); settings = settings.subspan(partsOfBorder)) {
+        for (const Token& token : value) {
+            if (!giveToAny(token, settings.first(partsOfBorder))) return false;
+        }
+    }
+    return true;
+}
+
+/// "italic small-caps bold 12pt/14pt Arial, serif", of which size and family are needed.
+bool dealFont(Tokens value, std::span<Setting> settings) {
+    enum Part { style, variant, weight, size, lineHeight, family };
+    while (!value.empty() && (value[0].isWord("normal") || giveToAny(value[0], settings.first(size))))
+        value = value.subspan(1);
+    if (value.empty() || !give(value.first(1), settings[size])) return false;
+    value = value.subspan(1);
+    if (value.size() >= 2 && value[0].isSign('/')) {
+        if (!give(value.subspan(1, 1), settings[lineHeight])) return false;
+        value = value.subspan(2);
+    }
+    return give(value, settings[family]);
+}
+
+std::vector<std::string> namesForSides(const std::string& prefix, std::initializer_list<const char*> suffixes) {
+    std::vector<std::string> names;
+    for (const std::string& side : sideNames) {
+        for (const char* suffix : suffixes) names.push_back(prefix + side + suffix);
+    }
+    return names;
+}
+
+std::unordered_map<std::string, Property> makeProperties() {
+    std::unordered_map<std::string, Property> properties;
+    for (std::size_t index = 0; const Longhand& one : longhands()) properties[one.name] = {dealWhole, {{index++}}};
+
+    const auto shorthand = [&](const std::string& name, Dealer deal, const std::vector<std::string>& parts) {
+        Property& property = properties[name] = {deal};
+        for (const std::string& part : parts) property.unset.push_back(properties.at(part).unset[0]);
+    };
+    shorthand("font", dealFont,
+              {"font-style", "font-variant", "font-weight", "font-size", "line-height", "font-family"});
+    shorthand("background", dealKnownPart, {"background-color"});
+    shorthand("list-style", dealKnownPart, {"list-style-type"});
+    shorthand("text-decoration", dealWhole, {"text-decoration-line"});
+    shorthand("break-before", dealWhole, {"page-break-before"});
+    shorthand("break-after", dealWhole, {"page-break-after"});
+    shorthand("margin", dealClockwise, namesForSides("margin-", {""}));
+    shorthand("padding", dealClockwise, namesForSides("padding-", {""}));
+    shorthand("border-width", dealClockwise, namesForSides("border-", {"-width"}));
+    shorthand("border-style", dealClockwise, namesForSides("border-", {"-style"}));
+    shorthand("border-color", dealClockwise, namesForSides("border-", {"-color"}));
+    shorthand("border", dealBorders, namesForSides("border-", {"-width", "-style", "-color"}));
+    for (const std::string& border : namesForSides("border-", {""}))
+        shorthand(border, dealBorders, {border + "-width", border + "-style", border + "-color"});
+    return properties;
+}
+
+}  // namespace
+
+std::vector<Setting> parseProperty(const std::string& name, Tokens value) {
+    static const std::unordered_map<std::string, Property> properties = makeProperties();
+    const auto property = properties.find(name);
+    if (property == properties.end() || value.empty()) return {};
+
+    std::vector<Setting> settings = property->second.unset;
+    const auto isJust = [&](std::string_view word) { return value.size() == 1 && value[0].isWord(word); };
+    if (isJust("inherit")) {
+        for (Setting& setting : settings) setting.set = longhands()[setting.property].inherit;
+    } else if (isJust("unset")) {
+        for (Setting& setting : settings) setting.set = [](ComputedStyle&) {};
+    } else if (!isJust("initial") && !property->second.deal(value, settings)) {
+        return {};
+    }
+    for (Setting& setting : settings) {
+        if (!setting.set) setting.set = longhands()[setting.property].initial;
+    }
+    return settings;
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+
+#include "components/html/css/ComputedStyle.h"
+#include "components/html/css/syntax/Token.h"
+
+namespace folioport::html {
+
+/// A colour as a sheet names it.
+struct GivenColor {
+    enum class Kind { fixed, transparent, ofText };
+
+    Kind kind = Kind::fixed;
+    Color color = 0;
+};
+
+/// A name, "#" with 3, 4, 6 or 8 digits, rgb() or hsl(); nothing for any other token.
+std::optional<GivenColor> parseColor(const Token& token);
+
+}  // namespace folioport::html
