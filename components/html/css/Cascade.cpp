@@ -37,7 +37,8 @@ struct StyleKey {
 /// The "NAME" of a selector that is just "p.NAME" or "h1.NAME" to "h6.NAME"; else null.
 const std::string* styleClassOf(const Selector& selector) {
     const auto& [relation, type, conditions, isFirstChild] = selector.steps.front();
-    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild) return nullptr;
+    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild)
+        return nullptr;
     const bool isHeading = type.size() == 2 && type[0] == 'h' && type[1] >= '1' && type[1] <= '6';
     return isHeading || type == "p" ? &conditions[0].value : nullptr;
 }

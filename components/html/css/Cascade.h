@@ -20,7 +20,7 @@ public:
 
     /// Replaces the sheets of the page before by those of `root`: its `link` and `style` elements and their imports.
     /// `address` is the page's own, as `resources` know it.
-    void beginPage(pugi::xml_node root, const std::string& address, Resources& resources);
+    void beginPage(pugi::xml_node root, const std::string& address, const Resources& resources);
 
     /// The parent style of a root element.
     const ComputedStyle& initialStyle() const;

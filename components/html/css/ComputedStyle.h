@@ -63,6 +63,7 @@ using Sides = std::array<Value, 4>;
 struct InheritedProperties {
     std::string fontFamily = "Times New Roman";
     float fontSize = 12;  // points
+    float rootFontSize = 12;
     bool bold = false;
     bool italic = false;
     bool smallCaps = false;
@@ -89,8 +90,7 @@ struct ComputedStyle : InheritedProperties {
     /// The element's own lines and those that reach it from above.
     bool underline = false;
     bool lineThrough = false;
-    /// An inline element without one of its own has that of the inline element around it. "sub" and "sup" keep their
-    /// parent's font size.
+    /// An inline element inside a raised or lowered one is so too. A relative font size doesn't make either smaller.
     VerticalAlign verticalAlign = VerticalAlign::baseline;
     std::optional<Color> backgroundColor;  // the element's own
     bool pageBreakBefore = false;
@@ -100,13 +100,18 @@ struct ComputedStyle : InheritedProperties {
     Sides<Border> border;
     Length width{0, Length::Unit::automatic};
     Length height{0, Length::Unit::automatic};
+
+    bool isRaisedOrLowered() const {
+        return display == Display::inlined &&
+               (verticalAlign == VerticalAlign::sub || verticalAlign == VerticalAlign::super);
+    }
 };
 
 /// A named style that a page defines.
 struct ParagraphStyle {
-    std::string name;            // the class, with blanks for "_"
-    int headingLevel = 0;        // 1 to 6; 0 for "p"
-    const ComputedStyle* style;  // of such an element that stands directly in the body
+    std::string name;                      // the class, with blanks for "_"
+    int headingLevel = 0;                  // 1 to 6; 0 for "p"
+    const ComputedStyle* style = nullptr;  // of such an element that stands directly in the body
 };
 
 }  // namespace folioport::html

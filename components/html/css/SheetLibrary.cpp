@@ -1,5 +1,6 @@
 #include "components/html/css/SheetLibrary.h"
 
+#include "components/common/encoding/guessEncoding.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport::html {
@@ -52,6 +53,12 @@ void SheetLibrary::addFile(std::string_view address, std::string_view base, int 
 void SheetLibrary::addWithImports(const StyleSheet& sheet, std::string_view base, int depth, Search& search) {
     for (const std::string& address : sheet.imports()) addFile(address, base, depth + 1, search);
     search.sheets.push_back(&sheet);
+}
+
+std::string decodeSheet(const Resource& file) {
+    std::string_view start = file.bytes;
+    const bool namesCharset = start.starts_with("@charset \"") && takeToken(start);
+    return common::decodeGuessing(file.bytes, {file.charset, namesCharset ? takeToken(start)->text : ""});
 }
 
 }  // namespace folioport::html

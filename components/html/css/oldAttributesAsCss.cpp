@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/html/tree/names.h"
 #include "platform/text/numbers.h"
 #include "platform/text/textHash.h"
 #include "platform/text/utf8.h"
@@ -10,18 +11,14 @@ namespace folioport::html {
 
 namespace {
 
-bool isNamed(pugi::xml_node element, std::initializer_list<std::string_view> names) {
-    return std::ranges::find(names, std::string_view(element.name())) != names.end();
-}
-
 std::string declared(std::string_view property, std::string_view value) {
     return std::string(property).append(":").append(value).append(";");
 }
 
 std::string alignmentAsCss(pugi::xml_node element, std::string value) {
-    if (isNamed(element, {"img", "object", "caption"})) return {};  // says where it floats or stands
+    if (isOneOf(element.name(), {"img", "object", "caption"})) return {};  // says where it floats or stands
     if (value == "middle") value = "center";
-    if (!isNamed(element, {"table", "hr"})) return declared("text-align", value);
+    if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value);
     if (value == "center") return "margin-left:auto;margin-right:auto;";
     return value == "right" ? "margin-left:auto;" : "";
 }
@@ -29,11 +26,11 @@ std::string alignmentAsCss(pugi::xml_node element, std::string value) {
 /// Pixels or a percentage, whatever follows the number.
 std::string extentAsCss(pugi::xml_node element, std::string_view property, std::string_view value) {
     const std::string_view number = value.substr(0, value.find_first_not_of("0123456789."));
-    if (number.empty() || (leadingReal(number) == 0 && isNamed(element, {"table", "td", "th"}))) return {};
+    if (number.empty() || (leadingReal(number) == 0 && isOneOf(element.name(), {"table", "td", "th"}))) return {};
     const std::string_view unit = value.substr(number.size());
     if (unit == "*") return {};
     // SVG has the units of CSS.
-    if (isNamed(element, {"svg", "image"}) && !unit.empty()) return declared(property, value);
+    if (isOneOf(element.name(), {"svg", "image"}) && !unit.empty()) return declared(property, value);
     return declared(property, std::string(number) + (unit.starts_with('%') ? "%" : "px"));
 }
 
@@ -74,7 +71,7 @@ std::string borderAsCss(std::int32_t pixels) {
 
 std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute) {
     const auto value = [&] { return trim(attribute.value()); };
-    const auto isFont = [&] { return isNamed(element, {"font"}); };
+    const auto isFont = [&] { return isOneOf(element.name(), {"font"}); };
     switch (textHash(attribute.name())) {
         case textHash("align"): return alignmentAsCss(element, lowerCase(value()));
         case textHash("valign"): return declared("vertical-align", value());
@@ -82,13 +79,15 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
         case textHash("width"):
         case textHash("height"): return extentAsCss(element, attribute.name(), value());
         case textHash("bgcolor"): return colorAsCss("background-color", value());
-        case textHash("text"): return isNamed(element, {"body"}) ? colorAsCss("color", value()) : "";
+        case textHash("text"): return isOneOf(element.name(), {"body"}) ? colorAsCss("color", value()) : "";
         case textHash("color"): return isFont() ? colorAsCss("color", value()) : "";
         case textHash("face"): return isFont() ? declared("font-family", value()) : "";
         case textHash("size"): return isFont() ? fontSizeAsCss(value()) : "";
-        case textHash("border"): return isNamed(element, {"table", "img"}) ? borderAsCss(widthOfBorder(attribute)) : "";
+        case textHash("border"):
+            return isOneOf(element.name(), {"table", "img"}) ? borderAsCss(widthOfBorder(attribute)) : "";
         case textHash("type"):
-            return isNamed(element, {"ol", "ul", "li"}) ? declared("list-style-type", markerOfType(value())) : "";
+            return isOneOf(element.name(), {"ol", "ul", "li"}) ? declared("list-style-type", markerOfType(value()))
+                                                               : "";
         default: return {};
     }
 }
@@ -97,7 +96,7 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
 std::string cellBorderAsCss(pugi::xml_node cell) {
     constexpr int mostAttributes = 64;  // they are searched for every cell
     pugi::xml_node table = cell.parent().parent();
-    if (!isNamed(table, {"table"})) table = table.parent();
+    if (!isOneOf(table.name(), {"table"})) table = table.parent();
     pugi::xml_attribute attribute = table.first_attribute();
     for (int count = 0; attribute && count < mostAttributes; ++count, attribute = attribute.next_attribute()) {
         if (attribute.name() == std::string_view("border")) return borderAsCss(std::min(widthOfBorder(attribute), 1));
@@ -108,7 +107,7 @@ std::string cellBorderAsCss(pugi::xml_node cell) {
 }  // namespace
 
 std::string oldAttributesAsCss(pugi::xml_node element) {
-    std::string css = isNamed(element, {"td", "th"}) ? cellBorderAsCss(element) : "";
+    std::string css = isOneOf(element.name(), {"td", "th"}) ? cellBorderAsCss(element) : "";
     for (const pugi::xml_attribute attribute : element.attributes()) css += attributeAsCss(element, attribute);
     return css;
 }

@@ -24,12 +24,25 @@ std::optional<Value> meaningOf(const Token& token, const Keyword<Value> (&keywor
 namespace keywords {
 
 inline constexpr Keyword<Display> display[] = {
-    {"none", Display::none}, {"block", Display::block}, {"inline", Display::inlined},
-    {"inline-block", Display::inlined}, {"inline-flex", Display::inlined}, {"inline-grid", Display::inlined},
-    {"contents", Display::inlined}, {"flex", Display::block}, {"grid", Display::block}, {"flow-root", Display::block},
-    {"list-item", Display::listItem}, {"table", Display::table}, {"inline-table", Display::table},
-    {"table-caption", Display::block}, {"table-header-group", Display::rowGroup}, {"table-row-group", Display::rowGroup},
-    {"table-footer-group", Display::rowGroup}, {"table-row", Display::row}, {"table-cell", Display::cell},
+    {"none", Display::none},
+    {"block", Display::block},
+    {"inline", Display::inlined},
+    {"inline-block", Display::inlined},
+    {"inline-flex", Display::inlined},
+    {"inline-grid", Display::inlined},
+    {"contents", Display::inlined},
+    {"flex", Display::block},
+    {"grid", Display::block},
+    {"flow-root", Display::block},
+    {"list-item", Display::listItem},
+    {"table", Display::table},
+    {"inline-table", Display::table},
+    {"table-caption", Display::block},
+    {"table-header-group", Display::rowGroup},
+    {"table-row-group", Display::rowGroup},
+    {"table-footer-group", Display::rowGroup},
+    {"table-row", Display::row},
+    {"table-cell", Display::cell},
 };
 
 inline constexpr Keyword<bool> rightToLeft[] = {{"ltr", false}, {"rtl", true}};
@@ -38,47 +51,61 @@ inline constexpr Keyword<bool> italic[] = {{"normal", false}, {"italic", true}, 
 inline constexpr Keyword<bool> smallCaps[] = {{"normal", false}, {"small-caps", true}};
 inline constexpr Keyword<bool> upperCase[] = {
     {"none", false}, {"lowercase", false}, {"capitalize", false}, {"uppercase", true}};
-inline constexpr Keyword<bool> pageBreak[] = {
-    {"auto", false}, {"avoid", false}, {"always", true}, {"page", true}, {"left", true}, {"right", true}};
+inline constexpr Keyword<bool> pageBreak[] = {{"auto", false}, {"avoid", false}, {"always", true},
+                                              {"page", true},  {"left", true},   {"right", true}};
 
 inline constexpr Keyword<std::string_view> genericFamily[] = {
     {"serif", "Times New Roman"}, {"sans-serif", "Arial"}, {"monospace", "Courier New"}};
 
 inline constexpr Keyword<GivenLength> fontSize[] = {
-    {"xx-small", {6.75}}, {"x-small", {7.5}}, {"small", {9.75}}, {"medium", {12}}, {"large", {13.5}},
-    {"x-large", {18}}, {"xx-large", {24}}, {"xxx-large", {36}},
-    {"smaller", {1 / 1.2f, GivenLength::Base::fontSize}}, {"larger", {1.2f, GivenLength::Base::fontSize}},
+    {"xx-small", {6.75}},
+    {"x-small", {7.5}},
+    {"small", {9.75}},
+    {"medium", {12}},
+    {"large", {13.5}},
+    {"x-large", {18}},
+    {"xx-large", {24}},
+    {"xxx-large", {36}},
+    {"smaller", {1 / 1.2f, GivenLength::Base::fontSize}},
+    {"larger", {1.2f, GivenLength::Base::fontSize}},
 };
 
 inline constexpr Keyword<TextAlign> textAlign[] = {
-    {"start", TextAlign::start}, {"end", TextAlign::end}, {"left", TextAlign::left}, {"right", TextAlign::right},
-    {"center", TextAlign::center}, {"justify", TextAlign::justify},
+    {"start", TextAlign::start}, {"end", TextAlign::end},       {"left", TextAlign::left},
+    {"right", TextAlign::right}, {"center", TextAlign::center}, {"justify", TextAlign::justify},
 };
 
 inline constexpr Keyword<VerticalAlign> verticalAlign[] = {
-    {"baseline", VerticalAlign::baseline}, {"sub", VerticalAlign::sub}, {"super", VerticalAlign::super},
-    {"top", VerticalAlign::top}, {"text-top", VerticalAlign::top}, {"middle", VerticalAlign::middle},
-    {"bottom", VerticalAlign::bottom}, {"text-bottom", VerticalAlign::bottom},
+    {"baseline", VerticalAlign::baseline}, {"sub", VerticalAlign::sub},
+    {"super", VerticalAlign::super},       {"top", VerticalAlign::top},
+    {"text-top", VerticalAlign::top},      {"middle", VerticalAlign::middle},
+    {"bottom", VerticalAlign::bottom},     {"text-bottom", VerticalAlign::bottom},
 };
 
 inline constexpr Keyword<WhiteSpace> whiteSpace[] = {
-    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::collapse}, {"pre", WhiteSpace::keep},
-    {"pre-wrap", WhiteSpace::keep}, {"break-spaces", WhiteSpace::keep}, {"pre-line", WhiteSpace::keepLines},
+    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::collapse},   {"pre", WhiteSpace::keep},
+    {"pre-wrap", WhiteSpace::keep},   {"break-spaces", WhiteSpace::keep}, {"pre-line", WhiteSpace::keepLines},
 };
 
 inline constexpr Keyword<ListMarker> listMarker[] = {
-    {"none", {NumberFormat::None}}, {"disc", {}}, {"circle", {NumberFormat::Bullet, Bullet::circle}},
-    {"square", {NumberFormat::Bullet, Bullet::square}}, {"decimal", {NumberFormat::Decimal}},
-    {"decimal-leading-zero", {NumberFormat::DecimalZero}}, {"lower-roman", {NumberFormat::LowerRoman}},
-    {"upper-roman", {NumberFormat::UpperRoman}}, {"lower-alpha", {NumberFormat::LowerLetter}},
-    {"lower-latin", {NumberFormat::LowerLetter}}, {"upper-alpha", {NumberFormat::UpperLetter}},
+    {"none", {NumberFormat::None}},
+    {"disc", {}},
+    {"circle", {NumberFormat::Bullet, Bullet::circle}},
+    {"square", {NumberFormat::Bullet, Bullet::square}},
+    {"decimal", {NumberFormat::Decimal}},
+    {"decimal-leading-zero", {NumberFormat::DecimalZero}},
+    {"lower-roman", {NumberFormat::LowerRoman}},
+    {"upper-roman", {NumberFormat::UpperRoman}},
+    {"lower-alpha", {NumberFormat::LowerLetter}},
+    {"lower-latin", {NumberFormat::LowerLetter}},
+    {"upper-alpha", {NumberFormat::UpperLetter}},
     {"upper-latin", {NumberFormat::UpperLetter}},
 };
 
 inline constexpr Keyword<BorderStyle> borderStyle[] = {
-    {"none", BorderStyle::none}, {"hidden", BorderStyle::none}, {"solid", BorderStyle::solid},
+    {"none", BorderStyle::none},     {"hidden", BorderStyle::none},   {"solid", BorderStyle::solid},
     {"dotted", BorderStyle::dotted}, {"dashed", BorderStyle::dashed}, {"double", BorderStyle::doubled},
-    {"groove", BorderStyle::groove}, {"ridge", BorderStyle::ridge}, {"inset", BorderStyle::inset},
+    {"groove", BorderStyle::groove}, {"ridge", BorderStyle::ridge},   {"inset", BorderStyle::inset},
     {"outset", BorderStyle::outset},
 };
 

@@ -9,10 +9,17 @@ namespace {
 using Base = GivenLength::Base;
 
 constexpr std::pair<std::string_view, GivenLength> lengthUnits[] = {
-    {"pt", {1}},           {"px", {pointsPerCssPixel}}, {"pc", {12}},
-    {"in", {72}},          {"cm", {72 / 2.54f}},        {"mm", {72 / 25.4f}},
-    {"em", {1, Base::fontSize}}, {"ex", {0.5, Base::fontSize}},     {"ch", {0.5, Base::fontSize}},
-    {"%", {1, Base::percent}},   {"rem", {1, Base::rootFontSize}},
+    {"pt", {1}},
+    {"px", {pointsPerCssPixel}},
+    {"pc", {12}},
+    {"in", {72}},
+    {"cm", {72 / 2.54f}},
+    {"mm", {72 / 25.4f}},
+    {"em", {1, Base::fontSize}},
+    {"ex", {0.5, Base::fontSize}},
+    {"ch", {0.5, Base::fontSize}},
+    {"%", {1, Base::percent}},
+    {"rem", {1, Base::rootFontSize}},
 };
 
 }  // namespace
