@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
+#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
+#include "components/docxrenderer/text/glyphs/linkGlyphs.h"
+#include "graphics/fonts/findFont.h"
+#include "tests/components/docxrenderer/text/TextPage.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+struct Glyphs : testing::Test, TextPage {
+    const Look& lookOfLine(std::size_t line) { return page.looks[lines().at(line).segments[0].runs[0].format.look]; }
+
+    std::string textWhere(auto&& holds) {
+        std::string found;
+        for (const PageGlyph& glyph : page.glyphs) found += holds(glyph) ? page.textOf(glyph) : "";
+        return found;
+    }
+};
+
+TEST_F(Glyphs, BecomeLettersOrElseArt) {
+    struct Case {
+        const char *font, *drawn, *text;
+        std::size_t withoutText;
+    };
+    for (const Case& c : {Case{"Arial", "o\uFB03ce", "office", 0},
+                          {"Arial", "a\u00A0b\tc\u00AD", "a b c-", 0},
+                          {"Arial", "\uFFFD\x01\x0B\uFFFF\xFF\uF0B7x", "x", 6},
+                          {"Symbol",
+                           "\uF0B7\uF061"
+                           "1",
+                           "•α1", 0},
+                          {"Wingdings", "\uF0FC\uF0FF", "✓", 1}}) {
+        TextPage sheet;
+        sheet.state.font.name = c.font;
+        sheet.write(100, 100, c.drawn);
+        EXPECT_EQ(sheet.text(), c.text);
+        EXPECT_EQ(sheet.withoutText, c.withoutText) << c.text;
+    }
+    paint = GlyphRun::invisible;
+    write(100, 100, "\uFFFD");
+    EXPECT_EQ(withoutText, 0u);
+}
+
+TEST_F(Glyphs, ThoseOfAClusterAreOne) {
+    const Glyph glyphs[] = {{1, 14, 20, 2, 1, 0, 2}, {2, 10, 20, 4}, {3, 30, 19, 0}, {4, 16, 20, 2, 1, 2, 1}};
+    collector.add(page, {.text = "abc", .glyphs = glyphs}, state, shown, 0);
+    EXPECT_EQ(text(), "abc");
+    EXPECT_NEAR(page.glyphs[0].advance * graphics::millimetresPerPoint, 6, 0.01);
+}
+
+TEST_F(Glyphs, WhatCannotBeSeenDoesNotComeBack) {
+    write(100, 100, "keep secret this");
+    write(100, 120, "scanned");
+    page.marks.push_back({.box = {124, 92, 32, 10}, .order = ++order, .hidesBox = true});
+    page.marks.push_back({.box = {90, 110, 100, 20}, .order = ++order, .hidesBox = true, .isPicture = true});
+    page.marks.push_back({.box = {90, 130, 100, 20}, .order = ++order, .hidesBox = true});
+    write(100, 140, "later");
+    write(NAN, 150, "nowhere");
+    shown = {100, 0, 900, 800};
+    write(90, 160, "clipped");
+    write(585, 180, "outside");
+    EXPECT_EQ(text(), "keep>this|scanned|later|ipped|out");
+}
+
+TEST_F(Glyphs, TheSameTextAgainIsOneAndBoldWhenItIsShiftedInTheSameColour) {
+    for (const double shift : {0.0, 0.2}) write(100 + shift, 100, "Hello");
+    for (int i = 0; i < 2; ++i) write(100, 120, "again");
+    write(100.5, 140.5, "shadow");
+    state.brush.color1 = 0xFF;
+    write(100, 140, "shadow");
+    write(100, 160, "seen");
+    paint = GlyphRun::invisible;
+    write(100.2, 160, "seen");
+    ASSERT_EQ(text(), "Hello|again|shadow|seen");
+    for (std::size_t line = 0; line < 4; ++line) EXPECT_EQ(lookOfLine(line).bold, line == 0);
+    EXPECT_EQ(lookOfLine(2).color.red, 0xFF);
+    EXPECT_EQ(lookOfLine(3).sight, Look::seen);
+}
+
+TEST_F(Glyphs, AccentsJoinTheLettersUnderThem) {
+    write(100, 97.5, "´");
+    write(100, 100, "Ecole naıve a^b `c");
+    write(140, 100, "¨");
+    write(105, 100, "\u0327");
+    EXPECT_EQ(text(), "Éçole naïve a^b `c");
+}
+
+TEST_F(Glyphs, SizesFollowTheTransformWithinWhatADocumentHolds) {
+    for (const auto& [scale, size] : {std::pair{2.0, 20.0}, {0.001, 1.0}, {500.0, 1638.0}}) {
+        TextPage sheet;
+        sheet.state.transform = graphics::Matrix::scaling(scale, scale).then(graphics::Matrix::translation(0, 100));
+        sheet.write(0, 0, "a");
+        EXPECT_EQ(sheet.page.looks.at(0).size, size);
+    }
+}
+
+TEST_F(Glyphs, APageTurnsWithMostOfThem) {
+    write(100, 100, "head");
+    EXPECT_EQ(uprightTurn(page), 0);
+    state.transform = graphics::Matrix::rotation(std::numbers::pi / 2);
+    write(100, -300, "sideways");
+    ASSERT_EQ(uprightTurn(page), 270);
+    transformGlyphs(page,
+                    graphics::Matrix::rotation(1.5 * std::numbers::pi).then(graphics::Matrix::translation(0, 600)));
+    EXPECT_EQ(text(), "sideways|head");
+    EXPECT_EQ(lines()[1].angle, 270);
+}
+
+TEST_F(Glyphs, FamiliesAreThoseThatWordProcessorsKnow) {
+    FamilyNames names;
+    for (const auto& [name, family] : {std::pair{"TimesNewRoman", "Times New Roman"},
+                                       {"MalgunGothic", "Malgun Gothic"},
+                                       {"SegoeUI-Semilight", "Segoe UI"},
+                                       {"CMR10", "Times New Roman"},
+                                       {"CMTT8", "Courier New"},
+                                       {"", "Arial"}}) {
+        EXPECT_EQ(names.of(name, nullptr).name, family);
+    }
+    for (const char* family : {"Arial", "Times New Roman", "Courier New"})
+        EXPECT_EQ(names.of("F1", graphics::findFont(family, false, false).file.get()).name, family);
+}
+
+TEST_F(Glyphs, RulesThatStartAndEndWithThemUnderlineOrStrikeOut) {
+    write(100, 100, "one two three");
+    write(100, 120, "left");
+    write(200, 120, "right");
+    const graphics::Box rules[] = {
+        {100, 101, 15, 0.5}, {140, 97, 25, 0.5}, {100, 101, 200, 0.5}, {120, 105, 15, 0.5}, {100, 121, 125, 0.5}};
+    EXPECT_EQ(decorateGlyphs(page, rules), (std::vector{true, true, false, false, false}));
+    EXPECT_EQ(textWhere(std::mem_fn(&PageGlyph::underlined)), "one");
+    EXPECT_EQ(textWhere(std::mem_fn(&PageGlyph::struckOut)), "three");
+    EXPECT_EQ(lines()[0].segments[0].runs[1].text, " two ");
+}
+
+TEST_F(Glyphs, OnlyHarmlessLinksAreKept) {
+    write(100, 100, "abcdef");
+    double x = 95;
+    for (const char* target : {"javascript:x", "HTTPS://a", "file:///etc", "#top", "HTTPS://a", "a.exe"})
+        page.links.push_back({target, {x += 5, 90, 6, 12}});
+    linkGlyphs(page);
+    ASSERT_EQ(textWhere([](const PageGlyph& glyph) { return glyph.link != PageGlyph::noLink; }), "bde");
+    EXPECT_EQ(page.links[page.glyphs[3].link].target, "#top");
+    EXPECT_EQ(page.glyphs[1].link, page.glyphs[4].link);
+}
+
+}  // namespace
+}  // namespace folioport::docxrenderer
