@@ -1,0 +1,134 @@
+#include <gtest/gtest.h>
+
+#include "components/html/css/RuleIndex.h"
+#include "tests/components/html/css/StyledPage.h"
+#include "tests/fuzz/fuzz.h"
+
+namespace folioport::html {
+namespace {
+
+const std::string sampleBody =
+    "<section lang=de-AT><div class=outer><div><i></i> text <span id=x class='a b:c' title=Hello epub:type=note>";
+
+std::string repeated(const std::string& text, int count) {
+    std::string result;
+    while (count-- > 0) result += text;
+    return result;
+}
+
+TEST(Cascade, MatchesSelectors) {
+    const auto matches = [](const std::string& selector) {
+        return describe("<style>" + selector + "{width:1pt}</style>" + sampleBody) == "width=1";
+    };
+    for (const char* selector :
+         {"SPAN", "*", "#x", ".a.b\\:c", "span/**/.a", "section span", "section>div span", "div > div>span", "i+span",
+          ".outer i + .a", "div:first-child > span", "[title]", "[title=Hello]", "[title='hELLO' i]", "[title^=He]",
+          "[title$=lo]", "[title*=ell]", "[lang|=de] *", "[epub|type~=note]", "[epub\\:type]", "a:hover, span",
+          "a:not(b, c), #x"})
+        EXPECT_TRUE(matches(selector)) << selector;
+    for (const char* selector :
+         {".A", "#X", "span .a", "section > span", ".outer > span", "div + span", "i ~ span", "span:first-child",
+          "span:hover", "span::before", "span:not(b)", "[title=hello]", "[title^='']", "[lang|=d] *", "> span",
+          "span >", ". a", "* html span", "[title=Hello x]", "[", ""})
+        EXPECT_FALSE(matches(selector)) << selector;
+}
+
+TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
+    for (const std::string css : {
+             "#x{width:1pt} .a.a.a.a.a.a.a.a.a.a.a{width:2pt}",
+             "[title]{width:1pt} section div div span{width:2pt}",
+             "[title]{width:2pt} .a{width:1pt}",
+             "*{width:1pt ! IMPORTANT; width:3pt} #x{width:2pt}",
+             "@media print, screen{@media all{span{width:1pt}}} @media print{span{width:2pt}}",
+             "span{width:1pt} @media screen and (min-width:1px){span{width:2pt}} @page{width:2pt}",
+             "@charset 'x'; @font-face{src:url(a}b)} @unknown (;) [{}]; span{width:1pt}",
+             "<!-- span{width:1pt} -->",
+             "span{content:'};'; /* } */ a:{;}; *zoom:1; :; width:1pt; width:; width:2pt 2pt}",
+             "span{content:'open\n; width:1pt",
+             "span{width:1pt} /* span{width:2pt}",
+         })
+        EXPECT_EQ(describe("<style>" + css + "</style>" + sampleBody), "width=1") << css;
+
+    EXPECT_EQ(describe("<style>p{color:red} .a{color:blue} p.a:hover, div>p{font-size:150%}</style>"
+                       "<div><p class=a id=x>"),
+              "18pt #0000ff margin=18,0,18,0");
+    EXPECT_EQ(describe("<style>#x{width:2pt; height:1pt!important; color:red!important}</style>"
+                       "<span id=x style='width:1pt; height:2pt; color:blue!important'>"),
+              "#0000ff width=1 height=1");
+    Cascade cascade;
+    EXPECT_EQ(stylesOf("<p id=x hidden style='display:block!important'>", cascade)["x"]->display, Display::none);
+}
+
+TEST(Cascade, ReadsEachSheetOnceForAllPages) {
+    MadeResources book;
+    book.files = {{"css/a", "@import 'b'; @import url(\"c\") print; span{width:1pt} @import 'c';"},
+                  {"css/b", "@charset \"koi8-r\"; @import url( a ); span{width:2pt; font-family:\xF1}"},
+                  {"css/c", "span{color:red}"}};
+    const std::string page =
+        "<link rel=Stylesheet href=css/a><link rel='alternate stylesheet' href=css/c><link rel=stylesheet href=gone>"
+        "<link rel=stylesheet media=print href=css/c><style media=print>span{color:red}</style>"
+        "<template><style>span{color:red}</style></template><span id=x></span><span id=y></span>";
+    Cascade cascade;
+    auto first = stylesOf(page, cascade, book);
+    EXPECT_EQ(describe(*first["x"]), "'Я' width=1");
+    EXPECT_EQ(describe(*stylesOf("<span id=x>", cascade, book)["x"]), "");
+    EXPECT_EQ(first["y"], first["x"]);
+    EXPECT_EQ(stylesOf(page, cascade, book)["x"], first["x"]);
+    EXPECT_EQ(book.reads, 2);
+}
+
+TEST(Cascade, KnowsTheParagraphStylesOfAPage) {
+    Cascade cascade;
+    auto styles = stylesOf(
+        "<style>body{font-size:10pt} p.My_Note{margin:0;color:red} h2.Big{} .c, div p.c, p.c.d, div.c{color:blue}"
+        "p:first-child{width:1pt}</style><div style='font-size:30pt'><p id=note class='c My_Note' align=right>"
+        "<i id=inner></i><p id=plain class='c d'><h2 id=heading class=Big></h2><h3 id=other class=Big>",
+        cascade);
+    const ParagraphStyle *note = styles["note"]->paragraphStyle, *heading = styles["heading"]->paragraphStyle;
+    ASSERT_TRUE(note && heading);
+    EXPECT_EQ(note->name, "My Note");
+    EXPECT_EQ(note->headingLevel, 0);
+    EXPECT_EQ(describe(*note->style), "10pt #ff0000");
+    EXPECT_EQ(heading->headingLevel, 2);
+    for (const char* id : {"inner", "plain", "other"}) EXPECT_FALSE(styles[id]->paragraphStyle) << id;
+    EXPECT_EQ(describe(cascade.styleInBody("h4")), "10pt bold margin=13.3,0,13.3,0");
+}
+
+TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
+    const PageTree tree(repeated("<div>", 1000));
+    const pugi::xml_node deepest = tree.root().find_node([](pugi::xml_node node) {
+        return node.name() == std::string_view("div") && !node.first_child();
+    });
+    const StyleSheet sheet("p " + repeated("div ", 100) + "{} p " + repeated("div > div ", 50) + "{} body div {}");
+    const RuleIndex index(std::array{&sheet});
+    Effort enough(10'000), tooLittle(1'000);
+    EXPECT_EQ(index.rulesFor(deepest, enough), std::vector{&sheet.rules().back()});
+    EXPECT_TRUE(index.rulesFor(deepest, tooLittle).empty());
+}
+
+TEST(Cascade, SurvivesDeepSheets) {
+    const std::string good = "<style>span{width:1pt}";
+    for (const char* opening : {"(", "{", "@media all{", "a{b:rgb("})
+        EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
+
+    MadeResources chain;
+    for (int link = 0; link < 20'000; ++link)
+        chain.files[std::to_string(link)] = "@import '" + std::to_string(link + 1) + "';";
+    EXPECT_EQ(describe("<link rel=stylesheet href=0>" + good + "</style><span id=x>", chain), "width=1");
+}
+
+TEST(Cascade, Fuzz) {
+    fuzz({"@charset \"utf-8\"; @import url(a) all; @media screen{div>div .a, i+#x[title^='H' i]:first-child{"
+          "font:italic bold 1.5em/120% 'A\\41 ', serif!important; margin:1px 2% auto}}",
+          "p.a, h1.b{border:thin solid hsla(10,20%,30%,.4); background:#1234 url('x'); color:rgb(1 2 3/50%);"
+          "vertical-align:1e2ex; list-style:square; /* */ padding:inherit} [epub|type~=note]{text-decoration:none}"},
+         2000, [](std::string_view css) {
+             MadeResources resources;
+             resources.files["a"] = css;
+             Cascade cascade;
+             stylesOf("<link rel=stylesheet href=a><p class=a>" + sampleBody, cascade, resources);
+         });
+}
+
+}  // namespace
+}  // namespace folioport::html

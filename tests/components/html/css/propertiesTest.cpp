@@ -1,0 +1,97 @@
+#include <gtest/gtest.h>
+
+#include "tests/components/html/css/StyledPage.h"
+
+namespace folioport::html {
+namespace {
+
+using DeclarationCases = std::initializer_list<std::pair<std::string, std::string>>;
+
+void expectDeclarations(DeclarationCases cases) {
+    for (const auto& [css, expected] : cases)
+        EXPECT_EQ(describe("<div id=x style='" + css + "'>"), expected) << css;
+}
+
+void expectPages(DeclarationCases cases) {
+    for (const auto& [page, expected] : cases) EXPECT_EQ(describe(page), expected) << page;
+}
+
+TEST(Properties, FontsAndText) {
+    expectDeclarations({
+        {"font-family: Gill  Sans , serif", "'Gill Sans'"},
+        {R"(font-family: "A;\3c /b\"", x)", "'A;</b\"'"},
+        {"font-family: MONOSPACE", "'Courier New'"},
+        {"font-family: \"monospace\"", "'monospace'"},
+        {"font: italic small-caps 700 10pt/1.5 sans-serif", "'Arial' 10pt bold italic small-caps line*1.5"},
+        {"font-weight: bold; line-height: 2; font: normal normal large Georgia", "'Georgia' 13.5pt"},
+        {"font-weight: bold; font: italic 10pt", "bold"},
+        {"line-height: 150%; font-size: 20pt; text-indent: -1em", "20pt indent=-20 line=30"},
+        {"font-weight: 500; text-transform: uppercase; text-align: JUSTIFY", "upper justify"},
+        {"text-decoration: line-through dotted underline red", "underline through"},
+        {"white-space: pre-line; direction: rtl", "keep-lines rtl"},
+        {"page-break-before: always; break-after: page", "break-before break-after"},
+        {"list-style: inside upper-roman", "list=1"},
+        {"font-size: 0", "1pt"},
+        {"font-size: 1e300em; margin-top: -1e300in", "1638pt margin=-1e+05,0,0,0"},
+    });
+}
+
+TEST(Properties, Boxes) {
+    expectDeclarations({
+        {"margin: 1in", "margin=72,72,72,72"},
+        {"margin: 2.54cm auto", "margin=72,auto,72,auto"},
+        {"margin: 4px 10% .5pc", "margin=3,10%,6,10%"},
+        {"padding: 25.4mm 0 +2ex 1e1pt; padding-right: 1rem", "padding=72,12,12,10"},
+        {"margin: 1pt; margin: 2pt wrong; margin: 1pt 2pt 3pt 4pt 5pt; margin: 7; padding: -1pt", "margin=1,1,1,1"},
+        {"border: red 1pt dashed; border-width: 0 0 thick; border-left: double", "B3.75/3#ff0000 L2.25/4"},
+        {"border-top: 1pt red", ""},
+        {"width: 50%; height: 96px", "width=50% height=72"},
+    });
+}
+
+TEST(Properties, Colors) {
+    expectDeclarations({
+        {"color: #F80; background: url(a;b'.png) no-repeat DarkSlateGrey", "#ff8800 on#2f4f4f"},
+        {"color: rgb(300, 50%, -1); background-color: rgb(0 0 0 / 20%)", "#ff8000 on#cccccc"},
+        {"color: hsl(-240, 100%, 25%); background-color: #00000080", "#008000 on#7f7f7f"},
+        {"background-color: currentColor; color: windowtext", "#000000 on#000000"},
+        {"background: red; background: url(a.png)", ""},
+        {"background: red; background-color: rgba(0,0,0,0)", ""},
+        {"color: red; color: #12345; color: #ggg; color: rgb(1,2); color: mauve; color: var(--a)", "#ff0000"},
+    });
+}
+
+TEST(Properties, AreInheritedOrNot) {
+    expectPages({
+        {"<div style='font-size:20pt;margin:1pt;background:red;line-height:2em'><span id=x style='font-size:50%'>",
+         "10pt line=40"},
+        {"<div style='margin:1pt;color:red;font-weight:bold'><b id=x "
+         "style='margin:inherit;color:initial;font:unset'>",
+         "bold margin=1,1,1,1"},
+        {"<html style='font-size:10pt'><div style='font-size:2rem'><span id=x style='font-size:3rem'>", "30pt"},
+        {"<u><s id=x style='text-decoration:none'>", "underline"},
+        {"<sup style='font-size:75%;vertical-align:baseline'><i id=x>", "italic super"},
+        {"<span id=x style='font-size:8pt;vertical-align:-.2em'>", "8pt sub"},
+    });
+}
+
+TEST(Properties, ComeFromElementsAndOldAttributes) {
+    expectPages({
+        {"<h2 id=x align=RIGHT>", "18pt bold right margin=14.94,0,14.94,0"},
+        {"<ul dir=rtl><li><ul id=x>", "rtl circle padding=0,30,0,0"},
+        {"<ol type=A><li id=x>", "list=3"},
+        {"<ol type=A><li id=x type=i>", "list=2"},
+        {"<font id=x face='Comic Sans MS, Arial' size=+2 color=00ff00>", "'Comic Sans MS' 18pt #00ff00"},
+        {"<body text=white bgcolor=navy id=x>", "#ffffff on#000080"},
+        {"<img id=x width=100px height='20 ' align=right>", "width=75 height=15"},
+        {"<center><table id=x align=center width=80% border=4>",
+         "margin=0,auto,0,auto T3/1 R3/1 B3/1 L3/1 width=80%"},
+        {"<table border><tr valign=top align=right><td id=x width=0>",
+         "top right padding=0.75,0.75,0.75,0.75 T0.75/1 R0.75/1 B0.75/1 L0.75/1"},
+        {"<table border=0><tr><th id=x>", "bold middle center padding=0.75,0.75,0.75,0.75"},
+        {"<style>* {text-align:left}</style><div id=x align=center>", "left"},
+    });
+}
+
+}  // namespace
+}  // namespace folioport::html
