@@ -52,6 +52,7 @@ struct Cascade::State {
     const ParagraphStyle& paragraphStyle(const std::string& elementName, const std::string& className);
 
     SheetLibrary library;
+    std::vector<const StyleSheet*> pageSheets;
     RuleIndex pageRules;
     Effort pageEffort{effortAtFirst};
     Effort builtInEffort{effortAtFirst};
@@ -116,7 +117,9 @@ Cascade::Cascade() : state_(std::make_unique<State>()) {}
 Cascade::~Cascade() = default;
 
 void Cascade::beginPage(pugi::xml_node root, const std::string& address, const Resources& resources) {
-    state_->pageRules = RuleIndex(state_->library.sheetsOf(root, address, resources));
+    std::vector<const StyleSheet*> sheets = state_->library.sheetsOf(root, address, resources);
+    if (sheets != state_->pageSheets) state_->pageRules = RuleIndex(sheets);
+    state_->pageSheets = std::move(sheets);
     state_->body = &styleOf(root, initialStyle());
     if (const pugi::xml_node body = root.child("body")) state_->body = &styleOf(body, *state_->body);
 }

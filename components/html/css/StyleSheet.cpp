@@ -5,6 +5,7 @@ namespace folioport::html {
 namespace {
 
 constexpr int deepestMedia = 8;
+constexpr std::size_t mostImports = 256;
 
 /// A rule or an at-rule.
 struct Statement {
@@ -73,7 +74,7 @@ void StyleSheet::addRules(std::string_view selectors, std::string_view block) {
 void StyleSheet::addImport(std::string_view statement) {
     std::optional<Token> address = takeToken(statement);
     if (!address || (address->kind != Token::Kind::address && address->kind != Token::Kind::string)) return;
-    if (isForScreen(statement)) imports_.push_back(std::move(address->text));
+    if (isForScreen(statement) && imports_.size() < mostImports) imports_.push_back(std::move(address->text));
 }
 
 bool isForScreen(std::string_view media) {

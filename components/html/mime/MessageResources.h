@@ -9,7 +9,8 @@
 
 namespace folioport::html {
 
-/// The parts of an MHT file, found by "Content-Location" or "cid:". A name is a part's absolute address spelled one way.
+/// The parts of an MHT file, found by "Content-Location" or "cid:". A name is a part's absolute address spelled one
+/// way.
 class MessageResources : public Resources {
 public:
     /// Throws Failure (errorFileFormat) for a message without an HTML part.

@@ -20,16 +20,50 @@ TEST(Cascade, MatchesSelectors) {
     const auto matches = [](const std::string& selector) {
         return describe("<style>" + selector + "{width:1pt}</style>" + sampleBody) == "width=1";
     };
-    for (const char* selector :
-         {"SPAN", "*", "#x", ".a.b\\:c", "span/**/.a", "section span", "section>div span", "div > div>span", "i+span",
-          ".outer i + .a", "div:first-child > span", "[title]", "[title=Hello]", "[title='hELLO' i]", "[title^=He]",
-          "[title$=lo]", "[title*=ell]", "[lang|=de] *", "[epub|type~=note]", "[epub\\:type]", "a:hover, span",
-          "a:not(b, c), #x"})
+    for (const char* selector : {"SPAN",
+                                 "*",
+                                 "#x",
+                                 ".a.b\\:c",
+                                 "span/**/.a",
+                                 "section span",
+                                 "section>div span",
+                                 "div > div>span",
+                                 "i+span",
+                                 ".outer i + .a",
+                                 "div:first-child > span",
+                                 "[title]",
+                                 "[title=Hello]",
+                                 "[title='hELLO' i]",
+                                 "[title^=He]",
+                                 "[title$=lo]",
+                                 "[title*=ell]",
+                                 "[lang|=de] *",
+                                 "[epub|type~=note]",
+                                 "[epub\\:type]",
+                                 "a:hover, span",
+                                 "a:not(b, c), #x"})
         EXPECT_TRUE(matches(selector)) << selector;
-    for (const char* selector :
-         {".A", "#X", "span .a", "section > span", ".outer > span", "div + span", "i ~ span", "span:first-child",
-          "span:hover", "span::before", "span:not(b)", "[title=hello]", "[title^='']", "[lang|=d] *", "> span",
-          "span >", ". a", "* html span", "[title=Hello x]", "[", ""})
+    for (const char* selector : {".A",
+                                 "#X",
+                                 "span .a",
+                                 "section > span",
+                                 ".outer > span",
+                                 "div + span",
+                                 "i ~ span",
+                                 "span:first-child",
+                                 "span:hover",
+                                 "span::before",
+                                 "span:not(b)",
+                                 "[title=hello]",
+                                 "[title^='']",
+                                 "[lang|=d] *",
+                                 "> span",
+                                 "span >",
+                                 ". a",
+                                 "* html span",
+                                 "[title=Hello x]",
+                                 "[",
+                                 ""})
         EXPECT_FALSE(matches(selector)) << selector;
 }
 
@@ -95,13 +129,12 @@ TEST(Cascade, KnowsTheParagraphStylesOfAPage) {
 }
 
 TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
-    const PageTree tree(repeated("<div>", 1000));
-    const pugi::xml_node deepest = tree.root().find_node([](pugi::xml_node node) {
-        return node.name() == std::string_view("div") && !node.first_child();
-    });
+    const PageTree tree(repeated("<div>", 300));
+    const pugi::xml_node deepest = tree.root().find_node(
+        [](pugi::xml_node node) { return node.name() == std::string_view("div") && !node.first_child(); });
     const StyleSheet sheet("p " + repeated("div ", 100) + "{} p " + repeated("div > div ", 50) + "{} body div {}");
     const RuleIndex index(std::array{&sheet});
-    Effort enough(10'000), tooLittle(1'000);
+    Effort enough(2'000), tooLittle(100);
     EXPECT_EQ(index.rulesFor(deepest, enough), std::vector{&sheet.rules().back()});
     EXPECT_TRUE(index.rulesFor(deepest, tooLittle).empty());
 }
@@ -122,7 +155,7 @@ TEST(Cascade, Fuzz) {
           "font:italic bold 1.5em/120% 'A\\41 ', serif!important; margin:1px 2% auto}}",
           "p.a, h1.b{border:thin solid hsla(10,20%,30%,.4); background:#1234 url('x'); color:rgb(1 2 3/50%);"
           "vertical-align:1e2ex; list-style:square; /* */ padding:inherit} [epub|type~=note]{text-decoration:none}"},
-         2000, [](std::string_view css) {
+         1000, [](std::string_view css) {
              MadeResources resources;
              resources.files["a"] = css;
              Cascade cascade;

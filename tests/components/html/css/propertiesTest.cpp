@@ -8,8 +8,7 @@ namespace {
 using DeclarationCases = std::initializer_list<std::pair<std::string, std::string>>;
 
 void expectDeclarations(DeclarationCases cases) {
-    for (const auto& [css, expected] : cases)
-        EXPECT_EQ(describe("<div id=x style='" + css + "'>"), expected) << css;
+    for (const auto& [css, expected] : cases) EXPECT_EQ(describe("<div id=x style='" + css + "'>"), expected) << css;
 }
 
 void expectPages(DeclarationCases cases) {
@@ -51,7 +50,7 @@ TEST(Properties, Boxes) {
 
 TEST(Properties, Colors) {
     expectDeclarations({
-        {"color: #F80; background: url(a;b'.png) no-repeat DarkSlateGrey", "#ff8800 on#2f4f4f"},
+        {"color: #F80; background: url(a;b\".png) no-repeat DarkSlateGrey", "#ff8800 on#2f4f4f"},
         {"color: rgb(300, 50%, -1); background-color: rgb(0 0 0 / 20%)", "#ff8000 on#cccccc"},
         {"color: hsl(-240, 100%, 25%); background-color: #00000080", "#008000 on#7f7f7f"},
         {"background-color: currentColor; color: windowtext", "#000000 on#000000"},
@@ -84,8 +83,7 @@ TEST(Properties, ComeFromElementsAndOldAttributes) {
         {"<font id=x face='Comic Sans MS, Arial' size=+2 color=00ff00>", "'Comic Sans MS' 18pt #00ff00"},
         {"<body text=white bgcolor=navy id=x>", "#ffffff on#000080"},
         {"<img id=x width=100px height='20 ' align=right>", "width=75 height=15"},
-        {"<center><table id=x align=center width=80% border=4>",
-         "margin=0,auto,0,auto T3/1 R3/1 B3/1 L3/1 width=80%"},
+        {"<center><table id=x align=center width=80% border=4>", "margin=0,auto,0,auto T3/1 R3/1 B3/1 L3/1 width=80%"},
         {"<table border><tr valign=top align=right><td id=x width=0>",
          "top right padding=0.75,0.75,0.75,0.75 T0.75/1 R0.75/1 B0.75/1 L0.75/1"},
         {"<table border=0><tr><th id=x>", "bold middle center padding=0.75,0.75,0.75,0.75"},

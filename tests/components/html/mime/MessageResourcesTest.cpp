@@ -1,7 +1,6 @@
-#include "components/html/mime/MessageResources.h"
-
 #include <gtest/gtest.h>
 
+#include "components/html/mime/MessageResources.h"
 #include "platform/object/Failure.h"
 #include "tests/fuzz/fuzz.h"
 
@@ -37,9 +36,10 @@ TEST(MessageResources, FindsThePageAndOnlyItsOwnParts) {
     EXPECT_EQ(message.page().bytes, "a=bc\xE0 = \xE1\r\n----b;=x");
     EXPECT_EQ(message.page().charset, "windows-1251");
     const std::pair<const char*, const char*> cases[] = {
-        {"../a b.png?v=1#x", "picture"}, {"//HOST/./x/../../a%20b.png?v=1", "picture"}, {"/a%20b.png?v=2", "missing"},
-        {"CID:sheet@saved", "sheet"}, {"cid:a%25b@c", "near"}, {"files\\near.png", "near"}, {"epilogue", "missing"},
-        {"file:///etc/hostname", "missing"}};
+        {"../a b.png?v=1#x", "picture"}, {"//HOST/./x/../../a%20b.png?v=1", "picture"},
+        {"/a%20b.png?v=2", "missing"},   {"CID:sheet@saved", "sheet"},
+        {"cid:a%25b@c", "near"},         {"files\\near.png", "near"},
+        {"epilogue", "missing"},         {"file:///etc/hostname", "missing"}};
     for (const auto& [address, content] : cases)
         EXPECT_EQ(contentAt(message, address, message.pageName()), content) << address;
     EXPECT_EQ(contentAt(message, "files/near.png", "cid:sheet@saved"), "near");
@@ -56,7 +56,8 @@ TEST(MessageResources, ReadsNestedCutOffAndSinglePartMessages) {
 TEST(MessageResources, RefusesAMessageWithoutAPage) {
     std::string deep;
     for (int level = 0; level < 5'000; ++level)
-        deep += "Content-Type: multipart/mixed; boundary=" + std::to_string(level) + "\n\n--" + std::to_string(level) + "\n";
+        deep += "Content-Type: multipart/mixed; boundary=" + std::to_string(level) + "\n\n--" + std::to_string(level) +
+                "\n";
     for (const std::string& message : {std::string(), std::string("<p>no headers"), deep,
                                        std::string("Content-Type: multipart/related; boundary=b\n\n--b\n\nplain")}) {
         try {

@@ -1,8 +1,7 @@
-#include "components/html/mime/packPage.h"
-
 #include <gtest/gtest.h>
 
 #include "components/html/mime/MessageResources.h"
+#include "components/html/mime/packPage.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/object/Failure.h"
 #include "tests/Magick.h"
@@ -37,7 +36,8 @@ for part in message.iter_parts():
     same = part.get_payload(decode=True) == open(sys.argv[2] + path, 'rb').read()
     print(part['Content-Location'], part.get_content_type(), same and not part.defects)
 )");
-        return outputOf("python3 -X utf8 " + (magick / "judge.py").string() + " " + target.string() + " " + site.string());
+        return outputOf("python3 -X utf8 " + (magick / "judge.py").string() + " " + target.string() + " " +
+                        site.string());
     }
 
     Magick magick;
@@ -91,7 +91,11 @@ TEST_F(PackPage, LeavesTheOlderFileWhenItIsCancelled) {
     const std::string older = readFile(target);
     writeFile(site / "new.html", "<img src=a.png>");
     int calls = 0;
-    EXPECT_THROW(packPage(site / "new.html", target, [&] { if (++calls == 2) throw Cancelled(); }), Cancelled);
+    EXPECT_THROW(packPage(site / "new.html", target,
+                          [&] {
+                              if (++calls == 2) throw Cancelled();
+                          }),
+                 Cancelled);
     EXPECT_EQ(readFile(target), older);
 }
 
