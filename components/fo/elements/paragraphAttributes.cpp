@@ -83,6 +83,12 @@ std::string attributesOf(const RtfParagraphProperty& property, const document::R
     return attributes;
 }
 
+const document::RtfCharProperty& firstFormatOf(const document::RtfParagraph& paragraph) {
+    for (const document::ParagraphItem& item : paragraph.Items)
+        if (const auto* run = std::get_if<document::RtfChar>(&item)) return *run->Property;
+    return *paragraph.CharProperty;
+}
+
 }  // namespace
 
 std::string_view leaderName(document::Number leader) {
@@ -101,7 +107,7 @@ void writeParagraphAttributes(Writing& writing, const document::RtfParagraph& pa
         return attributesOf(property, writing.document.Colors);
     };
     if (hasRelativeLengths(*paragraph.Property)) {
-        writing.xml += make(withLengthsInTwips(writing.document, paragraph, writing.gridPitch));
+        writing.xml += make(withLengthsInTwips(writing.document, *paragraph.Property, firstFormatOf(paragraph).FontSize.value_or(0), writing.gridPitch));
     } else {
         writing.xml += paragraph.Property.written(make);
     }

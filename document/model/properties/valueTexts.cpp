@@ -55,15 +55,20 @@ std::string colorText(const RtfColorTable& colors, Number reference, std::string
     return color ? colorText(*color) : std::string(automatic);
 }
 
-std::string shadingText(const RtfColorTable& colors, const RtfShading& shading) {
+std::optional<RtfColor> shadingColor(const RtfColorTable& colors, const RtfShading& shading) {
     const RtfColor *back = colors.GetColor(shading.BackColor), *fore = colors.GetColor(shading.ForeColor);
     const double cover = shading.Pattern == RtfShading::NoPattern ? 0 : coverOf(shading);
-    if (!back && cover == 0) return "transparent";
+    if (!back && cover == 0) return std::nullopt;
     const RtfColor ground = back ? *back : RtfColor(0xFFFFFF), pattern = fore ? *fore : RtfColor();
     const auto mixed = [&](std::uint8_t RtfColor::*part) {
         return static_cast<std::uint8_t>(std::lround(std::lerp(ground.*part, pattern.*part, cover)));
     };
-    return colorText({mixed(&RtfColor::Red), mixed(&RtfColor::Green), mixed(&RtfColor::Blue)});
+    return RtfColor(mixed(&RtfColor::Red), mixed(&RtfColor::Green), mixed(&RtfColor::Blue));
+}
+
+std::string shadingText(const RtfColorTable& colors, const RtfShading& shading) {
+    const std::optional<RtfColor> color = shadingColor(colors, shading);
+    return color ? colorText(*color) : "transparent";
 }
 
 BorderLook lookOf(const RtfBorder& border) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -30,7 +31,8 @@ std::string paddingOf(const RtfCellProperty& cell, const RtfTableProperty& table
 std::string colorText(const RtfColor& color);
 /// `automatic` where the table has no such colour.
 std::string colorText(const RtfColorTable& colors, Number reference, std::string_view automatic);
-/// The one colour that a pattern on its ground looks like, or "transparent".
+/// The one colour that a pattern on its ground looks like; none, or "transparent", without both.
+std::optional<RtfColor> shadingColor(const RtfColorTable& colors, const RtfShading& shading);
 std::string shadingText(const RtfColorTable& colors, const RtfShading& shading);
 
 /// A border's width is that of its main stroke; all its strokes and gaps take `factor` × width + `extra` twips.

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "document/model/RtfDocument.h"
+#include "document/model/drawings/ShapePlace.h"
 #include "document/model/fields/FieldInstruction.h"
 
 // What a reader sees of a story: the results of fields and no instructions, nothing hidden, Unicode for symbol fonts.
@@ -27,6 +28,7 @@ struct SeenBookmark {
 /// A shape whose `Picture` is valid: in the line or floating, a member of a group, or what an object shows.
 struct SeenPicture {
     const RtfShape* shape;
+    ShapePlace place;
 };
 
 /// Footnotes and endnotes count together, from 1. The mark stands in the text, and again at the start of its note.

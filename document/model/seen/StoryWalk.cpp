@@ -181,16 +181,23 @@ void StoryWalk::addSeen(const std::unique_ptr<RtfFootnote>& note) {
 }
 
 void StoryWalk::addSeen(const std::unique_ptr<RtfShape>& shape) {
-    if (!shape || shape->Hidden == 1) return;
-    if (shape->Picture && shape->Picture->IsValid()) open_.pieces.push_back({SeenPicture{shape.get()}, {}, link_});
-    SeenStory story = whole(context_, shape->Text, link_.get());
-    if (story.empty() && context_.showsLetterShapes) story = linesOf(shape->ArtText);
-    if (!std::ranges::all_of(story, isEmptyParagraph)) boxes_.push_back(SeenBox{shape.get(), std::move(story)});
+    if (shape) addShape(*shape, ShapePlace::ofWhole(*shape));
 }
 
-void StoryWalk::addSeen(const std::unique_ptr<RtfShapeGroup>& group) {
-    if (group->Hidden == 1) return;
-    for (const ShapeItem& member : group->Members) std::visit([this](const auto& shape) { addSeen(shape); }, member);
+void StoryWalk::addSeen(const std::unique_ptr<RtfShapeGroup>& group) { addShape(*group, ShapePlace::ofWhole(*group)); }
+
+void StoryWalk::addShape(const RtfShape& shape, const ShapePlace& place) {
+    if (shape.Hidden == 1) return;
+    if (shape.Picture && shape.Picture->IsValid()) open_.pieces.push_back({SeenPicture{&shape, place}, {}, link_});
+    SeenStory story = whole(context_, shape.Text, link_.get());
+    if (story.empty() && context_.showsLetterShapes) story = linesOf(shape.ArtText);
+    if (!std::ranges::all_of(story, isEmptyParagraph)) boxes_.push_back(SeenBox{&shape, std::move(story)});
+}
+
+void StoryWalk::addShape(const RtfShapeGroup& group, const ShapePlace& place) {
+    if (group.Hidden == 1) return;
+    for (const ShapeItem& item : group.Members)
+        std::visit([&](const auto& member) { addShape(*member, place.ofMember(group, *member)); }, item);
 }
 
 void StoryWalk::addSeen(const std::unique_ptr<RtfOle>& object) { addSeen(object->Result); }

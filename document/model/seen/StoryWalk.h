@@ -48,6 +48,8 @@ private:
     void addSeen(const std::unique_ptr<RtfShapeGroup>& group);
     void addSeen(const std::unique_ptr<RtfOle>& object);
     void addSeen(const std::unique_ptr<RtfMath>& math);
+    void addShape(const RtfShape& shape, const ShapePlace& place);
+    void addShape(const RtfShapeGroup& group, const ShapePlace& place);
     void addText(std::string text, Shared<RtfCharProperty> property);
     void setLink(const HyperlinkInstruction* link);
     void closeParagraph();

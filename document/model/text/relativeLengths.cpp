@@ -5,12 +5,6 @@
 namespace folioport::document {
 namespace {
 
-const RtfCharProperty& firstFormatOf(const RtfParagraph& paragraph) {
-    for (const ParagraphItem& item : paragraph.Items)
-        if (const auto* run = std::get_if<RtfChar>(&item)) return *run->Property;
-    return *paragraph.CharProperty;
-}
-
 RtfCharProperty usualFormatOf(const RtfDocument& document) {
     const RtfParagraphStyle* usual = styleOf(document, {});
     return usual ? inheritedByRuns(document, *usual) : document.DefaultCharProperty;
@@ -25,9 +19,8 @@ bool hasRelativeLengths(const RtfParagraphProperty& property) {
 
 // The first line counts in the paragraph's first character, the sides in that of the usual style; a line that hangs
 // moves the others inwards.
-RtfParagraphProperty withLengthsInTwips(const RtfDocument& document, const RtfParagraph& paragraph, Number gridPitch) {
+RtfParagraphProperty withLengthsInTwips(const RtfDocument& document, RtfParagraphProperty property, std::int64_t firstHalfPoints, Number gridPitch) {
     constexpr std::int64_t twipsInHalfPoint = 10, usualLine = 240, hundred = 100;
-    RtfParagraphProperty property = *paragraph.Property;
     const auto resolve = [](Number& length, Number hundredths, std::int64_t unit) {
         if (hundredths.isOn()) length = *hundredths * *Number(unit) / hundred;
     };
@@ -35,7 +28,7 @@ RtfParagraphProperty withLengthsInTwips(const RtfDocument& document, const RtfPa
     Number& start = property.RightToLeft.isOn() ? property.RightIndent : property.LeftIndent;
     Number& end = property.RightToLeft.isOn() ? property.LeftIndent : property.RightIndent;
     resolve(property.FirstIndent, property.FirstIndentChars,
-            firstFormatOf(paragraph).FontSize.value_or(0) * twipsInHalfPoint);
+            firstHalfPoints * twipsInHalfPoint);
     resolve(start, property.StartIndentChars, usualCharacter);
     resolve(end, property.EndIndentChars, usualCharacter);
     if (property.StartIndentChars.isOn()) start = *start - std::min<std::int64_t>(property.FirstIndent.value_or(0), 0);

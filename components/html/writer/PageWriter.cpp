@@ -1,0 +1,108 @@
+#include "components/html/writer/PageWriter.h"
+
+#include <algorithm>
+
+#include "document/model/properties/valueTexts.h"
+#include "platform/text/utf8.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport::html::writer {
+namespace {
+
+constexpr std::string_view pageDeclaration = "<!DOCTYPE html>\n";
+constexpr std::string_view chapterDeclaration =
+    "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"
+    "<!DOCTYPE html PUBLIC \"-//W3C//DTD XHTML 1.1//EN\" \"http://www.w3.org/TR/xhtml11/DTD/xhtml11.dtd\">\n";
+
+bool isLanguageTag(std::string_view text) {
+    constexpr std::string_view allowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-";
+    return !text.empty() && text.find_first_not_of(allowed) == text.npos;
+}
+
+}  // namespace
+
+void PageWriter::begin(const document::RtfSectionProperty& firstSection) {
+    const Ink ink = inkOn(ground().value_or(document::RtfColor(0xFFFFFF)));
+    writing_.emplace(document_, pictures_, form_ == Form::chapter, textWidth(firstSection), ink);
+    story_.emplace(*writing_, Surroundings{ink});
+}
+
+void PageWriter::header(const document::SeenStory& story) {
+    writing_->sheet.require("div.header{margin:0 0 18pt}");
+    writeDivision("header", story);
+}
+
+void PageWriter::note(int, const document::SeenStory& story) {
+    if (!std::exchange(isInNotes_, true)) {
+        story_->finish();
+        writing_->sheet.require("div.notes{margin:18pt 0 0;padding:6pt 0 0;border-top:0.5pt solid;clear:both}");
+        writing_->body += "<div class=\"notes\">\n";
+    }
+    writeStory(*writing_, story, {writing_->ink});
+}
+
+void PageWriter::footer(const document::SeenStory& story) {
+    story_->finish();
+    endNotes();
+    writing_->sheet.require("div.footer{margin:18pt 0 0;clear:both}");
+    writeDivision("footer", story);
+}
+
+void PageWriter::writeDivision(std::string_view className, const document::SeenStory& story) {
+    writing_->body.append("<div class=\"").append(className).append("\">\n");
+    writeStory(*writing_, story, {writing_->ink});
+    writing_->body += "</div>\n";
+}
+
+void PageWriter::endNotes() {
+    if (std::exchange(isInNotes_, false)) writing_->body += "</div>\n";
+}
+
+std::string PageWriter::finish(std::string_view name) {
+    story_->finish();
+    endNotes();
+    std::string page = std::move(writing_->body);
+    if (form_ == Form::chapter) page = writing_->anchors.withoutDeadLinks(page);
+    page.insert(0, opening(name) + frameRules() + writing_->sheet.text() +
+                       "</style>\n</head>\n<body>\n<div class=\"basic\">\n");
+    page += "</div>\n</body>\n</html>\n";
+    return page;
+}
+
+std::optional<document::RtfColor> PageWriter::ground() const {
+    const document::RtfDocumentProperty& property = document_.Property;
+    if (!property.ShowBackground.isOn() || !property.PageColor.has_value()) return std::nullopt;
+    return document::RtfColor::fromBlueGreenRed(*property.PageColor);
+}
+
+// All before the first rule. In HTML an empty language is an unknown one; XHTML 1.1 leaves that out.
+std::string PageWriter::opening(std::string_view name) const {
+    const document::RtfInformation& information = document_.Information;
+    const bool isChapter = form_ == Form::chapter;
+    const std::string language = isLanguageTag(information.Language) ? information.Language : "";
+    const std::string title = EscapeXml(trim(information.Title));
+
+    std::string text(isChapter ? chapterDeclaration : pageDeclaration);
+    text += "<html xmlns=\"http://www.w3.org/1999/xhtml\"";
+    if (!isChapter || !language.empty()) appendAttribute(text, isChapter ? "xml:lang" : "lang", language);
+    text += isChapter ? ">\n<head>\n" : ">\n<head>\n<meta charset=\"UTF-8\"/>\n";
+    text += "<title>" + (title.empty() ? EscapeXml(name) : title) + "</title>\n";
+    if (!information.Author.empty())
+        text += "<meta name=\"author\" content=\"" + EscapeXml(information.Author) + "\"/>\n";
+    return text + (isChapter ? "<style type=\"text/css\">\n" : "<style>\n");
+}
+
+// The body's font is that of list markers.
+std::string PageWriter::frameRules() const {
+    const TextLook& usual = *writing_->sheet.usualStyle().text;
+    Declarations body;
+    body.add("font-family", usual.family).add("font-size", document::pointsText(usual.halfPoints / 2.0));
+    if (const auto color = ground()) body.add("background-color", colorText(*color));
+    if (form_ == Form::chapter) return body.rule("body");
+
+    Declarations text;
+    text.add("width", document::twipsText(writing_->textWidth)).add("margin", "0 auto");
+    return body.rule("body") + text.rule("div.basic");
+}
+
+}  // namespace folioport::html::writer

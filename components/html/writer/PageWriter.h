@@ -1,0 +1,44 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "components/html/writer/text/StoryWriter.h"
+#include "document/model/seen/SeenWalk.h"
+
+namespace folioport::html::writer {
+
+/// Makes the markup of a page, or of a book's chapter, from what is seen of a document.
+class PageWriter : public document::SeenVisitor {
+public:
+    enum class Form { page, chapter };
+
+    PageWriter(const document::RtfDocument& document, PagePictures& pictures, Form form)
+        : document_(document), pictures_(pictures), form_(form) {}
+
+    void begin(const document::RtfSectionProperty& firstSection) override;
+    void header(const document::SeenStory& story) override;
+    void block(const document::SeenBlock& block) override { story_->write(block); }
+    void note(int number, const document::SeenStory& story) override;
+    void footer(const document::SeenStory& story) override;
+
+    /// The whole file. `name` stands for a title that the document lacks.
+    std::string finish(std::string_view name);
+    const std::vector<std::string>& fontNames() const { return writing_->looks.fontNames(); }
+
+private:
+    void writeDivision(std::string_view className, const document::SeenStory& story);
+    void endNotes();
+    std::optional<document::RtfColor> ground() const;
+    std::string opening(std::string_view name) const;
+    std::string frameRules() const;
+
+    const document::RtfDocument& document_;
+    PagePictures& pictures_;
+    Form form_;
+    std::optional<Writing> writing_;  // from the beginning on, as the body's story
+    std::optional<StoryWriter> story_;
+    bool isInNotes_ = false;
+};
+
+}  // namespace folioport::html::writer

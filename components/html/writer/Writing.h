@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "components/html/writer/pictures/PagePictures.h"
+#include "components/html/writer/style/StyleSheet.h"
+#include "components/html/writer/text/Anchors.h"
+
+namespace folioport::html::writer {
+
+/// What all parts of one page share while it is written.
+struct Writing {
+    const document::RtfDocument& document;
+    PagePictures& pictures;
+    bool isChapter;          // XHTML 1.1 for a book
+    std::int64_t textWidth;  // twips
+    Ink ink;                 // on the page's ground
+
+    TextLooks looks{document};
+    StyleSheet sheet{document, looks, ink};
+    Anchors anchors{isChapter};
+    std::string body{};
+};
+
+}  // namespace folioport::html::writer

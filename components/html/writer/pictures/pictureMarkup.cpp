@@ -1,0 +1,86 @@
+#include "components/html/writer/pictures/pictureMarkup.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "document/model/properties/valueTexts.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport::html::writer {
+namespace {
+
+using document::RtfShape;
+
+/// One direction of a picture, in pixels.
+struct Extent {
+    std::int64_t shown;
+    std::int64_t whole;
+    std::int64_t cutBefore;
+
+    static Extent of(double points, document::Number cropBefore, document::Number cropBehind) {
+        constexpr double largest = 100'000, smallestShare = 0.001;
+        const auto share = [](document::Number crop) { return 1.0 * crop.value_or(0) / document::shapeFraction; };
+        const double shown = std::clamp(points * document::twipsInPoint / document::twipsPerPixel, 1.0, largest);
+        const double kept = 1 - share(cropBefore) - share(cropBehind);
+        if (kept < smallestShare) return {std::llround(shown), std::llround(shown), 0};
+        return {std::llround(shown), std::llround(std::max(shown / kept, 1.0)),
+                std::llround(shown / kept * share(cropBefore))};
+    }
+
+    bool isCropped() const { return shown != whole || cutBefore != 0; }
+};
+
+std::string pixelsText(std::int64_t pixels) { return pixels == 0 ? "0" : std::to_string(pixels) + "px"; }
+
+// A picture that text flows round goes to the nearer side.
+void declareFloat(Declarations& declarations, const RtfShape& shape, std::int64_t textWidth) {
+    const bool isWrapped = shape.Wrap == RtfShape::Square || shape.Wrap == RtfShape::Tight || shape.Wrap == RtfShape::Through;
+    const std::int64_t left = shape.Left.value_or(0), right = shape.Right.value_or(0);
+    const bool leavesRoom = 3 * (right - left) < 2 * textWidth;
+    if (shape.InLine.isOn() || !isWrapped || !leavesRoom || shape.HorizontalPosition == RtfShape::Center) return;
+    const bool isRight = shape.HorizontalPosition.isOn() ? shape.HorizontalPosition == RtfShape::RightOrBottom
+                                                         : left + right > textWidth;
+    declarations.add("float", isRight ? "right" : "left").add("margin", isRight ? "0 0 0 9pt" : "0 9pt 0 0");
+}
+
+std::string transformOf(const document::ShapePlace& place) {
+    std::string steps;
+    if (place.rotation != 0) steps += " rotate(" + document::decimal(place.rotation) + "deg)";
+    if (place.flipsHorizontally) steps += " scaleX(-1)";
+    if (place.flipsVertically) steps += " scaleY(-1)";
+    return steps.empty() ? steps : steps.substr(1);
+}
+
+}  // namespace
+
+std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture) {
+    const RtfShape& shape = *picture.shape;
+    const Extent across = Extent::of(picture.place.box.width, shape.CropFromLeft, shape.CropFromRight);
+    const Extent down = Extent::of(picture.place.box.height, shape.CropFromTop, shape.CropFromBottom);
+    const std::string& address = writing.pictures.add(shape.Picture->File.path(), across.whole, down.whole);
+    if (address.empty()) return EscapeXml(shape.AlternativeText);
+
+    // A document shows the pixels as they are stored. A book's pages may be narrower than its pictures.
+    writing.sheet.require(writing.isChapter ? "img{image-orientation:none;max-width:100%;height:auto}"
+                                            : "img{image-orientation:none}");
+    std::string image = "<img";
+    appendAttribute(image, "src", address);
+    appendAttribute(image, "alt", shape.AlternativeText);
+    appendAttribute(image, "width", across.whole);
+    appendAttribute(image, "height", down.whole);
+
+    Declarations outer;
+    declareFloat(outer, shape, writing.textWidth);
+    outer.add("transform", transformOf(picture.place));
+    if (!across.isCropped() && !down.isCropped()) return image + outer.attribute() + "/>";
+
+    writing.sheet.require("span.crop{display:inline-block;overflow:hidden;text-indent:0;direction:ltr;line-height:0}");
+    writing.sheet.require("span.crop img{position:relative;max-width:none}");
+    outer.add("width", pixelsText(across.shown)).add("height", pixelsText(down.shown));
+    Declarations inner;
+    inner.add("left", pixelsText(-across.cutBefore), "0").add("top", pixelsText(-down.cutBefore), "0");
+    if (writing.isChapter) inner.add("height", pixelsText(down.whole));
+    return "<span class=\"crop\"" + outer.attribute() + '>' + image + inner.attribute() + "/></span>";
+}
+
+}  // namespace folioport::html::writer

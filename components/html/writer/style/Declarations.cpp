@@ -1,0 +1,68 @@
+#include "components/html/writer/style/Declarations.h"
+
+#include "document/model/properties/valueTexts.h"
+#include "platform/text/hexadecimal.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::html::writer {
+namespace {
+
+bool isDigit(char32_t character) { return character >= '0' && character <= '9'; }
+
+bool isNameCharacter(char32_t character) {
+    constexpr char32_t noBreakSpace = 0xA0;
+    const bool isLetter = (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z');
+    return isLetter || isDigit(character) || character == '-' || character == '_' ||
+           (character > noBreakSpace && character < replacementCharacter);
+}
+
+std::string cssEscape(char32_t character) { return '\\' + hexadecimal(character, 6, Letters::lowerCase); }
+
+}  // namespace
+
+Declarations& Declarations::add(std::string_view property, std::string_view value) {
+    if (!value.empty()) text_.append(text_.empty() ? "" : ";").append(property).append(":").append(value);
+    return *this;
+}
+
+std::string shortSides(double top, double right, double bottom, double left) {
+    const auto length = [](double twips) { return twips == 0 ? "0" : document::twipsText(twips); };
+    std::string text = length(top);
+    const bool needsLeft = left != right, needsBottom = needsLeft || bottom != top;
+    if (needsBottom || right != top) text += ' ' + length(right);
+    if (needsBottom) text += ' ' + length(bottom);
+    if (needsLeft) text += ' ' + length(left);
+    return text;
+}
+
+// One blank behind an escape belongs to it.
+std::string cssString(std::string_view text) {
+    std::string quoted = "'";
+    while (!text.empty()) {
+        const char32_t character = takeCharacter(text);
+        if (isNameCharacter(character) || character == ' ' || character == '.') {
+            appendUtf8(quoted, character);
+        } else {
+            quoted += cssEscape(character) + ' ';
+        }
+    }
+    return quoted += '\'';
+}
+
+std::string className(std::string_view name) {
+    std::string result;
+    while (!name.empty()) {
+        const char32_t character = takeCharacter(name);
+        appendUtf8(result, isNameCharacter(character) ? character : '_');
+    }
+    return result.empty() ? "_" : result;
+}
+
+std::string selectorOf(std::string_view element, std::string_view className) {
+    if (className.empty()) return std::string(element);
+    const char first = className.front();
+    const std::string start = isDigit(first) || first == '-' ? cssEscape(first) : std::string(1, first);
+    return (std::string(element) + '.' + start).append(className.substr(1));
+}
+
+}  // namespace folioport::html::writer

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace folioport::html::writer {
+
+/// The inside of a CSS rule or a `style` attribute. It never holds a character that XML would have to escape.
+class Declarations {
+public:
+    /// An empty value adds nothing.
+    Declarations& add(std::string_view property, std::string_view value);
+    /// Adds the value unless it is the one that holds anyway.
+    Declarations& add(std::string_view property, std::string_view value, std::string_view given) {
+        return value == given ? *this : add(property, value);
+    }
+
+    const std::string& text() const { return text_; }
+    /// With a blank before it; nothing when there is no declaration.
+    std::string attribute() const { return text_.empty() ? text_ : " style=\"" + text_ + '"'; }
+    std::string rule(std::string_view selector) const { return std::string(selector) + '{' + text_ + "}\n"; }
+
+private:
+    std::string text_;
+};
+
+/// Four lengths in twips as the shortest value of `margin` or `padding`.
+std::string shortSides(double top, double right, double bottom, double left);
+/// The text in single quotes.
+std::string cssString(std::string_view text);
+/// The name with "_" for each character that a class can't hold.
+std::string className(std::string_view name);
+/// "p.NAME" for such a class; the element alone for an empty one.
+std::string selectorOf(std::string_view element, std::string_view className);
+
+}  // namespace folioport::html::writer

@@ -1,0 +1,99 @@
+#include "components/html/writer/style/StyleSheet.h"
+
+#include "document/model/properties/valueTexts.h"
+#include "document/model/tables/inheritance.h"
+
+namespace folioport::html::writer {
+
+StyleSheet::StyleSheet(const document::RtfDocument& document, TextLooks& looks, Ink ink)
+    : document_(document), looks_(looks), ink_(ink), usual_(makeStyle(document::styleOf(document, {}), "")) {}
+
+BlockStyle StyleSheet::makeStyle(const document::RtfParagraphStyle* style, std::string className) {
+    const auto paragraph = style ? inheritedByParagraphs(document_, *style) : document_.DefaultParagraphProperty;
+    auto characters = style ? inheritedByRuns(document_, *style) : document_.DefaultCharProperty;
+    if (!characters.Font.has_value()) characters.Font = document_.Property.DefaultFont;
+    TextLook text = TextLook::of(document_, characters, inkOn(document_.Colors, paragraph.Shading, ink_));
+    if (text.family.empty()) text.family = "serif";
+    text.own = {};
+    return {style ? style->Name : "", std::move(className), &looks_.unified(text),
+            BoxLook::of(document_.Colors, paragraph, text.halfPoints)};
+}
+
+const BlockStyle& StyleSheet::styleOf(const document::RtfParagraphProperty& property) {
+    const document::RtfParagraphStyle* style = document::styleOf(document_, property);
+    if (!style || style->StyleNumber == document::usualStyleNumber) return usual_;
+    if (const auto found = styles_.find(style); found != styles_.end()) return found->second;
+    const std::string& name = style->Name.empty() ? style->StyleId : style->Name;
+    return styles_.emplace(style, makeStyle(style, freeClassName(name))).first->second;
+}
+
+std::string StyleSheet::freeClassName(std::string_view styleName) {
+    std::string name = className(styleName);
+    for (int count; (count = ++classNames_[name]) > 1;) name += '_' + std::to_string(count);
+    return name;
+}
+
+const std::string& StyleSheet::startTag(const BlockTag& tag) {
+    constexpr std::size_t mostKnown = 10'000;
+    const TagKey key(tag.element, tag.property.identity(), tag.text, tag.place, tag.turnsDirection);
+    if (const auto found = tags_.find(key); found != tags_.end()) return found->second.text;
+    if (tags_.size() >= mostKnown) tags_.clear();
+    return tags_.emplace(key, KnownTag{tag.property, makeStartTag(tag)}).first->second.text;
+}
+
+std::string StyleSheet::makeStartTag(const BlockTag& tag) {
+    const BlockStyle& style = styleOf(*tag.property);
+    addRule(tag.element, style);
+
+    const bool isRightToLeft = tag.property->RightToLeft.isOn();
+    Declarations own;
+    tag.text->declare(own, *style.text);
+    BoxLook::of(document_.Colors, *tag.property, tag.text->halfPoints, tag.place).declare(own, style.box, isRightToLeft);
+
+    std::string text = '<' + std::string(tag.element);
+    if (!style.className.empty()) text += " class=\"" + style.className + '"';
+    if (tag.turnsDirection) text += isRightToLeft ? " dir=\"rtl\"" : " dir=\"ltr\"";
+    return text + own.attribute() + '>';
+}
+
+void StyleSheet::addRule(std::string_view element, const BlockStyle& style) {
+    elements_.insert(element);
+    if (&style == &usual_ || !ruled_.emplace(element, &style).second) return;
+    Declarations declarations;
+    style.text->declare(declarations, *usual_.text);
+    style.box.declare(declarations, usual_.box, false);
+    rules_ += declarations.rule(selectorOf(element, style.className));
+}
+
+const std::string& StyleSheet::sharedClass(std::string_view element, const Declarations& declarations) {
+    const auto [entry, isNew] = sharedClasses_.try_emplace(declarations.rule(element));
+    if (isNew) {
+        const std::string name = 'c' + std::to_string(sharedClasses_.size());
+        rules_ += declarations.rule(selectorOf(element, name));
+        entry->second = " class=\"" + name + '"';
+    }
+    return entry->second;
+}
+
+std::string StyleSheet::usualRule() const {
+    std::string selectors;
+    for (const std::string_view element : elements_) selectors.append(selectors.empty() ? "" : ",").append(element);
+
+    TextLook browser;
+    if (elements_.begin()->starts_with('h')) browser.isBold = !usual_.text->isBold;  // headings have their own weight
+    Declarations declarations;
+    usual_.text->declare(declarations, browser);
+    usual_.box.declare(declarations, {}, false);
+    declarations.add("white-space", "pre-wrap");
+    if (const document::Number tab = document_.Property.DefaultTab; tab > 0)
+        declarations.add("tab-size", document::twipsText(*tab));
+    return declarations.rule(selectors);
+}
+
+std::string StyleSheet::text() const {
+    std::string text;
+    for (const std::string_view rule : required_) text.append(rule) += '\n';
+    return text + usualRule() + rules_;
+}
+
+}  // namespace folioport::html::writer

@@ -1,0 +1,97 @@
+#include "components/html/writer/style/TextLook.h"
+
+#include <algorithm>
+
+#include "document/model/properties/valueTexts.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::html::writer {
+namespace {
+
+using document::RtfCharProperty;
+using document::RtfFont;
+
+// Many files don't tell the kind of a font; the names of the most common ones do.
+std::string_view genericFamilyOf(const RtfFont& font) {
+    const std::string name = lowerCase(font.Name);
+    const auto hasAny = [&](std::initializer_list<std::string_view> words) {
+        return std::ranges::any_of(words, [&](std::string_view word) { return name.find(word) != name.npos; });
+    };
+    if (font.Pitch == RtfFont::Fixed || hasAny({" mono", "courier", "consol"})) return "monospace";
+    if (font.Family == RtfFont::Swiss || font.Family == RtfFont::Modern ||
+        hasAny({"sans", "arial", "helvetica", "calibri", "verdana", "tahoma"})) {
+        return "sans-serif";
+    }
+    return font.Family == RtfFont::Script ? "cursive" : "serif";
+}
+
+std::string_view decorationOf(const RtfCharProperty& property) {
+    const bool isUnderlined = property.UnderlineKind.isOn() && property.UnderlineKind != RtfCharProperty::UnderlineNone;
+    if (property.Strike.isOn() || property.DoubleStrike.isOn())
+        return isUnderlined ? "underline line-through" : "line-through";
+    return isUnderlined ? "underline" : "none";
+}
+
+std::string_view scriptOf(const RtfCharProperty& property) {
+    if (property.Superscript.isOn()) return "sup";
+    return property.Subscript.isOn() ? "sub" : "";
+}
+
+std::string halfPointsText(std::int64_t halfPoints) { return document::pointsText(halfPoints / 2.0); }
+
+}  // namespace
+
+Ink inkOn(const document::RtfColor& ground) {
+    constexpr double darkest = 76;
+    return 0.299 * ground.Red + 0.587 * ground.Green + 0.114 * ground.Blue < darkest ? Ink::white : Ink::black;
+}
+
+Ink inkOn(const document::RtfColorTable& colors, const document::RtfShading& shading, Ink around) {
+    const auto ground = shadingColor(colors, shading);
+    return ground ? inkOn(*ground) : around;
+}
+
+TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProperty& property, Ink ink) {
+    constexpr std::int64_t usualHalfPoints = 20;
+    const document::RtfColorTable& colors = document.Colors;
+    const RtfFont* font = document.Fonts.GetFont(property.Font);
+    const bool isNamed = font && !font->Name.empty();
+    const document::RtfColor automatic(static_cast<std::uint32_t>(inkOn(colors, property.Shading, ink)));
+    return {
+        .fontName = isNamed ? font->Name : "",
+        .family = isNamed ? (cssString(font->Name) + ',').append(genericFamilyOf(*font)) : "",
+        .halfPoints = property.FontSize > 0 ? *property.FontSize : usualHalfPoints,
+        .isBold = property.Bold.isOn(),
+        .isItalic = property.Italic.isOn(),
+        .hasSmallCaps = property.SmallCaps.isOn(),
+        .isUpperCase = property.Caps.isOn(),
+        .color = colorText(colors, property.Color, colorText(automatic)),
+        .decoration = decorationOf(property),
+        .own = {.script = scriptOf(property),
+                .raise = property.Up.value_or(0) - property.Down.value_or(0),
+                .background = colorText(colors, property.Highlight, shadingText(colors, property.Shading)),
+                .border = borderValue(colors, property.Border)},
+    };
+}
+
+void TextLook::declare(Declarations& declarations, const TextLook& given) const {
+    declarations.add("font-family", family, given.family);
+    if (halfPoints != given.halfPoints) declarations.add("font-size", halfPointsText(halfPoints));
+    if (isBold != given.isBold) declarations.add("font-weight", isBold ? "bold" : "normal");
+    if (isItalic != given.isItalic) declarations.add("font-style", isItalic ? "italic" : "normal");
+    if (hasSmallCaps != given.hasSmallCaps) declarations.add("font-variant", hasSmallCaps ? "small-caps" : "normal");
+    if (isUpperCase != given.isUpperCase) declarations.add("text-transform", isUpperCase ? "uppercase" : "none");
+    declarations.add("color", color, given.color).add("text-decoration", decoration, given.decoration);
+    if (own.raise != given.own.raise) declarations.add("vertical-align", halfPointsText(own.raise));
+    declarations.add("background-color", own.background, given.own.background);
+    declarations.add("border", own.border, given.own.border);
+}
+
+std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border) {
+    if (!border.isSet() || border.Kind == document::RtfBorder::NoLine) return "none";
+    const document::BorderLook look = lookOf(border);
+    if (look.isStandard) return strokeText(colors, border, look.style);
+    return strokeText(colors, border, look.style.starts_with("dot") ? "dashed" : "double");
+}
+
+}  // namespace folioport::html::writer

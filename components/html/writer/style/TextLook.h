@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "components/html/writer/style/Declarations.h"
+#include "document/model/RtfDocument.h"
+
+namespace folioport::html::writer {
+
+/// The colour of text that has none of its own, as 0xRRGGBB.
+enum class Ink : std::uint32_t { black = 0, white = 0xFFFFFF };
+
+/// White on a dark ground, else black.
+Ink inkOn(const document::RtfColor& ground);
+/// `around` where the shading is transparent.
+Ink inkOn(const document::RtfColorTable& colors, const document::RtfShading& shading, Ink around);
+
+/// The formatting of characters as values of CSS; by default what a browser starts with.
+struct TextLook {
+    std::string fontName;
+    std::string family;  // both empty for text that may have any font
+    std::int64_t halfPoints = 0;
+    bool isBold = false;
+    bool isItalic = false;
+    bool hasSmallCaps = false;
+    bool isUpperCase = false;
+    std::string color = "#000000";
+    std::string_view decoration = "none";
+
+    /// What only a run can have.
+    struct Own {
+        std::string_view script;  // "sub", "sup" or nothing
+        std::int64_t raise = 0;   // half-points
+        std::string background = "transparent";
+        std::string border = "none";
+
+        auto operator<=>(const Own&) const = default;
+    } own;
+
+    static TextLook of(const document::RtfDocument& document, const document::RtfCharProperty& property, Ink ink);
+
+    /// Adds what differs from `given`, but not the script.
+    void declare(Declarations& declarations, const TextLook& given) const;
+
+    auto operator<=>(const TextLook&) const = default;
+};
+
+/// A border as the value of `border`.
+std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border);
+
+}  // namespace folioport::html::writer

@@ -1,0 +1,149 @@
+#include "components/html/writer/text/LineWriter.h"
+
+#include <algorithm>
+
+#include "components/html/writer/pictures/pictureMarkup.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport::html::writer {
+namespace {
+
+using document::SeenPiece;
+
+// Quotes and tabs need no escape in text.
+void appendText(std::string& markup, std::string_view text) {
+    const auto staysPlain = [](char byte) { return byte == '"' || byte == '\'' || byte == '\t'; };
+    for (auto from = text.begin();;) {
+        const auto plain = std::find_if(from, text.end(), staysPlain);
+        appendXml(markup, {from, plain});
+        if (plain == text.end()) return;
+        markup += *plain;
+        from = plain + 1;
+    }
+}
+
+}  // namespace
+
+const TextLook& blockLookOf(Writing& writing, const document::SeenParagraph& paragraph, Pieces pieces, Ink ink) {
+    const TextLook& style = *writing.sheet.styleOf(*paragraph.property).text;
+    const TextLook* first = nullptr;
+    bool keepsFont = false, keepsSize = false, keepsColor = false, keepsLines = true;
+    const auto see = [&](const TextLook& run) {
+        if (!first) first = &run;
+        keepsFont = keepsFont || run.family == style.family || run.family.empty();
+        keepsSize = keepsSize || run.halfPoints == style.halfPoints;
+        keepsColor = keepsColor || run.color == style.color;
+        keepsLines = keepsLines && run.decoration == style.decoration;
+    };
+    for (const SeenPiece& piece : pieces)
+        if (holds_alternative<document::SeenText>(piece.content)) see(writing.looks.of(piece.property, ink));
+    if (!first) {  // only its height shows
+        see(writing.looks.of(paragraph.markProperty, ink));
+        keepsFont = keepsColor = keepsLines = true;
+    }
+    if (keepsFont && keepsSize && keepsColor && keepsLines) return style;
+
+    TextLook look = style;
+    if (!keepsFont) look.family = first->family;
+    if (!keepsSize) look.halfPoints = first->halfPoints;
+    if (!keepsColor) look.color = first->color;
+    if (!keepsLines) look.decoration = "none";
+    return writing.looks.unified(look);
+}
+
+void LineWriter::writeLabel(const document::SeenParagraph& paragraph, char gap) {
+    setLook(paragraph.listTextProperty);
+    appendText(markup_, paragraph.listText + gap);
+    isLineEmpty_ = false;
+}
+
+void LineWriter::write(const SeenPiece& piece) {
+    std::visit([&](const auto& content) { write(content, piece); }, piece.content);
+}
+
+// A browser gives an empty last line no height.
+void LineWriter::finish() {
+    setTurned(false);
+    setLink(nullptr);
+    setTags(nullptr);
+    if (isLineEmpty_) markup_ += "<br/>";
+}
+
+void LineWriter::write(const document::SeenText& text, const SeenPiece& piece) {
+    setTurned(piece.property->RightToLeft.isOn() && !isRightToLeft_);
+    setLink(piece.link.get());
+    setLook(piece.property);
+    appendText(markup_, text.text);
+    isLineEmpty_ = false;
+}
+
+void LineWriter::write(document::SeenBreak, const SeenPiece&) {
+    markup_ += "<br/>";
+    isLineEmpty_ = true;
+}
+
+void LineWriter::write(const document::SeenBookmark& bookmark, const SeenPiece&) {
+    const std::string& id = writing_.anchors.idOfBookmark(bookmark.name);
+    if (writing_.anchors.place(id)) markup_.append("<span id=\"").append(id).append("\"></span>");
+}
+
+void LineWriter::write(const document::SeenPicture& picture, const SeenPiece& piece) {
+    setLink(piece.link.get());
+    setTags(nullptr);
+    markup_ += pictureMarkup(writing_, picture);
+    isLineEmpty_ = false;
+}
+
+void LineWriter::write(const document::SeenNoteMark& mark, const SeenPiece& piece) {
+    const std::string number = std::to_string(mark.number);
+    std::string own = "mark-" + number, other = "note-" + number;
+    if (mark.isInNote) own.swap(other);
+    setLink(nullptr);
+    setTags(nullptr);
+    beginLink("<a href=\"#" + other + (writing_.anchors.place(own) ? "\" id=\"" + own : "") + "\">");
+    setLook(piece.property);
+    markup_ += mark.text();
+    setLink(nullptr);
+    isLineEmpty_ = false;
+}
+
+void LineWriter::setTurned(bool isTurned) {
+    if (std::exchange(isTurned_, isTurned) == isTurned) return;
+    setLink(nullptr);
+    setTags(nullptr);
+    markup_ += isTurned ? "<span dir=\"rtl\">" : "</span>";
+}
+
+void LineWriter::setLink(const document::HyperlinkInstruction* link) {
+    if (link && link == link_) return;
+    link_ = link;
+    if (std::exchange(isLinkOpen_, false)) {
+        setTags(nullptr);
+        markup_ += "</a>";
+    }
+    if (link) beginLink(writing_.anchors.startTag(*link));
+}
+
+// A link looks as its text does in the document.
+void LineWriter::beginLink(std::string_view startTag) {
+    if (startTag.empty()) return;
+    writing_.sheet.require("a{color:inherit;text-decoration:none}");
+    setTags(nullptr);
+    markup_ += startTag;
+    isLinkOpen_ = true;
+}
+
+void LineWriter::setLook(const document::Shared<document::RtfCharProperty>& property) {
+    const TextLook& look = writing_.looks.of(property, ink_);
+    if (!look.own.script.empty()) writing_.sheet.require("sub,sup{line-height:0}");
+    setTags(&writing_.looks.tagsOf(look, block_));
+}
+
+void LineWriter::setTags(const RunTags* tags) {
+    if (tags == tags_) return;
+    if (tags_) markup_ += tags_->end;
+    if (tags) markup_ += tags->start;
+    tags_ = tags;
+}
+
+}  // namespace folioport::html::writer

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <span>
+#include <string>
+
+#include "components/html/writer/Writing.h"
+#include "document/model/seen/SeenStory.h"
+
+namespace folioport::html::writer {
+
+using Pieces = std::span<const document::SeenPiece>;
+
+/// The look for the element of a paragraph: that of its style, but with the font, size and colour of its first text
+/// where none has the style's, and without lines that some text lacks.
+const TextLook& blockLookOf(Writing& writing, const document::SeenParagraph& paragraph, Pieces pieces, Ink ink);
+
+/// Writes the content of one paragraph. From the outside inwards, text stands in the elements of its direction, its link
+/// and its look; neighbours share them.
+class LineWriter {
+public:
+    LineWriter(Writing& writing, std::string& markup, const TextLook& block, Ink ink, bool isRightToLeft)
+        : writing_(writing), markup_(markup), block_(block), ink_(ink), isRightToLeft_(isRightToLeft) {}
+
+    /// The number of a list item, and what follows it.
+    void writeLabel(const document::SeenParagraph& paragraph, char gap);
+    void write(const document::SeenPiece& piece);
+    void finish();
+
+private:
+    void write(const document::SeenText& text, const document::SeenPiece& piece);
+    void write(document::SeenBreak, const document::SeenPiece& piece);
+    void write(const document::SeenBookmark& bookmark, const document::SeenPiece& piece);
+    void write(const document::SeenPicture& picture, const document::SeenPiece& piece);
+    void write(const document::SeenNoteMark& mark, const document::SeenPiece& piece);
+
+    void setTurned(bool isTurned);
+    void setLink(const document::HyperlinkInstruction* link);
+    void setLook(const document::Shared<document::RtfCharProperty>& property);
+    void setTags(const RunTags* tags);
+    void beginLink(std::string_view startTag);
+
+    Writing& writing_;
+    std::string& markup_;
+    const TextLook& block_;
+    Ink ink_;
+    bool isRightToLeft_;
+
+    bool isTurned_ = false;
+    const document::HyperlinkInstruction* link_ = nullptr;
+    bool isLinkOpen_ = false;
+    const RunTags* tags_ = nullptr;
+    bool isLineEmpty_ = true;
+};
+
+}  // namespace folioport::html::writer

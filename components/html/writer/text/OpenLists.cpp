@@ -1,0 +1,73 @@
+#include "components/html/writer/text/OpenLists.h"
+
+#include "document/model/properties/valueTexts.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport::html::writer {
+
+void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMarker marker,
+                          const TextLook& markerLook, BoxPlace& place) {
+    List item{property.ListOverride, property.ListLevel.value_or(0), marker, 0, property.RightToLeft.isOn(), &markerLook};
+    while (!lists_.empty() && lists_.back().level > item.level) closeInnermost();
+    // XHTML 1.1 can't let a list start elsewhere.
+    if (writing_.isChapter && marker.element == "ol" && marker.number != 1 && !goesOnWith(item))
+        item.marker.type = ItemMarker::off;
+    place.hasMarker = item.marker.type != ItemMarker::off;
+
+    if (goesOnWith(item)) {
+        lists_.back().marker = item.marker;
+        writing_.body += "</li>\n";
+    } else {
+        if (!lists_.empty() && lists_.back().level == item.level) closeInnermost();
+        item.indent = itemIndentOf(property, place.hasMarker);
+        open(item);
+    }
+    writing_.body += "<li>";
+    place.listIndent = lists_.back().indent;
+}
+
+bool OpenLists::goesOnWith(const List& item) const {
+    if (lists_.empty()) return false;
+    const List& list = lists_.back();
+    const bool counts = item.marker.element == "ol" && item.marker.type != ItemMarker::off;
+    return list.level == item.level && list.marker.element == item.marker.element &&
+           list.marker.type == item.marker.type && list.isRightToLeft == item.isRightToLeft &&
+           (counts ? item.marker.number == list.marker.number + 1 : list.identity == item.identity);
+}
+
+// A marker takes its font from the list; paragraphs always name their own.
+void OpenLists::open(const List& list) {
+    constexpr std::int64_t usualIndent = 720;
+    writing_.sheet.require("ol,ul{margin:0 0 0 36pt;padding:0}");
+    const bool isNested = !lists_.empty();
+    const std::int64_t indent = list.indent - (isNested ? lists_.back().indent : 0);
+
+    Declarations declarations;
+    const bool isUsualType = list.marker.type == "decimal" || (list.marker.type == "disc" && !isNested);
+    if (!isUsualType) declarations.add("list-style-type", list.marker.type);
+    if (list.isRightToLeft || indent != usualIndent)
+        declarations.add("margin", list.isRightToLeft ? shortSides(0, indent, 0, 0) : shortSides(0, 0, 0, indent));
+    const TextLook& given = isNested ? *lists_.back().markerLook : *writing_.sheet.usualStyle().text;
+    declarations.add("font-family", list.markerLook->family, given.family);
+    if (list.markerLook->halfPoints != given.halfPoints)
+        declarations.add("font-size", document::pointsText(list.markerLook->halfPoints / 2.0));
+
+    std::string& body = writing_.body;
+    body.append(isNested ? "\n<" : "<").append(list.marker.element);
+    if (list.marker.element == "ol" && list.marker.type != ItemMarker::off && list.marker.number != 1)
+        appendAttribute(body, "start", list.marker.number);
+    if (list.isRightToLeft != isRightToLeft()) appendAttribute(body, "dir", list.isRightToLeft ? "rtl" : "ltr");
+    body += declarations.attribute() + ">\n";
+    lists_.push_back(list);
+}
+
+void OpenLists::closeInnermost() {
+    writing_.body.append("</li>\n</").append(lists_.back().marker.element).append(">\n");
+    lists_.pop_back();
+}
+
+void OpenLists::closeAll() {
+    while (!lists_.empty()) closeInnermost();
+}
+
+}  // namespace folioport::html::writer

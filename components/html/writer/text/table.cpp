@@ -1,0 +1,202 @@
+#include "components/html/writer/text/table.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "document/model/cells/mergeCells.h"
+#include "document/model/properties/valueTexts.h"
+#include "platform/xml/XmlStringWriter.h"
+
+namespace folioport::html::writer {
+namespace {
+
+using document::MergedCell;
+using document::RtfCellProperty;
+using document::RtfTableProperty;
+
+/// The rows or columns of a grid in which a cell begins; HTML allows no others.
+class Tracks {
+public:
+    void add(std::int64_t start) { starts_.push_back(start); }
+    void complete() {
+        std::ranges::sort(starts_);
+        starts_.erase(std::unique(starts_.begin(), starts_.end()), starts_.end());
+    }
+    std::int64_t countIn(std::int64_t first, std::int64_t count) const {
+        return std::ranges::lower_bound(starts_, first + count) - std::ranges::lower_bound(starts_, first);
+    }
+
+private:
+    std::vector<std::int64_t> starts_;
+};
+
+std::string_view verticalAlignOf(const RtfCellProperty& cell) {
+    if (cell.VerticalAlign == RtfCellProperty::Centre) return "middle";
+    return cell.VerticalAlign == RtfCellProperty::Bottom ? "bottom" : "";
+}
+
+class TableWriter {
+public:
+    TableWriter(Writing& writing, const document::SeenTable& seen, Ink ink);
+
+    void write(bool isInRightToLeft, bool beginsPage);
+
+private:
+    Declarations tableDeclarations(bool beginsPage) const;
+    std::size_t headerRowCount() const;
+    void writeRows(std::size_t first, std::size_t end, std::string_view group, std::string_view cellElement);
+    void writeGapBefore(std::size_t row);
+    void writeCell(std::size_t row, const MergedCell& cell, std::string_view element);
+    Declarations cellDeclarations(std::size_t row, const MergedCell& cell) const;
+    const document::RtfShading& shadingOf(std::size_t row, const MergedCell& cell) const;
+    std::int64_t widthOf(std::int64_t firstColumn, std::int64_t count) const;
+    std::int64_t gapBefore(std::size_t row) const;
+
+    Writing& writing_;
+    const document::SeenTable& seen_;
+    const document::RtfTable& table_;
+    Surroundings inside_;
+    std::vector<document::MergedRow> rows_;
+    Tracks rowTracks_, columnTracks_;
+};
+
+TableWriter::TableWriter(Writing& writing, const document::SeenTable& seen, Ink ink)
+    : writing_(writing),
+      seen_(seen),
+      table_(*seen.table),
+      inside_{ink, table_.Property->RightToLeft.isOn()},
+      rows_(mergeCells(table_)) {
+    for (std::size_t row = 0; row < rows_.size(); ++row) {
+        if (rows_[row].empty()) continue;
+        rowTracks_.add(static_cast<std::int64_t>(row));
+        if (gapBefore(row) > 0) columnTracks_.add(0);
+        for (const MergedCell& cell : rows_[row]) columnTracks_.add(cell.column);
+    }
+    rowTracks_.complete();
+    columnTracks_.complete();
+}
+
+void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
+    if (rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
+    writing_.sheet.require("table{border-collapse:collapse;clear:both}");
+    writing_.sheet.require("td,th{box-sizing:border-box;padding:0 5.4pt;vertical-align:top;text-align:start;font-weight:normal}");
+    writing_.body += "<table";
+    if (inside_.isRightToLeft != isInRightToLeft) appendAttribute(writing_.body, "dir", isInRightToLeft ? "ltr" : "rtl");
+    writing_.body += tableDeclarations(beginsPage).attribute() + ">\n";
+    const std::size_t headerRows = headerRowCount();
+    if (headerRows > 0) writeRows(0, headerRows, "thead", "th");
+    writeRows(headerRows, rows_.size(), "tbody", "td");
+    writing_.body += "</table>\n";
+}
+
+// In a book only the cells have widths, so that the table can shrink.
+Declarations TableWriter::tableDeclarations(bool beginsPage) const {
+    const RtfTableProperty &whole = *table_.Property, &first = *table_.Rows.front().Property;
+    Declarations declarations;
+    if (whole.WidthUnit == document::TableUnit::FiftiethsOfPercent) {
+        declarations.add("width", widthText(whole.Width, whole.WidthUnit));
+    } else if (const std::int64_t width = widthOf(0, std::ssize(table_.Grid)); width > 0 && !writing_.isChapter) {
+        declarations.add("width", document::twipsText(width));
+    }
+    const double indent = twips(first.Indent, first.IndentUnit);
+    if (first.RowAlignment == RtfTableProperty::Centre) {
+        declarations.add("margin", "0 auto");
+    } else if (first.RowAlignment == RtfTableProperty::Right || inside_.isRightToLeft) {
+        declarations.add("margin", "0 0 0 auto");
+    } else if (indent > 0 || !writing_.isChapter) {
+        declarations.add("margin", shortSides(0, 0, 0, indent), "0");
+    }
+    return declarations.add("page-break-before", beginsPage ? "always" : "");
+}
+
+// No cell may reach out of the head, and a body has to follow.
+std::size_t TableWriter::headerRowCount() const {
+    std::size_t count = 0, reached = 0;
+    for (std::size_t row = 0; row + 1 < rows_.size() && table_.Rows[row].Property->Header.isOn(); ++row) {
+        for (const MergedCell& cell : rows_[row]) reached = std::max<std::size_t>(reached, row + cell.rowSpan);
+        if (reached == row + 1 && !rows_[reached].empty()) count = reached;
+    }
+    return count;
+}
+
+void TableWriter::writeRows(std::size_t first, std::size_t end, std::string_view group, std::string_view cellElement) {
+    writing_.body.append("<").append(group).append(">\n");
+    for (std::size_t row = first; row < end; ++row) {
+        if (rows_[row].empty()) continue;
+        writing_.body += "<tr";
+        if (const document::Number height = table_.Rows[row].Property->Height; height.isOn())
+            writing_.body += Declarations().add("height", document::twipsText(std::abs(*height))).attribute();
+        writing_.body += ">\n";
+        writeGapBefore(row);
+        for (const MergedCell& cell : rows_[row]) writeCell(row, cell, cellElement);
+        writing_.body += "</tr>\n";
+    }
+    writing_.body.append("</").append(group).append(">\n");
+}
+
+std::int64_t TableWriter::gapBefore(std::size_t row) const {
+    return std::max<std::int64_t>(table_.Rows[row].Property->GridBefore.value_or(0), 0);
+}
+
+void TableWriter::writeGapBefore(std::size_t row) {
+    const std::int64_t columns = gapBefore(row);
+    if (columns == 0) return;
+    Declarations declarations;
+    declarations.add("width", document::twipsText(widthOf(0, columns))).add("padding", "0");
+    writing_.body += "<td" + writing_.sheet.sharedClass("td", declarations);
+    if (const std::int64_t span = columnTracks_.countIn(0, columns); span > 1)
+        appendAttribute(writing_.body, "colspan", span);
+    writing_.body += "></td>\n";
+}
+
+void TableWriter::writeCell(std::size_t row, const MergedCell& cell, std::string_view element) {
+    std::string& body = writing_.body;
+    body.append("<").append(element);
+    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.text().empty())
+        body += writing_.sheet.sharedClass(element, declarations);
+    if (const std::int64_t span = columnTracks_.countIn(cell.column, cell.columnSpan); span > 1)
+        appendAttribute(body, "colspan", span);
+    if (const std::int64_t span = rowTracks_.countIn(row, cell.rowSpan); span > 1) appendAttribute(body, "rowspan", span);
+    body += '>';
+    const Ink ink = inkOn(writing_.document.Colors, shadingOf(row, cell), inside_.ink);
+    writeStory(writing_, seen_.cells[row][cell.first - table_.Rows[row].Cells.data()], {ink, inside_.isRightToLeft});
+    if (body.ends_with('\n')) body.pop_back();
+    body.append("</").append(element).append(">\n");
+}
+
+Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& cell) const {
+    const document::RtfColorTable& colors = writing_.document.Colors;
+    const RtfCellProperty& property = *cell.first->Property;
+    const std::int64_t width = widthOf(cell.column, cell.columnSpan);
+    const document::RtfBorder *left = &property.BorderLeft, *right = &cell.rightmost->BorderRight;
+    if (inside_.isRightToLeft) std::swap(left, right);
+
+    Declarations declarations;
+    declarations.add("width", width > 0 ? document::twipsText(width) : widthText(property.Width, property.WidthUnit));
+    declarations.add("padding", paddingOf(property, *table_.Rows[row].Property), "0pt 5.4pt");
+    BorderValues{{borderValue(colors, property.BorderTop), borderValue(colors, *right),
+                  borderValue(colors, cell.lowest->BorderBottom), borderValue(colors, *left)}}
+        .declare(declarations);
+    declarations.add("background-color", shadingText(colors, shadingOf(row, cell)), "transparent");
+    return declarations.add("vertical-align", verticalAlignOf(property));
+}
+
+const document::RtfShading& TableWriter::shadingOf(std::size_t row, const MergedCell& cell) const {
+    const document::RtfShading& own = cell.first->Property->Shading;
+    return own.isSet() ? own : table_.Rows[row].Property->Shading;
+}
+
+// 0 where the document leaves it open.
+std::int64_t TableWriter::widthOf(std::int64_t firstColumn, std::int64_t count) const {
+    if (firstColumn + count > std::ssize(table_.Grid)) return 0;
+    const std::span widths = std::span(table_.Grid).subspan(firstColumn, count);
+    return std::ranges::count(widths, 0) > 0 ? 0 : std::accumulate(widths.begin(), widths.end(), std::int64_t{0});
+}
+
+}  // namespace
+
+void writeTable(Writing& writing, const document::SeenTable& table, Surroundings around, bool beginsPage) {
+    TableWriter(writing, table, around.ink).write(around.isRightToLeft, beginsPage);
+}
+
+}  // namespace folioport::html::writer
