@@ -7,16 +7,23 @@
 
 namespace folioport::common {
 
+Ref<IKwUncompressedVideoFrame> paintOnWhite(std::int32_t width, std::int32_t height,
+                                            const std::function<void(IKwRenderer&)>& draw) {
+    const auto frame = createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
+    makeWhite(*frame, width, height);
+    const auto painter = createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
+    requireSuccess(painter->SetTarget(frame, 0, 0, width, height), *painter, "it can't be painted");
+    painter->NewPage();
+    draw(*painter);
+    return frame;
+}
+
 Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
                                             const std::stop_token& stop) {
-    const auto frame = createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    makeWhite(*frame, canvas.width, canvas.height);
-    const auto painter = createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
-    requireSuccess(painter->SetTarget(frame, 0, 0, canvas.width, canvas.height), *painter, "it can't be painted");
-    painter->NewPage();
-    requireSuccess(pages.DrawPage(page, *painter, canvas.resolution.x, canvas.resolution.y, stop), pages,
-                   "it can't be drawn");
-    return frame;
+    return paintOnWhite(canvas.width, canvas.height, [&](IKwRenderer& painter) {
+        requireSuccess(pages.DrawPage(page, painter, canvas.resolution.x, canvas.resolution.y, stop), pages,
+                       "it can't be drawn");
+    });
 }
 
 }  // namespace folioport::common

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <stop_token>
 
 #include "graphics/pictures/Resolution.h"
@@ -16,7 +17,10 @@ struct Canvas {
     graphics::Resolution resolution;
 };
 
-/// A new frame with the page on white paper. Throws Failure or Cancelled.
+/// A new frame with what `draw` puts on a page of white paper. Throws Failure.
+Ref<IKwUncompressedVideoFrame> paintOnWhite(std::int32_t width, std::int32_t height,
+                                            const std::function<void(IKwRenderer&)>& draw);
+/// The same with a recorded page. Throws Failure or Cancelled.
 Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
                                             const std::stop_token& stop = {});
 

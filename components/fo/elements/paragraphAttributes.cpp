@@ -107,7 +107,8 @@ void writeParagraphAttributes(Writing& writing, const document::RtfParagraph& pa
         return attributesOf(property, writing.document.Colors);
     };
     if (hasRelativeLengths(*paragraph.Property)) {
-        writing.xml += make(withLengthsInTwips(writing.document, *paragraph.Property, firstFormatOf(paragraph).FontSize.value_or(0), writing.gridPitch));
+        writing.xml += make(withLengthsInTwips(writing.document, *paragraph.Property,
+                                               firstFormatOf(paragraph).FontSize.value_or(0), writing.gridPitch));
     } else {
         writing.xml += paragraph.Property.written(make);
     }

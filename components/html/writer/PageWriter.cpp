@@ -23,7 +23,9 @@ bool isLanguageTag(std::string_view text) {
 
 void PageWriter::begin(const document::RtfSectionProperty& firstSection) {
     const Ink ink = inkOn(ground().value_or(document::RtfColor(0xFFFFFF)));
-    writing_.emplace(document_, pictures_, form_ == Form::chapter, textWidth(firstSection), ink);
+    constexpr std::int64_t narrowest = 1440;
+    const std::int64_t textWidth = std::max(pageTextWidth(firstSection), narrowest);
+    writing_.emplace(document_, pictures_, form_ == Form::chapter, textWidth, ink);
     story_.emplace(*writing_, Surroundings{ink});
 }
 

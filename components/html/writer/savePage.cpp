@@ -19,7 +19,8 @@ public:
         PageWriter writer(document, pictures_, form);
         document::SeenWalk walk(document, writer);
         const auto onProgress = [this](std::int32_t value) { progress_(reached_ = value); };
-        document::OOXReader reader(pivotFolder, document, onProgress, {.keepsOpenWidths = true, .prefersDrawingMl = true});
+        document::OOXReader reader(pivotFolder, document, onProgress,
+                                   {.keepsOpenWidths = true, .prefersDrawingMl = true});
         reader.Parse(walk);
         walk.finish();
         markup_ = writer.finish(file.stem().string());
@@ -64,7 +65,8 @@ BookDetails saveWithFolder(const std::filesystem::path& file, PageWriter::Form f
 
 }  // namespace
 
-void savePage(const std::filesystem::path& file, const std::filesystem::path& pivotFolder, const SaveProgress& progress) {
+void savePage(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
+              const SaveProgress& progress) {
     saveWithFolder(file, PageWriter::Form::page, pivotFolder, progress);
 }
 

@@ -58,11 +58,6 @@ void readStory(const OOXReaderParameter& parameter, pugi::xml_node reference, Rt
             property.*story.member = OOXHeaderFooterReader::Parse(parameter, valueOf(reference, "r:id"));
 }
 
-std::int64_t pageTextWidth(const RtfSectionProperty& section) {
-    return section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) - section.MarginRight.value_or(0) -
-           section.Gutter.value_or(0);
-}
-
 }  // namespace
 
 void OOXSectionPropertyReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node,

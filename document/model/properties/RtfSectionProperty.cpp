@@ -21,4 +21,9 @@ void RtfSectionProperty::SetDefaultOOX() {
     *this = std::move(section);
 }
 
+std::int64_t pageTextWidth(const RtfSectionProperty& section) {
+    return section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) - section.MarginRight.value_or(0) -
+           section.Gutter.value_or(0);
+}
+
 }  // namespace folioport::document

@@ -92,4 +92,7 @@ struct RtfSectionProperty {
     void SetDefaultOOX();
 };
 
+/// Between the margins, over all columns.
+std::int64_t pageTextWidth(const RtfSectionProperty& section);
+
 }  // namespace folioport::document

@@ -19,7 +19,8 @@ bool hasRelativeLengths(const RtfParagraphProperty& property) {
 
 // The first line counts in the paragraph's first character, the sides in that of the usual style; a line that hangs
 // moves the others inwards.
-RtfParagraphProperty withLengthsInTwips(const RtfDocument& document, RtfParagraphProperty property, std::int64_t firstHalfPoints, Number gridPitch) {
+RtfParagraphProperty withLengthsInTwips(const RtfDocument& document, RtfParagraphProperty property,
+                                        std::int64_t firstHalfPoints, Number gridPitch) {
     constexpr std::int64_t twipsInHalfPoint = 10, usualLine = 240, hundred = 100;
     const auto resolve = [](Number& length, Number hundredths, std::int64_t unit) {
         if (hundredths.isOn()) length = *hundredths * *Number(unit) / hundred;
@@ -27,8 +28,7 @@ RtfParagraphProperty withLengthsInTwips(const RtfDocument& document, RtfParagrap
     const std::int64_t usualCharacter = usualFormatOf(document).FontSize.value_or(0) * twipsInHalfPoint;
     Number& start = property.RightToLeft.isOn() ? property.RightIndent : property.LeftIndent;
     Number& end = property.RightToLeft.isOn() ? property.LeftIndent : property.RightIndent;
-    resolve(property.FirstIndent, property.FirstIndentChars,
-            firstHalfPoints * twipsInHalfPoint);
+    resolve(property.FirstIndent, property.FirstIndentChars, firstHalfPoints * twipsInHalfPoint);
     resolve(start, property.StartIndentChars, usualCharacter);
     resolve(end, property.EndIndentChars, usualCharacter);
     if (property.StartIndentChars.isOn()) start = *start - std::min<std::int64_t>(property.FirstIndent.value_or(0), 0);

@@ -16,7 +16,8 @@ using graphics::PictureFormat;
 std::string addressOfName(std::string_view name) {
     constexpr std::string_view plain = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-._";
     std::string address;
-    for (const char byte : name) address += plain.find(byte) == plain.npos ? percentEncoded(byte) : std::string(1, byte);
+    for (const char byte : name)
+        address += plain.find(byte) == plain.npos ? percentEncoded(byte) : std::string(1, byte);
     return address;
 }
 

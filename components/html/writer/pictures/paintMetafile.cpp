@@ -3,13 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "components/common/createOrFail.h"
-#include "components/common/makeWhite.h"
+#include "components/common/paintOnWhite.h"
 #include "graphics/drawing/geometry.h"
-#include "graphics/pictures/Resolution.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
-#include "interfaces/IKwDocumentPainter.h"
 
 namespace folioport::html::writer {
 
@@ -19,16 +16,13 @@ std::optional<std::string> paintMetafile(const std::filesystem::path& file, doub
     const auto pixels = [&](double length) { return std::max(1, static_cast<std::int32_t>(length * scale)); };
     const auto millimetres = [](double length) { return length / graphics::usualDpi * graphics::millimetresPerInch; };
 
-    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    common::makeWhite(*frame, pixels(width), pixels(height));
-    const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
-    common::requireSuccess(painter->SetTarget(frame, 0, 0, pixels(width), pixels(height)), *painter,
-                           "a picture can't be painted");
-    painter->NewPage();
-    painter->SetWidth(millimetres(width));
-    painter->SetHeight(millimetres(height));
-    if (painter->DrawImageFromFile(file.string(), 0, 0, millimetres(width), millimetres(height)) != S_OK)
-        return std::nullopt;
+    bool isDrawn = false;
+    const auto frame = common::paintOnWhite(pixels(width), pixels(height), [&](IKwRenderer& painter) {
+        painter.SetWidth(millimetres(width));
+        painter.SetHeight(millimetres(height));
+        isDrawn = painter.DrawImageFromFile(file.string(), 0, 0, painter.Width(), painter.Height()) == S_OK;
+    });
+    if (!isDrawn) return std::nullopt;
 
     const graphics::PixelView view{graphics::PixelView::bgra, pixels(width), pixels(height), frame->Buffer().data()};
     return graphics::encodePng(graphics::packPixels(view, graphics::narrowestFormat(view)));

@@ -34,7 +34,8 @@ std::string pixelsText(std::int64_t pixels) { return pixels == 0 ? "0" : std::to
 
 // A picture that text flows round goes to the nearer side.
 void declareFloat(Declarations& declarations, const RtfShape& shape, std::int64_t textWidth) {
-    const bool isWrapped = shape.Wrap == RtfShape::Square || shape.Wrap == RtfShape::Tight || shape.Wrap == RtfShape::Through;
+    const bool isWrapped =
+        shape.Wrap == RtfShape::Square || shape.Wrap == RtfShape::Tight || shape.Wrap == RtfShape::Through;
     const std::int64_t left = shape.Left.value_or(0), right = shape.Right.value_or(0);
     const bool leavesRoom = 3 * (right - left) < 2 * textWidth;
     if (shape.InLine.isOn() || !isWrapped || !leavesRoom || shape.HorizontalPosition == RtfShape::Center) return;

@@ -89,9 +89,9 @@ BoxLook BoxLook::of(const document::RtfColorTable& colors, const RtfParagraphPro
                  .beginsPage = place.beginsPage || property.PageBreakBefore.isOn()};
 
     const BoxSide start = property.RightToLeft.isOn() ? right : left;
-    std::array<std::int64_t, 4> padding{}, margin{
-        spaceOf(property.SpaceBefore, property.SpaceBeforeAuto, place.above), property.RightIndent.value_or(0),
-        spaceOf(property.SpaceAfter, property.SpaceAfterAuto, place.below), property.LeftIndent.value_or(0)};
+    std::array<std::int64_t, 4> padding{},
+        margin{spaceOf(property.SpaceBefore, property.SpaceBeforeAuto, place.above), property.RightIndent.value_or(0),
+               spaceOf(property.SpaceAfter, property.SpaceAfterAuto, place.below), property.LeftIndent.value_or(0)};
     margin[start] = itemIndentOf(property, place.hasMarker) - place.listIndent;
 
     auto borders = bordersOf(property);

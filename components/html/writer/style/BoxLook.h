@@ -13,7 +13,7 @@ namespace folioport::html::writer {
 struct BorderValues {
     std::array<std::string, 4> sides{"none", "none", "none", "none"};
 
-    void declare(Declarations& declarations, const BorderValues& given = {}) const;
+    void declare(Declarations& declarations, const BorderValues& given) const;
 };
 
 /// How a paragraph meets the one above or below it.

@@ -48,7 +48,8 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
     const bool isRightToLeft = tag.property->RightToLeft.isOn();
     Declarations own;
     tag.text->declare(own, *style.text);
-    BoxLook::of(document_.Colors, *tag.property, tag.text->halfPoints, tag.place).declare(own, style.box, isRightToLeft);
+    BoxLook::of(document_.Colors, *tag.property, tag.text->halfPoints, tag.place)
+        .declare(own, style.box, isRightToLeft);
 
     std::string text = '<' + std::string(tag.element);
     if (!style.className.empty()) text += " class=\"" + style.className + '"';

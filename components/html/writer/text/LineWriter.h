@@ -14,8 +14,8 @@ using Pieces = std::span<const document::SeenPiece>;
 /// where none has the style's, and without lines that some text lacks.
 const TextLook& blockLookOf(Writing& writing, const document::SeenParagraph& paragraph, Pieces pieces, Ink ink);
 
-/// Writes the content of one paragraph. From the outside inwards, text stands in the elements of its direction, its link
-/// and its look; neighbours share them.
+/// Writes the content of one paragraph. From the outside inwards, text stands in the elements of its direction, its
+/// link and its look; neighbours share them.
 class LineWriter {
 public:
     LineWriter(Writing& writing, std::string& markup, const TextLook& block, Ink ink, bool isRightToLeft)

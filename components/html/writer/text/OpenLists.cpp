@@ -5,9 +5,10 @@
 
 namespace folioport::html::writer {
 
-void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMarker marker,
-                          const TextLook& markerLook, BoxPlace& place) {
-    List item{property.ListOverride, property.ListLevel.value_or(0), marker, 0, property.RightToLeft.isOn(), &markerLook};
+void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& markerLook,
+                          BoxPlace& place) {
+    List item{
+        property.ListOverride, property.ListLevel.value_or(0), marker, 0, property.RightToLeft.isOn(), &markerLook};
     while (!lists_.empty() && lists_.back().level > item.level) closeInnermost();
     // XHTML 1.1 can't let a list start elsewhere.
     if (writing_.isChapter && marker.element == "ol" && marker.number != 1 && !goesOnWith(item))

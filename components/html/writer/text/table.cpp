@@ -79,9 +79,11 @@ TableWriter::TableWriter(Writing& writing, const document::SeenTable& seen, Ink 
 void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
     if (rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
     writing_.sheet.require("table{border-collapse:collapse;clear:both}");
-    writing_.sheet.require("td,th{box-sizing:border-box;padding:0 5.4pt;vertical-align:top;text-align:start;font-weight:normal}");
+    writing_.sheet.require(
+        "td,th{box-sizing:border-box;padding:0 5.4pt;vertical-align:top;text-align:start;font-weight:normal}");
     writing_.body += "<table";
-    if (inside_.isRightToLeft != isInRightToLeft) appendAttribute(writing_.body, "dir", isInRightToLeft ? "ltr" : "rtl");
+    if (inside_.isRightToLeft != isInRightToLeft)
+        appendAttribute(writing_.body, "dir", isInRightToLeft ? "ltr" : "rtl");
     writing_.body += tableDeclarations(beginsPage).attribute() + ">\n";
     const std::size_t headerRows = headerRowCount();
     if (headerRows > 0) writeRows(0, headerRows, "thead", "th");
@@ -156,7 +158,8 @@ void TableWriter::writeCell(std::size_t row, const MergedCell& cell, std::string
         body += writing_.sheet.sharedClass(element, declarations);
     if (const std::int64_t span = columnTracks_.countIn(cell.column, cell.columnSpan); span > 1)
         appendAttribute(body, "colspan", span);
-    if (const std::int64_t span = rowTracks_.countIn(row, cell.rowSpan); span > 1) appendAttribute(body, "rowspan", span);
+    if (const std::int64_t span = rowTracks_.countIn(row, cell.rowSpan); span > 1)
+        appendAttribute(body, "rowspan", span);
     body += '>';
     const Ink ink = inkOn(writing_.document.Colors, shadingOf(row, cell), inside_.ink);
     writeStory(writing_, seen_.cells[row][cell.first - table_.Rows[row].Cells.data()], {ink, inside_.isRightToLeft});
@@ -176,7 +179,7 @@ Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& ce
     declarations.add("padding", paddingOf(property, *table_.Rows[row].Property), "0pt 5.4pt");
     BorderValues{{borderValue(colors, property.BorderTop), borderValue(colors, *right),
                   borderValue(colors, cell.lowest->BorderBottom), borderValue(colors, *left)}}
-        .declare(declarations);
+        .declare(declarations, {});
     declarations.add("background-color", shadingText(colors, shadingOf(row, cell)), "transparent");
     return declarations.add("vertical-align", verticalAlignOf(property));
 }

@@ -22,9 +22,11 @@ void writeTextBox(Writing& writing, const document::SeenBox& box, Surroundings a
         const RtfColor color = RtfColor::fromBlueGreenRed(shape.LineColor.value_or(0));
         declarations.add("border", document::pointsText(width) + " solid " + colorText(color));
     }
-    if (isFilled || isStroked) declarations.add("padding", "3.6pt 7.2pt").add("margin", "0 0 6pt").add("width", "fit-content");
+    if (isFilled || isStroked)
+        declarations.add("padding", "3.6pt 7.2pt").add("margin", "0 0 6pt").add("width", "fit-content");
 
-    writing.body += "<div" + (declarations.text().empty() ? "" : writing.sheet.sharedClass("div", declarations)) + ">\n";
+    writing.body +=
+        "<div" + (declarations.text().empty() ? "" : writing.sheet.sharedClass("div", declarations)) + ">\n";
     writeStory(writing, box.story, around);
     writing.body += "</div>\n";
 }
