@@ -56,7 +56,7 @@ void CKwDocxRenderer::writePage() {
     if (!builder_) {
         std::error_code error;
         if (std::filesystem::create_directories(folder_, error); error) throw fileFailure(folder_, error.value());
-        builder_ = std::make_unique<docxrenderer::DocumentBuilder>(folder_, mode_);
+        builder_ = docxrenderer::DocumentBuilder::make(folder_, mode_);
     }
     const docxrenderer::PageContent content = findContent(*drawn, mode_);
     builder_->add(*drawn, content);

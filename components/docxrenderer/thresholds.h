@@ -80,7 +80,40 @@ inline constexpr unsigned mostPieces = 200;
 inline constexpr unsigned mostPictures = 200;  // of a page that stay pictures
 
 // Reading order
+inline constexpr double gutterEm = 0.8;
+inline constexpr double columnSegmentEm = 12;  // what counts as a line of a column
+inline constexpr int leastColumnSegments = 3;
+inline constexpr int mostBands = 16;       // of columns, on one page
+inline constexpr int mostLooseRows = 3;    // of a title above a band, or of closing lines below it
+inline constexpr double looseRowEm = 0.6;  // the white that parts them from it
+inline constexpr double runningHeadShare = 0.1;
+inline constexpr double runningHeadGapEm = 2;
+inline constexpr double overlapEm = 0.3;  // by which blocks of one flow may reach into each other
+inline constexpr int mostPicturesOver = 200;  // that are drawn after a figure, and looked at
+inline constexpr double anchorDepth = 6;  // how far into its paragraph an anchor may lie
+inline constexpr double bottomMargin = 18;
+inline constexpr double roomAboveMargin = 4;  // for what rounding and empty paragraphs add to the flow
+inline constexpr double widestCellMargin = 12;
 
 // Paragraphs
+inline constexpr int mostLinesBeside = 8;  // between a line and the one below it
+inline constexpr double sizeShare = 0.1;
+inline constexpr double pitchTolerance = 1.15;
+inline constexpr double widestPitchEm = 2.2;
+inline constexpr double roomToSpareEm = 1;
+inline constexpr double sameStartEm = 0.5;  // centres too
+inline constexpr double sameEndEm = 0.3;
+inline constexpr double samePlace = 1;  // the ends of justified lines, and of segments at one tab stop
+inline constexpr double firstLineEm = 4;
+inline constexpr double centredDifferenceEm = 1;
+inline constexpr double centredMarginEm = 2;
+inline constexpr int mostLinesBetweenDashes = 6;  // of one list
+inline constexpr double blankAfterMarkEm = 0.5;   // more is a tab
+inline constexpr int mostHeadingLines = 3;
+inline constexpr double headingSizes[] = {1.6, 1.25, 1.15};  // of each level, times the body size
+inline constexpr double singleLineEm = 1.2;
+inline constexpr double widthToSpareEm = 0.2;
+inline constexpr double unscaledShare = 0.02;
+inline constexpr double lightTextShare = 0.75;  // of white's brightness
 
 }  // namespace folioport::docxrenderer::threshold

@@ -19,7 +19,7 @@ struct RunFormat {
     bool struckOut = false;
     bool rightToLeft = false;
 
-    bool operator==(const RunFormat&) const = default;
+    auto operator<=>(const RunFormat&) const = default;
 };
 
 struct Run {

@@ -11,11 +11,11 @@ namespace folioport::docxrenderer {
 class DocumentBuilder {
 public:
     /// The folder must exist.
-    DocumentBuilder(const std::filesystem::path& folder, Mode mode);
-    ~DocumentBuilder();
+    static std::unique_ptr<DocumentBuilder> make(const std::filesystem::path& folder, Mode mode);
+    virtual ~DocumentBuilder() = default;
 
-    void add(const DrawnPage& page, const PageContent& content);
-    void finish();
+    virtual void add(const DrawnPage& page, const PageContent& content) = 0;
+    virtual void finish() = 0;
 };
 
 }  // namespace folioport::docxrenderer

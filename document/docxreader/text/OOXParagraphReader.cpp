@@ -4,7 +4,7 @@
 #include "document/docxreader/elements.h"
 #include "document/docxreader/text/OOXMathReader.h"
 #include "document/docxreader/text/OOXRunReader.h"
-#include "platform/text/percentEncoding.h"
+#include "document/model/fields/FieldInstruction.h"
 
 namespace folioport::document {
 namespace {
@@ -15,24 +15,10 @@ TextItemContainer storyOf(RtfParagraph paragraph) {
     return story;
 }
 
-// The argument of a field code. Codes know the backslash as an escape.
-std::string argument(std::string_view text) {
-    std::string result = "\"";
-    for (char letter : text) {
-        if (letter == '\\' || letter == '"') result += '\\';
-        result += letter;
-    }
-    return result += '"';
-}
-
 // The code of a link's field; empty for a link that leads nowhere.
 std::string linkCode(const OOXReaderParameter& parameter, pugi::xml_node node) {
     const std::string* target = parameter.relationships.GetTargetById(valueOf(node, "r:id"));
-    const std::string_view anchor = valueOf(node, "w:anchor");
-    std::string code;
-    if (target && !target->empty()) code += ' ' + argument(percentEncoded(*target, " \""));
-    if (!anchor.empty()) code += " \\l " + argument(anchor);
-    return code.empty() ? code : "HYPERLINK" + code;
+    return HyperlinkInstruction{target ? *target : "", std::string(valueOf(node, "w:anchor"))}.code();
 }
 
 // Adds a field whose result is the content of its element.

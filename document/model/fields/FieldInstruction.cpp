@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::document {
@@ -37,7 +38,24 @@ bool takesValue(const FieldInstruction& field, char sign) {
     return sign == '*' || sign == '#' || sign == '@' || own.find(sign) != std::string_view::npos;
 }
 
+// The argument of a field code. Codes know the backslash as an escape.
+std::string asArgument(std::string_view text) {
+    std::string result = "\"";
+    for (char letter : text) {
+        if (letter == '\\' || letter == '"') result += '\\';
+        result += letter;
+    }
+    return result += '"';
+}
+
 }  // namespace
+
+std::string HyperlinkInstruction::code() const {
+    std::string code;
+    if (!address.empty()) code += ' ' + asArgument(percentEncoded(address, " \""));
+    if (!anchor.empty()) code += " \\l " + asArgument(anchor);
+    return code.empty() ? code : "HYPERLINK" + code;
+}
 
 FieldInstruction::FieldInstruction(std::string_view text) {
     // A switch may follow the name without a blank.

@@ -15,6 +15,8 @@ struct HyperlinkInstruction {
     std::string frame;
 
     bool leadsNowhere() const { return address.empty() && anchor.empty(); }
+    /// The text of a HYPERLINK instruction with the address and the anchor; empty when it leads nowhere.
+    std::string code() const;
     bool operator==(const HyperlinkInstruction&) const = default;
 };
 

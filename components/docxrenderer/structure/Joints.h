@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <unordered_set>
+
+#include "components/docxrenderer/text/Line.h"
+
+namespace folioport::docxrenderer {
+
+/// What stands between two lines of a paragraph once they are one text.
+enum class Joint {
+    blank,
+    nothing,
+    optionalHyphen  // in place of the last character before it
+};
+
+/// Decides how the lines of one page are joined.
+class Joints {
+public:
+    /// Notes the words that have a hyphen inside the line: they keep it at a line's end too.
+    void learn(const Line& line);
+    /// Between the texts of two lines.
+    Joint between(std::string_view above, std::string_view below) const;
+
+private:
+    std::unordered_set<std::string> compounds_;  // in lower case: "well-known"
+};
+
+/// With blanks for its tabs.
+std::string textOf(const Line& line);
+bool beginsInLowerCase(std::string_view text);
+/// Takes the last character off `text`; 0 when it is empty.
+char32_t takeLastCharacter(std::string_view& text);
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <variant>
+#include <vector>
+
+#include "components/docxrenderer/art/Illustration.h"
+#include "components/docxrenderer/structure/Joints.h"
+#include "components/docxrenderer/structure/Paragraph.h"
+#include "components/docxrenderer/tables/Table.h"
+
+namespace folioport::docxrenderer {
+
+struct Column;
+
+struct TableBlock {
+    const Table* table = nullptr;
+    double cellMargin = 0;      // left and right
+    std::vector<Column> cells;  // as those of the table
+};
+
+struct Block {
+    std::variant<Paragraph, TableBlock, const Illustration*, const Anchor*> content;
+    graphics::Box box;
+    bool floats = false;     // it stands outside the flow
+    graphics::Point readAt;  // tells its column, and its turn there
+};
+
+/// The blocks of a column or cell in reading order. Those that don't float lie one below the other.
+struct Column {
+    Extent reach;
+    std::vector<Block> blocks;
+};
+
+struct Band {
+    std::vector<Column> columns;  // in reading order
+    bool rightToLeft = false;
+};
+
+/// A page in reading order. It points into the page and its content.
+struct PageStructure {
+    std::vector<Block> heads;  // these two float
+    std::vector<Block> feet;
+    std::vector<Band> bands;  // at least one
+    Extent reach;             // of all bands
+    Joints joints;
+};
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,99 @@
+#include "components/docxrenderer/structure/Region.h"
+
+#include <algorithm>
+#include <map>
+
+#include "components/docxrenderer/structure/findParagraphs.h"
+#include "components/docxrenderer/text/findLines.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+
+namespace {
+
+/// The stretches from top to bottom that blocks have taken.
+class Heights {
+public:
+    bool take(double top, double bottom) {
+        const auto next = taken_.lower_bound(top);
+        if (next != taken_.end() && next->first < bottom) return false;
+        if (next != taken_.begin() && std::prev(next)->second > top) return false;
+        return taken_.emplace(top, bottom).second;
+    }
+
+private:
+    std::map<double, double> taken_;
+};
+
+void floatOverlapping(std::vector<Block>& blocks) {
+    std::vector<Block*> flow;
+    for (Block& block : blocks)
+        if (!block.floats) flow.push_back(&block);
+    std::ranges::stable_sort(flow, std::greater(), [](const Block* block) {
+        return std::pair(!std::holds_alternative<const Illustration*>(block->content),
+                         block->box.width * block->box.height);
+    });
+
+    Heights heights;
+    for (Block* block : flow) {
+        const auto* paragraph = std::get_if<Paragraph>(&block->content);
+        const double tolerance = paragraph ? threshold::overlapEm * paragraph->size() / 2 : 0;
+        block->floats = !heights.take(block->box.y + tolerance, block->box.bottom() - tolerance);
+        if (block->floats) block->readAt.y += tolerance * 2;  // after the paragraph that begins beside it
+    }
+}
+
+}  // namespace
+
+void Region::setText(const DrawnPage& page, std::span<const std::uint32_t> glyphs) {
+    lines = findLines(page, glyphs);
+    const auto others = std::ranges::find_if(lines, [](const Line& line) { return line.kind != Line::level; });
+    double top = page.height;  // they keep their own order
+    for (auto line = others; line != lines.end(); ++line) top = std::min(top, line->box.y);
+    for (auto line = others; line != lines.end(); ++line) {
+        Paragraph paragraph{.rightToLeft = line->rightToLeft};
+        paragraph.lines.push_back(std::move(*line));
+        Block& block = blocks.emplace_back(blockOf(std::move(paragraph)));
+        block.floats = true;
+        block.readAt.y = top;
+    }
+    lines.erase(others, lines.end());
+}
+
+std::optional<Extent> Region::extent() const {
+    std::optional<Extent> extent;
+    const auto widen = [&](const graphics::Box& box) {
+        extent = extent ? Extent{std::min(extent->left, box.x), std::max(extent->right, box.right())}
+                        : Extent{box.x, box.right()};
+    };
+    for (const Line& line : lines) widen(line.box);
+    for (const Block& block : blocks)
+        if (!block.floats) widen(block.box);
+    return extent;
+}
+
+Block blockOf(Paragraph paragraph) {
+    graphics::Box box = paragraph.lines.front().box;
+    for (const Line& line : paragraph.lines) box = box.joined(line.box);
+    return {.content = std::move(paragraph), .box = box, .readAt = {box.centre().x, box.y}};
+}
+
+std::vector<Block> floatingText(const DrawnPage& page, std::vector<Line> lines) {
+    Region region{std::move(lines)};
+    const Extent reach = region.extent().value_or(Extent());
+    std::vector<Block> blocks;
+    for (Paragraph& paragraph : findParagraphs(page, std::move(region.lines), reach))
+        blocks.emplace_back(blockOf(std::move(paragraph))).floats = true;
+    return blocks;
+}
+
+Column columnOf(const DrawnPage& page, Region region, Extent reach) {
+    Column column{reach, std::move(region.blocks)};
+    for (Paragraph& paragraph : findParagraphs(page, std::move(region.lines), reach))
+        column.blocks.push_back(blockOf(std::move(paragraph)));
+    floatOverlapping(column.blocks);
+    std::ranges::stable_sort(column.blocks, {}, [](const Block& block) { return block.readAt.y; });
+    return column;
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,73 @@
+#include "components/docxrenderer/structure/align.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+
+namespace {
+
+/// Whether one place of the lines is the same in all of them.
+template <class Place>
+bool agree(std::span<const Line> lines, bool rightToLeft, double tolerance, Place place) {
+    const auto placeOf = [&](const Line& line) { return std::invoke(place, asRead(line, rightToLeft)); };
+    return std::ranges::all_of(lines,
+                               [&](const Line& line) { return isWithin(tolerance, placeOf(line), placeOf(lines[0])); });
+}
+
+double endOfFirstLine(const Paragraph& paragraph) {
+    return asRead(paragraph.lines.front(), paragraph.rightToLeft).right;
+}
+
+Alignment alignmentOfLine(const Paragraph& paragraph, Extent reach) {
+    const Line& line = paragraph.lines.front();
+    if (paragraph.mark || line.segments.size() > 1) return Alignment::start;
+    const Extent own = asRead(line, paragraph.rightToLeft), column = asRead(reach, paragraph.rightToLeft);
+    const double before = (own.left - column.left) / line.size, after = (column.right - own.right) / line.size;
+    if (before <= threshold::centredMarginEm) return Alignment::start;
+    if (after > threshold::centredMarginEm && std::abs(before - after) < threshold::centredDifferenceEm)
+        return Alignment::centre;
+    return after <= threshold::sameEndEm ? Alignment::end : Alignment::start;
+}
+
+Alignment alignmentOfLines(const Paragraph& paragraph, Extent reach) {
+    const std::span<const Line> lines = paragraph.lines;
+    const bool rightToLeft = paragraph.rightToLeft;
+    const double sameStart = threshold::sameStartEm * paragraph.size();
+    const bool isCentred = agree(lines, rightToLeft, sameStart, &Extent::centre);
+    const bool isFlushEnd = agree(lines, rightToLeft, threshold::sameEndEm * paragraph.size(), &Extent::right);
+
+    // The first line may be indented, so of two lines the second must show that they aren't aligned otherwise.
+    const bool isAtStart = isWithin(sameStart, asRead(lines[1], rightToLeft).left, asRead(reach, rightToLeft).left);
+    const bool isFlushStart =
+        agree(lines, rightToLeft, sameStart, &Extent::left) ||
+        (lines.size() > 2 ? agree(lines.subspan(1), rightToLeft, sameStart, &Extent::left) && (isAtStart || !isCentred)
+                          : !isCentred && (isAtStart || !isFlushEnd));
+    if (!isFlushStart && !paragraph.mark)
+        return isCentred ? Alignment::centre : isFlushEnd ? Alignment::end : Alignment::start;
+    const auto full = lines.first(std::max<std::size_t>(2, lines.size() - 1));
+    return agree(full, rightToLeft, threshold::samePlace, &Extent::right) ? Alignment::justified : Alignment::start;
+}
+
+}  // namespace
+
+void align(std::span<Paragraph> paragraphs, Extent reach) {
+    for (Paragraph& paragraph : paragraphs)
+        paragraph.alignment =
+            paragraph.lines.size() == 1 ? alignmentOfLine(paragraph, reach) : alignmentOfLines(paragraph, reach);
+
+    // Two lines can't show that they are justified, but a longer paragraph of their column can.
+    const auto model = std::ranges::find_if(paragraphs, [](const Paragraph& paragraph) {
+        return paragraph.alignment == Alignment::justified && paragraph.lines.size() > 3;
+    });
+    if (model == paragraphs.end()) return;
+    for (Paragraph& paragraph : paragraphs)
+        if (paragraph.lines.size() == 2 && paragraph.alignment == Alignment::start &&
+            isWithin(threshold::samePlace, endOfFirstLine(paragraph), endOfFirstLine(*model)))
+            paragraph.alignment = Alignment::justified;
+}
+
+}  // namespace folioport::docxrenderer

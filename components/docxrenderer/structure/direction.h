@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cmath>
+
+#include "components/docxrenderer/text/Line.h"
+
+namespace folioport::docxrenderer {
+
+/// Mirrors what runs from right to left, so that `left` is always where the reading starts and one rule serves both
+/// directions.
+inline Extent asRead(Extent extent, bool rightToLeft) {
+    return rightToLeft ? Extent{-extent.right, -extent.left} : extent;
+}
+
+/// One of a line's words, counted and mirrored as the line is read.
+inline Extent wordAsRead(const Line& line, std::size_t number) {
+    return asRead(line.words[line.rightToLeft ? line.words.size() - 1 - number : number], line.rightToLeft);
+}
+
+inline bool isWithin(double distance, double one, double other) { return std::abs(one - other) <= distance; }
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "components/docxrenderer/text/Line.h"
+
+namespace folioport::docxrenderer {
+
+/// A line, table or figure, as something that a gutter must pass.
+struct Row {
+    graphics::Box box;
+    const Line* line = nullptr;  // leaves the gaps between its words free
+};
+
+/// A part of a page that is set in columns.
+struct BandPlace {
+    double top = 0;  // it holds the rows whose tops lie from here to before `end`
+    double end = 0;
+    std::vector<double> gutters;  // a place in each, from the left
+};
+
+/// From the top.
+std::vector<BandPlace> findBands(std::vector<Row> rows);
+
+}  // namespace folioport::docxrenderer

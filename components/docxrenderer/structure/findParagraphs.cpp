@@ -1,0 +1,168 @@
+#include "components/docxrenderer/structure/findParagraphs.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "components/docxrenderer/structure/align.h"
+#include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/structure/findTabStops.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+
+namespace {
+
+/// In which ways all lines of a paragraph stand below each other.
+struct Edges {
+    bool start = true, centre = true, end = true;
+
+    bool any() const { return start || centre || end; }
+};
+
+/// For each line the next that lies under it; lines of other blocks may come between them.
+std::vector<const Line*> linesBelow(std::span<const Line> lines) {
+    std::vector<const Line*> below;
+    for (const Line& line : lines) {
+        const auto following = lines.subspan(below.size() + 1) | std::views::take(threshold::mostLinesBeside);
+        const auto found = std::ranges::find_if(following, [&](const Line& other) {
+            return other.left < line.right && other.right > line.left && other.box.centre().y > line.box.bottom();
+        });
+        below.push_back(found == following.end() ? nullptr : &*found);
+    }
+    return below;
+}
+
+/// A look of the line, when it has one weight and colour throughout.
+const Look* uniformLook(const DrawnPage& page, const Line& line) {
+    const Look& first = page.looks[line.segments.front().runs.front().format.look];
+    for (const Segment& segment : line.segments) {
+        for (const Run& run : segment.runs) {
+            const Look& look = page.looks[run.format.look];
+            if (look.bold != first.bold || look.color != first.color) return nullptr;
+        }
+    }
+    return &first;
+}
+
+bool looksAlike(const DrawnPage& page, const Line& above, const Line& line) {
+    if (!isWithin(threshold::sizeShare * std::max(above.size, line.size), above.size, line.size)) return false;
+    const Look *one = uniformLook(page, above), *other = uniformLook(page, line);
+    return !one || !other || (one->bold == other->bold && one->color == other->color);
+}
+
+/// `next` lies below `line`.
+bool keepsPitch(const Paragraph& paragraph, const Line& line, const Line* next) {
+    double pitch = paragraph.pitch();
+    if (paragraph.lines.size() == 1) {
+        pitch = threshold::widestPitchEm * line.size;
+        if (next) pitch = std::min(pitch, next->baseLine - line.baseLine);
+    }
+    return line.baseLine - paragraph.lines.back().baseLine <= threshold::pitchTolerance * pitch;
+}
+
+/// The edges that still agree with one more line.
+Edges edgesWith(const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
+    const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
+    const Extent above = read(paragraph.lines.back()), own = read(line);
+    const double sameStart = threshold::sameStartEm * line.size;
+    if (paragraph.lines.size() == 1) {
+        edges.start = isWithin(threshold::firstLineEm * line.size, above.left, own.left) ||
+                      (paragraph.mark && isWithin(sameStart, paragraph.mark->textStart, own.left));
+    } else {
+        // Justified lines agree at both ends, and yet an indent begins the next paragraph.
+        const Extent before = read(paragraph.lines[paragraph.lines.size() - 2]);
+        if (edges.start &&
+            (isWithin(threshold::samePlace, above.left, before.left) ||
+             isWithin(threshold::samePlace, above.left, read(reach).left)) &&
+            !isWithin(threshold::samePlace, above.centre(), own.centre()))
+            edges.end = edges.centre = false;
+        edges.start &= isWithin(sameStart, above.left, own.left);
+    }
+    edges.centre &= isWithin(sameStart, above.centre(), own.centre());
+    edges.end &= isWithin(threshold::sameEndEm * line.size, above.right, own.right);
+    return edges;
+}
+
+/// Whether the line's first word would have had room on the line above.
+bool wouldHaveFitted(const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
+    const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
+    const Extent above = read(paragraph.lines.back()), own = read(line);
+    double room = read(reach).right - above.right;
+    if ((edges.centre || edges.end) && !isWithin(threshold::sameStartEm * line.size, above.left, own.left) &&
+        !edges.start)
+        room = reach.width() - above.width();
+
+    // A justified block that is narrower than its column shows its own edge.
+    const auto endsAlike = [&](const Line& other) {
+        return isWithin(threshold::samePlace, above.right, read(other).right);
+    };
+    const std::size_t count = paragraph.lines.size();
+    if (above.width() >= threshold::columnSegmentEm * line.size && line.segments.size() == 1 &&
+        (endsAlike(line) || (count > 1 && endsAlike(paragraph.lines[count - 2]))))
+        return false;
+    return wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
+}
+
+bool isMostlyRightToLeft(const std::vector<Line>& lines) {
+    return 2 * std::ranges::count(lines, true, &Line::rightToLeft) > std::ssize(lines);
+}
+
+/// Gathers the lines of a column into paragraphs.
+class ParagraphFinder {
+public:
+    ParagraphFinder(const DrawnPage& page, std::vector<Line> lines, Extent reach)
+        : page_(page),
+          lines_(std::move(lines)),
+          reach_(reach),
+          marks_(findListMarks(lines_)),
+          below_(linesBelow(lines_)),
+          isTaken_(lines_.size()) {}
+
+    std::vector<Paragraph> find() {
+        std::vector<Paragraph> paragraphs;
+        for (std::size_t first = 0; first < lines_.size(); ++first)
+            if (!isTaken_[first]) paragraphs.push_back(paragraphFrom(first));
+        return paragraphs;
+    }
+
+private:
+    Paragraph paragraphFrom(std::size_t number) {
+        Paragraph paragraph{.mark = marks_[number], .rightToLeft = lines_[number].rightToLeft};
+        if (paragraph.mark) takeOff(*paragraph.mark, lines_[number]);
+        for (Edges edges;;) {
+            isTaken_[number] = true;
+            paragraph.lines.push_back(std::move(lines_[number]));
+            if (!below_[number]) break;
+            number = static_cast<std::size_t>(below_[number] - lines_.data());
+            if (!continues(paragraph, edges, number)) break;
+        }
+        if (!paragraph.mark) paragraph.rightToLeft = isMostlyRightToLeft(paragraph.lines);
+        return paragraph;
+    }
+
+    bool continues(const Paragraph& paragraph, Edges& edges, std::size_t number) const {
+        const Line &above = paragraph.lines.back(), &line = lines_[number];
+        if (isTaken_[number] || marks_[number] || above.segments.size() > 1) return false;
+        edges = edgesWith(paragraph, edges, line, reach_);
+        return edges.any() && looksAlike(page_, above, line) && keepsPitch(paragraph, line, below_[number]) &&
+               !wouldHaveFitted(paragraph, edges, line, reach_);
+    }
+
+    const DrawnPage& page_;
+    std::vector<Line> lines_;
+    Extent reach_;
+    std::vector<std::optional<ListMark>> marks_;
+    std::vector<const Line*> below_;
+    std::vector<bool> isTaken_;
+};
+
+}  // namespace
+
+std::vector<Paragraph> findParagraphs(const DrawnPage& page, std::vector<Line> lines, Extent reach) {
+    std::vector<Paragraph> paragraphs = ParagraphFinder(page, std::move(lines), reach).find();
+    align(paragraphs, reach);
+    findTabStops(paragraphs, reach);
+    return paragraphs;
+}
+
+}  // namespace folioport::docxrenderer

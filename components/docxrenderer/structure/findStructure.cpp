@@ -1,0 +1,164 @@
+#include "components/docxrenderer/structure/findStructure.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "components/docxrenderer/structure/Figures.h"
+#include "components/docxrenderer/structure/findBands.h"
+#include "components/docxrenderer/structure/runningHeads.h"
+#include "components/docxrenderer/text/findLines.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+
+namespace {
+
+/// A band whose columns are still to be put in order.
+struct BandOfRegions {
+    BandPlace place;
+    std::vector<Region> regions;  // from the left
+
+    std::size_t columnAt(double x) const { return std::ranges::upper_bound(place.gutters, x) - place.gutters.begin(); }
+};
+
+std::vector<Row> rowsOf(const Region& region) {
+    std::vector<Row> rows;
+    for (const Line& line : region.lines) rows.push_back({line.box, &line});
+    for (const Block& block : region.blocks) {
+        const auto* illustration = std::get_if<const Illustration*>(&block.content);
+        if (!block.floats || (illustration && (*illustration)->role == Illustration::figure))
+            rows.push_back({block.box});
+    }
+    return rows;
+}
+
+/// The bands of columns, and bands of one column for all before, between and after them.
+std::vector<BandOfRegions> bandsOverPage(const std::vector<BandPlace>& places) {
+    constexpr double endless = std::numeric_limits<double>::infinity();
+    std::vector<BandOfRegions> bands;
+    double top = -endless;
+    const auto add = [&](const BandPlace& place) {
+        if (place.top < place.end) bands.push_back({place, std::vector<Region>(place.gutters.size() + 1)});
+        top = place.end;
+    };
+    for (const BandPlace& place : places) {
+        add({top, place.top});
+        add(place);
+    }
+    add({top, endless});
+    return bands;
+}
+
+/// The least white between the sides of a table's cells and what they hold.
+double cellMarginOf(const Table& table, const std::vector<Region>& regions) {
+    double margin = threshold::widestCellMargin;
+    for (std::size_t i = 0; i < regions.size(); ++i) {
+        const graphics::Box& cell = table.cells[i].box;
+        const Extent content = regions[i].extent().value_or(Extent{cell.centre().x, cell.centre().x});
+        margin = std::min({margin, content.left - cell.x, cell.right() - content.right});
+    }
+    return std::max(margin, 0.0);
+}
+
+class StructureFinder {
+public:
+    StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode)
+        : page_(page),
+          content_(content),
+          figures_(content.illustrations),
+          lowest_(mode == Mode::pages ? page.height - threshold::bottomMargin - threshold::roomAboveMargin
+                                      : std::numeric_limits<double>::infinity()) {}
+
+    PageStructure find() && {
+        Region region = regionOf(content_.glyphs, content_.tables);
+        figures_.takeRest(page_, region);
+        structure_.heads = floatingText(page_, takeRunningHeads(region, page_.height));
+        structure_.feet = floatingText(page_, takeRunningFeet(region, page_.height, lowest_));
+        for (Block& block : region.blocks) block.floats |= block.box.bottom() > lowest_;
+        for (const Anchor& anchor : page_.anchors)
+            region.blocks.push_back({.content = &anchor,
+                                     .floats = true,
+                                     .readAt = anchor.place - graphics::Point{0, threshold::anchorDepth}});
+
+        const Extent flow = region.extent().value_or(Extent{0, page_.width});
+        structure_.reach = {flow.left, std::max(flow.right, page_.width - flow.left)};
+        for (BandOfRegions& band : divide(std::move(region))) structure_.bands.push_back(bandOf(std::move(band)));
+        return std::move(structure_);
+    }
+
+private:
+    Region regionOf(const GlyphNumbers& glyphs, const std::vector<Table>& tables) {
+        Region region;
+        region.setText(page_, glyphs);
+        for (const Line& line : region.lines) structure_.joints.learn(line);
+        for (const Table& table : tables) region.blocks.push_back(tableOf(table));
+        return region;
+    }
+
+    Block tableOf(const Table& table) {
+        std::vector<Region> regions;
+        for (const Cell& cell : table.cells)
+            figures_.takeInside(cell.box, regions.emplace_back(regionOf(cell.glyphs, cell.tables)));
+        TableBlock block{&table, cellMarginOf(table, regions)};
+        for (std::size_t i = 0; i < regions.size(); ++i) {
+            const graphics::Box& cell = table.cells[i].box;
+            block.cells.push_back(
+                columnOf(page_, std::move(regions[i]), {cell.x + block.cellMargin, cell.right() - block.cellMargin}));
+        }
+        const graphics::Box box = table.box();
+        return {.content = std::move(block), .box = box, .readAt = {box.centre().x, box.y}};
+    }
+
+    std::vector<BandOfRegions> divide(Region region) const {
+        std::vector<BandOfRegions> bands = bandsOverPage(findBands(rowsOf(region)));
+        const auto bandAt = [&](double y) -> BandOfRegions& {
+            return *std::ranges::upper_bound(bands.begin(), bands.end() - 1, y, {},
+                                             [](const BandOfRegions& band) { return band.place.end; });
+        };
+        for (Line& line : region.lines) bandAt(line.box.y).regions.front().lines.push_back(std::move(line));
+        for (Block& block : region.blocks) {
+            BandOfRegions& band = bandAt(block.readAt.y);
+            band.regions[band.columnAt(block.readAt.x)].blocks.push_back(std::move(block));
+        }
+        for (BandOfRegions& band : bands)
+            if (band.regions.size() > 1) divideLines(band);
+        return bands;
+    }
+
+    /// Lines that run across the gutters are found anew in each column.
+    void divideLines(BandOfRegions& band) const {
+        std::vector<GlyphNumbers> glyphs(band.regions.size());
+        for (const Line& line : band.regions.front().lines)
+            for (const std::uint32_t number : line.glyphs)
+                glyphs[band.columnAt(page_.glyphs[number].x)].push_back(number);
+        for (std::size_t i = 0; i < glyphs.size(); ++i) band.regions[i].setText(page_, glyphs[i]);
+    }
+
+    Band bandOf(BandOfRegions source) const {
+        Band band;
+        std::ptrdiff_t leaning = 0;  // to the right
+        for (Region& region : source.regions) {
+            for (const Line& line : region.lines) leaning += line.rightToLeft ? 1 : -1;
+            const Extent reach =
+                source.regions.size() == 1 ? structure_.reach : region.extent().value_or(structure_.reach);
+            band.columns.push_back(columnOf(page_, std::move(region), reach));
+        }
+        band.rightToLeft = leaning > 0 && band.columns.size() > 1;
+        if (band.rightToLeft) std::ranges::reverse(band.columns);
+        return band;
+    }
+
+    const DrawnPage& page_;
+    const PageContent& content_;
+    Figures figures_;
+    double lowest_;  // where the flow may end
+    PageStructure structure_;
+};
+
+}  // namespace
+
+PageStructure findStructure(const DrawnPage& page, const PageContent& content, Mode mode) {
+    return StructureFinder(page, content, mode).find();
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,127 @@
+#include "components/docxrenderer/writing/flow/FlowBuilder.h"
+
+#include <algorithm>
+
+#include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/structure/findStructure.h"
+#include "components/docxrenderer/thresholds.h"
+#include "components/docxrenderer/writing/tableOf.h"
+#include "components/docxrenderer/writing/twips.h"
+#include "document/model/properties/bookSection.h"
+
+namespace folioport::docxrenderer {
+
+using namespace document;
+
+namespace {
+
+constexpr std::int64_t spaceAfterParagraph = 6 * twipsPerPoint;
+
+/// With room for the text, tables and pictures of the page.
+RtfSectionProperty sectionFor(const DrawnPage& page, Extent reach) {
+    RtfSectionProperty section = bookSection();
+    const std::int64_t textWidth = *section.PageWidth - *section.MarginLeft - *section.MarginRight;
+    if (inTwips(reach.width()) <= textWidth) return section;
+    section.PageWidth = inTwips(page.width);
+    section.PageHeight = std::max(*section.PageHeight, inTwips(page.height));
+    section.MarginLeft = section.MarginRight = std::max<std::int64_t>(0, inTwips((page.width - reach.width()) / 2));
+    return section;
+}
+
+const Paragraph* flowingText(const Block& block) {
+    return block.floats ? nullptr : std::get_if<Paragraph>(&block.content);
+}
+
+}  // namespace
+
+FlowBuilder::FlowBuilder(const std::filesystem::path& folder) : writers_(folder) {}
+
+void FlowBuilder::add(const DrawnPage& page, const PageContent& content) {
+    const PageStructure structure = findStructure(page, content, Mode::flow);
+    page_ = &page;
+    writers_.text.beginPage(page, structure.joints);
+    if (!std::exchange(hasSection_, true)) section_ = sectionFor(page, structure.reach);
+
+    for (const Block& block : structure.heads) addTo(following_, block, {structure.reach});
+    for (const Band& band : structure.bands)
+        for (const Column& column : band.columns) addColumn(column, structure.joints);
+    for (const Block& block : structure.feet) addTo(following_, block, {structure.reach});
+    if (!open_) flush();
+}
+
+void FlowBuilder::finish() {
+    flush();
+    RtfParagraph rest;
+    writers_.text.addBookmarks(rest);
+    if (!rest.Items.empty()) writers_.body.item(std::move(rest));
+    writers_.body.endSection(std::move(section_));
+    writers_.body.finish();
+}
+
+void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
+    bool isFirst = true;
+    for (const Block& block : column.blocks) {
+        const Paragraph* paragraph = flowingText(block);
+        if (!paragraph) {
+            if (std::holds_alternative<TableBlock>(block.content)) flush();
+            addTo(following_, block, {column.reach});
+            continue;
+        }
+        RtfParagraph next = writers_.text.paragraphOf(*paragraph, {.area = column.reach, .isOnWhite = true});
+        next.Property.edit().SpaceAfter = paragraph->mark ? 0 : spaceAfterParagraph;
+        if (std::exchange(isFirst, false) && continuesOpen(*paragraph)) {
+            addJoint(open_->paragraph, joints.between(open_->lastLine, textOf(paragraph->lines.front())));
+            for (ParagraphItem& item : next.Items) open_->paragraph.AddItem(std::move(item));
+            next = std::move(open_->paragraph);
+        } else {
+            flush();
+        }
+        const Line& last = paragraph->lines.back();
+        const double room = asRead(column.reach, last.rightToLeft).right - asRead(last, last.rightToLeft).right;
+        open_ = Open{std::move(next), textOf(last), last.size, room};
+    }
+}
+
+bool FlowBuilder::continuesOpen(const Paragraph& paragraph) const {
+    const Line& first = paragraph.lines.front();
+    return open_ && !paragraph.mark && beginsInLowerCase(textOf(first)) &&
+           isWithin(threshold::sizeShare * first.size, first.size, open_->size) &&
+           open_->room < wordAsRead(first, 0).width() + threshold::roomToSpareEm * first.size;
+}
+
+void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting setting) {
+    if (const auto* paragraph = std::get_if<Paragraph>(&block.content)) {
+        setting.isOnWhite = !setting.isShaded;
+        setting.isPlain = block.floats;
+        items.emplace_back(writers_.text.paragraphOf(*paragraph, setting));
+    } else if (const auto* table = std::get_if<TableBlock>(&block.content)) {
+        items.emplace_back(tableOf(*table, block.box.x, writers_.text, std::bind_front(&FlowBuilder::cellOf, this)));
+    } else if (const auto* anchor = std::get_if<const Anchor*>(&block.content)) {
+        writers_.text.addAnchor(**anchor);
+    } else if (const Illustration& picture = *std::get<const Illustration*>(block.content);
+               !picture.isPiece || picture.role != Illustration::backdrop) {
+        auto shape = writers_.pictures.shapeOf(*page_, picture, PictureStore::Labels::paintedIn);
+        if (shape) std::get<RtfParagraph>(items.emplace_back(RtfParagraph())).AddItem(std::move(shape));
+    }
+}
+
+TextItemContainer FlowBuilder::cellOf(const Cell& cell, const Column& content) {
+    TextItemContainer items;
+    for (const Block& block : content.blocks)
+        addTo(items, block, {.area = content.reach, .isAside = true, .isShaded = cell.shading.has_value()});
+    return items;
+}
+
+void FlowBuilder::flush() {
+    if (open_) write(std::move(std::exchange(open_, std::nullopt)->paragraph));
+    for (TextItem& item : std::exchange(following_, {})) write(std::move(item));
+}
+
+void FlowBuilder::write(TextItem item) {
+    // Word processors make one table of two that touch.
+    const bool isTable = std::holds_alternative<RtfTable>(item);
+    if (std::exchange(endsWithTable_, isTable) && isTable) writers_.body.item(RtfParagraph());
+    writers_.body.item(std::move(item));
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "components/docxrenderer/structure/PageStructure.h"
+#include "components/docxrenderer/writing/DocumentBuilder.h"
+#include "components/docxrenderer/writing/Writers.h"
+
+namespace folioport::docxrenderer {
+
+/// Writes the content of pages alone, in one section; a paragraph may go on across columns and pages.
+class FlowBuilder final : public DocumentBuilder {
+public:
+    explicit FlowBuilder(const std::filesystem::path& folder);
+
+    void add(const DrawnPage& page, const PageContent& content) override;
+    void finish() override;
+
+private:
+    /// The last paragraph of a column, which the next column may continue.
+    struct Open {
+        document::RtfParagraph paragraph;
+        std::string lastLine;
+        double size = 0;
+        double room = 0;  // after its last line
+    };
+
+    void addColumn(const Column& column, const Joints& joints);
+    bool continuesOpen(const Paragraph& paragraph) const;
+    void addTo(document::TextItemContainer& items, const Block& block, Setting setting);
+    document::TextItemContainer cellOf(const Cell& cell, const Column& content);
+    void flush();
+    void write(document::TextItem item);
+
+    Writers writers_;
+    document::RtfSectionProperty section_;
+    bool hasSection_ = false;
+    bool endsWithTable_ = false;
+    const DrawnPage* page_ = nullptr;
+    std::optional<Open> open_;
+    document::TextItemContainer following_;  // what comes after the open paragraph
+};
+
+}  // namespace folioport::docxrenderer

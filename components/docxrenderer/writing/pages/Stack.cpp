@@ -1,0 +1,73 @@
+#include "components/docxrenderer/writing/pages/Stack.h"
+
+#include <algorithm>
+
+#include "components/docxrenderer/writing/twips.h"
+
+namespace folioport::docxrenderer {
+
+using namespace document;
+
+namespace {
+
+bool isFlowingParagraph(const TextItem& item) {
+    const auto* paragraph = std::get_if<RtfParagraph>(&item);
+    return paragraph && !paragraph->Property->Frame.isSet();
+}
+
+RtfParagraph spacer() {
+    RtfParagraph spacer;
+    setExactSpacing(spacer.Property.edit(), twipsPerPoint);
+    return spacer;
+}
+
+}  // namespace
+
+void Stack::add(RtfParagraph paragraph, std::int64_t top, std::int64_t height) {
+    if (top > bottom_) paragraph.Property.edit().SpaceBefore = top - bottom_;
+    bottom_ = std::max(bottom_, top) + height;
+    items.emplace_back(std::move(paragraph));
+}
+
+void Stack::add(RtfTable table, std::int64_t top, std::int64_t height) {
+    if (!items.empty() || top > bottom_ + twipsPerPoint) skipTo(top);
+    bottom_ += height;
+    items.emplace_back(std::move(table));
+}
+
+void Stack::addFloating(TextItem item) {
+    // Word processors make one table of two that touch.
+    if (std::holds_alternative<RtfTable>(item) && !endsWithParagraph()) addSpacer();
+    items.push_back(std::move(item));
+}
+
+void Stack::addBeside(Stack column) {
+    std::ranges::move(column.items, std::back_inserter(items));
+    bottom_ = std::max(bottom_, column.bottom_);
+}
+
+RtfParagraph& Stack::addSpacer() {
+    bottom_ += twipsPerPoint;
+    return std::get<RtfParagraph>(items.emplace_back(spacer()));
+}
+
+void Stack::skipTo(std::int64_t place) {
+    if (!endsWithParagraph()) addSpacer();
+    if (place <= bottom_) return;
+    std::get<RtfParagraph>(items.back()).Property.edit().SpaceAfter = place - bottom_;
+    bottom_ = place;
+}
+
+RtfParagraph& Stack::firstParagraph() {
+    if (items.empty() || !isFlowingParagraph(items.front())) items.emplace(items.begin(), spacer());
+    return std::get<RtfParagraph>(items.front());
+}
+
+bool Stack::endsWithParagraph() const { return !items.empty() && isFlowingParagraph(items.back()); }
+
+void setExactSpacing(RtfParagraphProperty& property, std::int64_t twips) {
+    property.LineSpacing = -twips;
+    property.LineSpacingMultiple = 0;
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,88 @@
+#include "components/docxrenderer/writing/tableOf.h"
+
+#include <algorithm>
+
+#include "components/docxrenderer/writing/twips.h"
+
+namespace folioport::docxrenderer {
+
+using namespace document;
+
+namespace {
+
+RtfBorder borderOf(const Border& border, TextWriter& text) {
+    if (border.width == 0) return {};
+    constexpr std::int64_t thinnest = 5;  // twips
+    return {.Kind = RtfBorder::Single,
+            .Width = std::max(thinnest, inTwips(border.width)),
+            .Color = text.colorOf(border.color)};
+}
+
+RtfCellProperty cellProperty(const Cell& cell, TextWriter& text) {
+    RtfCellProperty property;
+    property.Width = inTwips(cell.box.right()) - inTwips(cell.box.x);
+    property.WidthUnit = TableUnit::Twips;
+    if (cell.columnSpan > 1) property.GridSpan = cell.columnSpan;
+    property.BorderLeft = borderOf(cell.left, text);
+    property.BorderTop = borderOf(cell.top, text);
+    property.BorderRight = borderOf(cell.right, text);
+    property.BorderBottom = borderOf(cell.bottom, text);
+    if (cell.shading) property.Shading = {.Value = 0, .BackColor = text.colorOf(*cell.shading)};
+    return property;
+}
+
+RtfTableProperty tableProperty(const TableBlock& block, double areaLeft) {
+    const graphics::Box box = block.table->box();
+    RtfTableProperty property;
+    property.Indent = inTwips(box.x - areaLeft);
+    property.Width = inTwips(box.right()) - inTwips(box.x);
+    property.MarginLeft = property.MarginRight = inTwips(block.cellMargin);
+    property.IndentUnit = property.WidthUnit = property.MarginLeftUnit = property.MarginRightUnit = TableUnit::Twips;
+    return property;
+}
+
+Number textFlowOf(const Block& block) {
+    const auto* paragraph = std::get_if<Paragraph>(&block.content);
+    if (!paragraph || paragraph->lines.front().kind != Line::turned) return {};
+    const long angle = std::lround(paragraph->lines.front().angle);
+    return angle == 90    ? Number(RtfCellProperty::DownLeftwards)
+           : angle == 270 ? Number(RtfCellProperty::UpRightwards)
+                          : Number();
+}
+
+}  // namespace
+
+RtfTable tableOf(const TableBlock& block, double areaLeft, TextWriter& text, const CellFiller& fill) {
+    const Table& source = *block.table;
+    RtfTable table{.Property = tableProperty(block, areaLeft)};
+    for (std::size_t i = 1; i < source.columnLines.size(); ++i)
+        table.Grid.push_back(
+            static_cast<std::int32_t>(inTwips(source.columnLines[i]) - inTwips(source.columnLines[i - 1])));
+
+    std::vector<const Cell*> above(table.Grid.size());  // the last cell that began in each column
+    const Column nothing;
+    auto next = source.cells.begin();
+    for (std::size_t number = 0; number + 1 < source.rowLines.size(); ++number) {
+        RtfTableRow& row = table.Rows.emplace_back();
+        row.Property.edit().Height = inTwips(source.rowLines[number + 1]) - inTwips(source.rowLines[number]);
+        for (std::size_t column = 0; column < above.size(); column += above[column]->columnSpan) {
+            const bool begins = next != source.cells.end() && next->row == number && next->column == column;
+            if (begins) above[column] = &*next++;
+            const Cell& cell = *above[column];
+            const Column& content = block.cells[&cell - source.cells.data()];
+            RtfCellProperty property = cellProperty(cell, text);
+            property.TextFlow = textFlowOf(content.blocks);
+            if (cell.rowSpan > 1) (begins ? property.VMergeFirst : property.VMerged) = 1;
+            row.Cells.push_back({fill(cell, begins ? content : nothing), std::move(property)});
+        }
+    }
+    return table;
+}
+
+Number textFlowOf(std::span<const Block> blocks) {
+    if (blocks.empty()) return {};
+    const Number flow = textFlowOf(blocks.front());
+    return std::ranges::all_of(blocks, [&](const Block& block) { return textFlowOf(block) == flow; }) ? flow : Number();
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "components/docxrenderer/structure/PageStructure.h"
+#include "components/docxrenderer/writing/TextWriter.h"
+
+namespace folioport::docxrenderer {
+
+using CellFiller = std::function<document::TextItemContainer(const Cell& cell, const Column& content)>;
+
+/// The model's table with fixed columns, its indent counted from `areaLeft`.
+document::RtfTable tableOf(const TableBlock& block, double areaLeft, TextWriter& text, const CellFiller& fill);
+
+/// The way of a cell's text, when all of it is turned by the same quarter; else unset.
+document::Number textFlowOf(std::span<const Block> blocks);
+
+}  // namespace folioport::docxrenderer
