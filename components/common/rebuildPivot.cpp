@@ -24,7 +24,7 @@ std::string rendererSettings(const std::filesystem::path& folder, std::int32_t m
 }  // namespace
 
 void rebuildPivot(IKwDocumentRenderer& pages, std::vector<std::int32_t> selection, const std::filesystem::path& folder,
-                  std::int32_t mode, const std::function<void(std::int32_t)>& report) {
+                  std::int32_t mode, const std::function<void(std::int32_t)>& report, std::stop_token stop) {
     const auto renderer = createOrFail<IKwDocxRenderer>("CKwDocxRenderer");
     requireSuccess(renderer->SetSettings(rendererSettings(folder, mode)), *renderer,
                    "the pages can't be turned into text");
@@ -34,7 +34,7 @@ void rebuildPivot(IKwDocumentRenderer& pages, std::vector<std::int32_t> selectio
     selection.erase(std::ranges::unique(selection).begin(), selection.end());
     for (const std::int32_t page : selection) {
         requireSuccess(renderer->NewPage(), *renderer, "a page can't be turned into text");
-        requireSuccess(pages.DrawPage(page, *renderer, dpi, dpi), pages, "a page can't be drawn");
+        requireSuccess(pages.DrawPage(page, *renderer, dpi, dpi, stop), pages, "a page can't be drawn");
         report(static_cast<std::int32_t>(std::int64_t{page + 1} * wholeProgress / count));
     }
     requireSuccess(renderer->Finish(), *renderer, "the pages can't be turned into text");

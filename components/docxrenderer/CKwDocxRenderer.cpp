@@ -36,6 +36,11 @@ HRESULT CKwDocxRenderer::SetSettings(const std::string& xml) {
     });
 }
 
+HRESULT CKwDocxRenderer::GetAddParam(const std::string& name, AddParam& value) {
+    if (name == withoutPictures) value = std::int32_t{mode_ == docxrenderer::Mode::textOnly};
+    return S_OK;
+}
+
 void CKwDocxRenderer::onNewPage() {
     if (folder_.empty()) throw Failure(E_INVALIDARG, "no folder has been set");
     writing([&] { writePage(); });

@@ -18,6 +18,7 @@ public:
     /// Begins another document.
     HRESULT SetSettings(const std::string& xml) override;
     HRESULT Finish() override;
+    HRESULT GetAddParam(const std::string& name, AddParam& value) override;
 
 private:
     void onNewPage() override;

@@ -8,6 +8,7 @@
 #include "tools/bench/batches.h"
 #include "tools/bench/components.h"
 #include "tools/bench/longDocuments.h"
+#include "tools/bench/pagesToText.h"
 #include "tools/bench/painting.h"
 #include "tools/bench/pdfWriting.h"
 #include "tools/bench/reader/bilevelPages.h"
@@ -33,6 +34,7 @@ constexpr Topic topics[] = {
     {"--pdf", "the PDF writer, and leaves its files in DIR", measurePdfWriting},
     {"--from-pdf", "PDF to PNG and to PDF, with the documents in DIR", measurePdfConversions, true},
     {"--pdf-text", "the text of PDF pages, with the documents in DIR", measurePdfText, true},
+    {"--to-text", "the DOCX renderer, and leaves its folders in DIR", measurePagesToText},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
     {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening, true},
     {"--scans", "the PDF reader's fax and JBIG2 decoders", [](const auto&) { return measureBilevelPages(); }},

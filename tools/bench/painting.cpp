@@ -4,13 +4,13 @@
 
 #include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/pictures/tiff/TiffWriter.h"
-#include "interfaces/IKwDocumentPainter.h"
 #include "interfaces/IKwOfficeFileConverter.h"
 #include "interfaces/IKwPagedFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
 #include "tools/bench/comparing.h"
 #include "tools/bench/inOwnProcess.h"
+#include "tools/bench/paintAll.h"
 #include "tools/bench/samplePages.h"
 
 namespace folioport::tools {
@@ -47,25 +47,6 @@ struct TwinDocument {
         writeFile(pdf, TwinPage::pdfOf(twins));
     }
 };
-
-/// Into one frame, as mutool uses its memory again. The last page stays in it.
-Ref<IKwUncompressedVideoFrame> paintAll(const Ref<IKwDocumentRenderer>& pages, int dpi) {
-    const auto pixels = [dpi](double length) {
-        return static_cast<std::int32_t>(std::lround(length / graphics::millimetresPerInch * dpi));
-    };
-    const std::int32_t width = pixels(samplePageSize.x), height = pixels(samplePageSize.y);
-    const auto frame = required<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    frame->SetWidth(width);
-    frame->SetHeight(height);
-    frame->SetDataSize(4 * width * height);
-    for (std::int32_t page = 0; page < pages->PagesCount(); ++page) {
-        std::ranges::fill(frame->Buffer(), 255);
-        const auto painter = required<IKwDocumentPainter>("CKwDocumentPainter");
-        requireDone(painter->SetTarget(frame, 0, 0, width, height), painter);
-        requireDone(pages->DrawPage(page, *painter, dpi, dpi), pages);
-    }
-    return frame;
-}
 
 void saveAsPng(const Ref<IKwDocumentRenderer>& pages, const fs::path& file) {
     const auto pictures = required<IKwPagedFile>("COfficeImageFile");

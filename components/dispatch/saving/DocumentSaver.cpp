@@ -77,8 +77,9 @@ void DocumentSaver::saveRebuilt(IKwOfficeFileTemplate& component, IKwDocumentRen
     const TemporaryFolder rebuilt(temporaryFolder);
     const double middle = (begin + 1) / 2;
     operation_.setPhase(begin, middle);
-    common::rebuildPivot(pages, selection, rebuilt.path(), options_.docxRendererMode,
-                         [&](std::int32_t progress) { operation_.report(progress); });
+    common::rebuildPivot(
+        pages, selection, rebuilt.path(), options_.docxRendererMode(type_),
+        [&](std::int32_t progress) { operation_.report(progress); }, operation_.stop());
     operation_.setPhase(middle, 1);
     operation_.save(component, targetFile_, rebuilt.path(), options_.forPages(type_, selection));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/common/readOptions.h"
+#include "interfaces/IKwDocxRenderer.h"
 #include "platform/text/numbers.h"
 
 namespace folioport::dispatch {
@@ -36,7 +37,7 @@ SaveOptions::SaveOptions(const std::string& xml) : document_(common::readOptions
     const pugi::xml_node options = document_->root();
     if (const std::string type = textOf(options.child("FileType")); !type.empty()) fileType = leadingNumber(type);
     if (const std::string mode = textOf(options.child("DocxRendererMode")); !mode.empty()) {
-        docxRendererMode = leadingNumber(mode);
+        docxRendererMode_ = leadingNumber(mode);
     }
     if (const pugi::xml_node element = options.child("WaterMarks")) watermarks = markupOf(element);
     fromPages = common::hasElement(options, "LoadInCommandRenderer");
@@ -45,6 +46,12 @@ SaveOptions::SaveOptions(const std::string& xml) : document_(common::readOptions
         if (const std::string number = textOf(page); !number.empty()) pages.push_back(leadingNumber(number));
     }
     std::ranges::sort(pages);
+}
+
+std::int32_t SaveOptions::docxRendererMode(OfficeFileType type) const {
+    if (docxRendererMode_) return *docxRendererMode_;
+    if (type == fileType::txt) return IKwDocxRenderer::textAlone;
+    return type == fileType::html || type == fileType::mht ? IKwDocxRenderer::flowingText : -1;
 }
 
 std::string SaveOptions::forFolder(OfficeFileType type) const {

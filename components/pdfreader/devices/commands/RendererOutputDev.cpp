@@ -6,6 +6,7 @@
 #include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/text/paintGlyphs.h"
 #include "graphics/drawing/commands.h"
+#include "interfaces/IKwDocxRenderer.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -14,6 +15,17 @@ namespace {
 bool keepsShapes(const Matrix& m) {
     const double noise = 1e-6 * m.scale();
     return std::abs(m.a - m.d) + std::abs(m.b + m.c) <= noise || std::abs(m.a + m.d) + std::abs(m.b - m.c) <= noise;
+}
+
+bool wantsNoPictures(IKwRenderer& renderer) {
+    AddParam answer;
+    renderer.GetAddParam(IKwDocxRenderer::withoutPictures, answer);
+    const auto* flag = std::get_if<std::int32_t>(&answer);
+    return flag && *flag;
+}
+
+std::shared_ptr<const Picture> blackPixel() {
+    return std::make_shared<const Picture>(Picture::rgb, 1, 1, std::string(3, 0));
 }
 
 std::string anchorOfPage(int pageNumber) { return "page-" + std::to_string(pageNumber); }
@@ -34,6 +46,7 @@ RendererOutputDev::RendererOutputDev(IKwRenderer& renderer, DrawingContext& cont
     : renderer_(renderer),
       taker_(renderer),
       runs_(renderer, taker_, context.fontFiles()),
+      withoutPictures_(wantsNoPictures(renderer)),
       paintSnapshots_(std::move(paintSnapshots)) {}
 
 void RendererOutputDev::beginPage(int pageNumber, const GrState& state) {
@@ -56,7 +69,8 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
 }
 
 void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
-    const std::shared_ptr<const Picture> picture = state.showsUnitSquare() ? image.picture() : nullptr;
+    if (!state.showsUnitSquare()) return;
+    const std::shared_ptr<const Picture> picture = withoutPictures_ ? blackPixel() : image.picture();
     if (!picture) return;
     const Matrix m = state.pictureMatrix();
     const bool isUpright = m.b == 0 && m.c == 0;
@@ -68,7 +82,9 @@ void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
 }
 
 void RendererOutputDev::drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) {
-    runs_.send(state, glyphs, inSnapshot_ ? GlyphRun::invisible : paint);
+    // The picture of a snapshot shows its text; without one the text must show itself.
+    if (inSnapshot_) paint = withoutPictures_ ? GlyphRun::fill : GlyphRun::invisible;
+    runs_.send(state, glyphs, paint);
 }
 
 void RendererOutputDev::drawTextString(const GrState& state, Point start, std::string_view bytes) {
@@ -78,7 +94,8 @@ void RendererOutputDev::drawTextString(const GrState& state, Point start, std::s
 }
 
 void RendererOutputDev::beginSnapshot() {
-    if (inTheRest_) return;
+    if (withoutPictures_) inSnapshot_ = true;
+    if (withoutPictures_ || inTheRest_) return;
     if (!snapshots_) snapshots_ = paintSnapshots_(snapshots());
     if (nextSnapshot_ == snapshots_->size()) return;
     const Snapshot snapshot = std::move((*snapshots_)[nextSnapshot_++]);

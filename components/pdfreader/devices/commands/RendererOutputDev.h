@@ -53,6 +53,7 @@ private:
     IKwRenderer& renderer_;
     TakerState taker_;
     RunSender runs_;
+    bool withoutPictures_;  // the taker only wants to know where they are
     Point pageSize_;
     GrPath placedPath_;
 
