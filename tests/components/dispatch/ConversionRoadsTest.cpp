@@ -72,7 +72,7 @@ const Road roads[] = {
      "b.txt",
      "<Options><LoadInCommandRenderer/></Options>",
      {"COfficeTxtFile.LoadFromFile a.txt ", "COfficeFOFile.GetFOXml", "CKwOfficeViewer.Start",
-      "CKwDocxRenderer.SetSettings ", "DrawPage at 96",
+      "CKwDocxRenderer.SetSettings 4", "DrawPage at 96",
       "COfficeTxtFile.SaveToFile b.txt <Options><FileType>69</FileType><LoadInCommandRenderer/></Options>"},
      "one\n"},
     {"PdfWithoutDisplay",  // "Display" in a text is no wish for pages
