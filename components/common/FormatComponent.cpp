@@ -82,6 +82,17 @@ void FormatComponent::checkCancelled() {
     if (cancel != 0) throw Cancelled();
 }
 
+std::function<void(std::int32_t)> FormatComponent::percentSteps() {
+    return [this, reported = 0](std::int32_t progress) mutable {
+        if (progress / progressPerPercent > reported) {
+            reported = progress / progressPerPercent;
+            report(progress);
+        } else {
+            checkCancelled();
+        }
+    };
+}
+
 void FormatComponent::runStoppable(const std::function<void(std::stop_token)>& work) {
     // A component hears of a cancel only as the answer to its progress.
     constexpr std::chrono::milliseconds longestSilence{50};

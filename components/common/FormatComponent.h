@@ -42,6 +42,8 @@ protected:
     void reportOrAsk(std::int32_t progress) {
         if (!report(progress)) checkCancelled();
     }
+    /// For work that tells its progress very often: reports it in whole percents, and asks each time whether to go on.
+    std::function<void(std::int32_t)> percentSteps();
     /// For a long step that can be stopped, but asks nobody: it runs on another thread, while this one asks.
     void runStoppable(const std::function<void(std::stop_token)>& work);
 

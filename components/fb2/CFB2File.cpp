@@ -1,6 +1,7 @@
 #include "components/fb2/CFB2File.h"
 
 #include "components/fb2/BookWalker.h"
+#include "components/fb2/TitleInfo.h"
 #include "embedded/template.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/xml/XmlDocument.h"
@@ -38,6 +39,7 @@ void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesyst
     fb2::Pictures pictures(destinationFolder / "word", relationships);
     fb2::Document document(relationships);
     fb2::BookWalker(document, pictures).Convert(book->root());
+    const fb2::TitleInfo titleInfo(book->root());
 
     for (const EmbeddedFile& part : templateFiles) {
         const std::filesystem::path file = destinationFolder / part.path;
@@ -46,6 +48,10 @@ void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesyst
             writePart(file, part.content, "<w:sectPr>", document);
         } else if (part.path == "word/_rels/document.xml.rels") {
             writePart(file, part.content, "</Relationships>", relationships);
+        } else if (part.path == "docProps/core.xml") {
+            writeFile(file, titleInfo.coreProperties(part.content));
+        } else if (part.path == "word/styles.xml") {
+            writeFile(file, titleInfo.styles(part.content));
         } else {
             writeFile(file, part.content);
         }

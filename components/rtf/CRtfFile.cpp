@@ -26,15 +26,4 @@ void CRtfFile::save(const std::filesystem::path& destinationFile, const std::fil
     target.commit();
 }
 
-std::function<void(std::int32_t)> CRtfFile::percentSteps() {
-    return [this, reported = 0](std::int32_t progress) mutable {
-        if (progress / progressPerPercent > reported) {
-            reported = progress / progressPerPercent;
-            report(progress);
-        } else {
-            checkCancelled();
-        }
-    };
-}
-
 }  // namespace folioport

@@ -11,10 +11,6 @@ protected:
               const std::string& xmlOptions) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
               const std::string& xmlOptions) override;
-
-private:
-    // Reports progress in whole percents and asks each time whether to go on.
-    std::function<void(std::int32_t)> percentSteps();
 };
 
 }  // namespace folioport

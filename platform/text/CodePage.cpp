@@ -125,7 +125,9 @@ std::size_t completeLength(std::string_view text) {
 
 /// Files that name the first are mostly written in the second, which has the same characters and more.
 constexpr std::pair<const char*, const char*> widerEncodings[] = {
-    {"iso-8859-1", "CP1252"}, {"gb2312", "GB18030"}, {"shift_jis", "CP932"}, {"euc-kr", "CP949"}};
+    {"iso-8859-1", "CP1252"},   {"latin1", "CP1252"},     {"us-ascii", "CP1252"},      {"ascii", "CP1252"},
+    {"iso-8859-8-i", "CP1255"}, {"iso-8859-9", "CP1254"}, {"ks_c_5601-1987", "CP949"}, {"x-sjis", "CP932"},
+    {"gb2312", "GB18030"},      {"shift_jis", "CP932"},   {"euc-kr", "CP949"}};
 
 struct KnownPage {
     int number;
@@ -199,7 +201,7 @@ const CodePage& CodePage::of(int number) {
     return *page;
 }
 
-CodePage::CodePage(int number, const std::string& name) : number_(number) {
+CodePage::CodePage(int number, const std::string& name) : number_(number), name_(name) {
     for (char16_t value = 0; value < 0x80; ++value) characters_[value] = utf8Of(value);
     if (number == utf8Page) return;
     if (number == symbolPage) {
@@ -296,6 +298,7 @@ bool CodePage::encode(char32_t character, std::string& bytes) const {
 }
 
 std::string decodeText(std::string_view bytes, std::string_view name) {
+    if (equalIgnoringCase(name, "UTF-8") && isUtf8(bytes)) return std::string(bytes);
     std::string encoding(name);
     const bool isName = !encoding.empty() && std::ranges::all_of(encoding, [](char letter) {
         return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') ||

@@ -21,6 +21,8 @@ public:
 
     /// The page's own number, which differs from the one asked for when a relative stands in.
     int number() const { return number_; }
+    /// Its name for decodeText(); empty for the symbol page and UTF-8.
+    const std::string& name() const { return name_; }
     bool isDoubleByte() const { return !pairs_.empty(); }
 
     /// Appends the characters of `bytes` as UTF-8 and returns how many bytes were used: all but a lead byte, or the
@@ -47,6 +49,7 @@ private:
     std::size_t decodePairs(std::string_view bytes, std::string& text) const;
 
     int number_;
+    std::string name_;
     ByteTable characters_{};
     std::array<bool, 256> leads_{};
     std::vector<char16_t> pairs_;  // by lead byte * 256 + second byte; 0 for none

@@ -67,12 +67,23 @@ bool isKnownAndKeepsAscii(std::string_view name) {
     }
 }
 
+/// The first lines that are more than ASCII: all others would only speak for English.
+std::string tellingLines(std::string_view bytes) {
+    constexpr std::size_t longestLead = 256;
+    std::string lines;
+    for (std::size_t ascii; lines.size() < sampleSize && (ascii = asciiLength(bytes)) < bytes.size();) {
+        const std::size_t start = std::max(bytes.rfind('\n', ascii) + 1, ascii - std::min(ascii, longestLead));
+        const std::size_t end = std::min({bytes.find('\n', ascii), bytes.size(), start + sampleSize});
+        lines.append(bytes.substr(start, end - start)) += '\n';
+        bytes.remove_prefix(end);
+    }
+    return lines;
+}
+
 /// Empty when the detector isn't sure enough.
 std::string detectedEncoding(std::string_view bytes) {
     constexpr std::int32_t leastConfidence = 25;
-    // What tells encodings apart may begin far from the start.
-    const std::size_t ascii = asciiLength(bytes);
-    const std::string_view sample = bytes.substr(ascii - std::min(ascii, sampleSize / 64), sampleSize);
+    const std::string sample = tellingLines(bytes);
 
     UErrorCode status = U_ZERO_ERROR;
     const icu::LocalUCharsetDetectorPointer detector(ucsdet_open(&status));

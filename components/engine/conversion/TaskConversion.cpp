@@ -50,6 +50,8 @@ void TaskConversion::resolveFormats() {
 }
 
 void TaskConversion::copySameFormat() {
+    // A text whose encoding has to be named becomes UTF-8.
+    if (type_ == fileType::txt && changesDocument(type_, task_.options)) return;
     std::erase_if(destinations_, [&](const ConversionDestination& destination) {
         if (destination.type != type_ || changesDocument(type_, destination.options)) return false;
         manager_.checkpoint();

@@ -2,6 +2,7 @@
 
 #include "document/docxreader/elements.h"
 #include "document/model/properties/informationFields.h"
+#include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport::document {
@@ -24,6 +25,8 @@ void OOXCoreReader::Parse(RtfInformation& information, pugi::xml_node root) {
         std::string text = textOf(root.child(std::string(field.element).c_str()));
         if (!text.empty()) information.*field.member = std::move(text);
     }
+    if (const std::string text = textOf(root.child("dc:language")); !trim(text).empty())
+        information.Language = trim(text);
 }
 
 }  // namespace folioport::document

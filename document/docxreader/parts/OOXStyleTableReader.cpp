@@ -101,8 +101,10 @@ void OOXStyleTableReader::Parse(DocxReading& reading, pugi::xml_node root) {
 }
 
 void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {
-    OOXRunPropertyReader::Parse(reading, node.child("w:rPrDefault").child("w:rPr"),
-                                reading.document.DefaultCharProperty, OOXRunPropertyReader::WithoutDefaultStyle);
+    const pugi::xml_node runs = node.child("w:rPrDefault").child("w:rPr");
+    reading.document.Information.Language = valueOf(runs.child("w:lang"));
+    OOXRunPropertyReader::Parse(reading, runs, reading.document.DefaultCharProperty,
+                                OOXRunPropertyReader::WithoutDefaultStyle);
     OOXParagraphPropertyReader::Parse(reading, node.child("w:pPrDefault").child("w:pPr"),
                                       reading.document.DefaultParagraphProperty);
 }

@@ -25,6 +25,7 @@ void appendFlag(std::string& xml, std::string_view attribute, Number value) {
 }
 
 void appendAttributes(std::string& xml, const RtfShape& shape) {
+    if (!shape.AlternativeText.empty()) appendAttribute(xml, "alt", shape.AlternativeText);
     appendName(xml, "o:connecttype", connectionSites, shape.ConnectionSites);
     appendName(xml, "o:connectortype", connectorStyles, shape.ConnectorStyle);
     appendAttribute(xml, "style", shapeStyle(shape));

@@ -22,7 +22,10 @@ constexpr std::string_view stylesStart =
       <w:rPr>
         <w:rFonts w:ascii="Times New Roman" w:eastAsia="Times New Roman" w:hAnsi="Times New Roman" w:cs="Times New Roman"/>
         <w:sz w:val="24"/>
-        <w:szCs w:val="24"/>
+        <w:szCs w:val="24"/>)xml";
+
+// Between the two stands the language.
+constexpr std::string_view runDefaultsEnd = R"xml(
       </w:rPr>
     </w:rPrDefault>
     <w:pPrDefault>
@@ -158,6 +161,9 @@ std::string Styles::definition(const Kind& style) {
 void Styles::write() {
     const RtfStyleTable& styles = package_.document.Styles;
     std::string xml(stylesStart);
+    if (const std::string& language = package_.document.Information.Language; !language.empty())
+        xml += "<w:lang w:val=\"" + EscapeXml(language) + "\"/>";
+    xml += runDefaultsEnd;
     if (!package_.document.Property.WidowControl.isOn()) xml += R"(<w:widowControl w:val="false"/>)";
     xml += defaultsEnd;
     if (const auto* usual = styles.GetStyleResulting<RtfParagraphStyle>(usualStyleNumber)) {

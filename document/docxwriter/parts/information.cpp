@@ -29,6 +29,7 @@ void writeInformation(Package& package) {
         const std::string& text = information.*field.member;
         if (!field.element.empty() && !text.empty()) appendElement(core, field.element, text);
     }
+    if (!information.Language.empty()) appendElement(core, "dc:language", information.Language);
     core += "</cp:coreProperties>";
 
     std::string app(appStart);

@@ -85,6 +85,8 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
              Case{"txt", "a ", "<AddObjects/>", false},
              Case{"gif", gif, "<AddObjects/>", true},
              Case{"gif", gif, "<WaterMarks>draft</WaterMarks>", false},
+             Case{"txt", "one", "<TXTOptions/>", true},
+             Case{"txt", "one", "<TXTOptions><Encoding>1251</Encoding></TXTOptions>", false},
              Case{"jpg", jpeg, "<TIFFOptions/>", true},
              Case{"jpg", jpeg, "<JPEGOptions quality='10'/>", false},
              Case{"tif", tiff, "<JPEGOptions/>", true},

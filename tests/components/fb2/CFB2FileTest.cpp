@@ -222,6 +222,17 @@ TEST_F(CFB2FileTest, TitleInformationComesBeforeContentsAndBodies) {
     EXPECT_FALSE(document_->root().select_node("//w:sdt"));
 }
 
+TEST_F(CFB2FileTest, TitleAuthorsAndLanguageAreThoseOfTheDocument) {
+    convert(
+        book("<description><title-info><author><first-name>A</first-name><middle-name>B</middle-name>"
+             "<last-name>C</last-name></author><author><nickname>d</nickname></author>"
+             "<book-title> E &amp;\n  F</book-title><lang>uk</lang></title-info></description><body/>"));
+    EXPECT_NE(readFile(pivot_ / "docProps/core.xml")
+                  .find("<dc:title>E &amp; F</dc:title><dc:creator>A B C; d</dc:creator><dc:language>uk</dc:language>"),
+              std::string::npos);
+    EXPECT_NE(readFile(pivot_ / "word/styles.xml").find("<w:lang w:val=\"uk\""), std::string::npos);
+}
+
 TEST_F(CFB2FileTest, NoPageIsBlankAndNoContentsAreEmpty) {
     const struct {
         std::string titleInformation, body, pages;

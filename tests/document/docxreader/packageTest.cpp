@@ -107,12 +107,15 @@ TEST_F(ReaderTest, DocumentProperties) {
     addFile("docProps/core.xml",
             "<cp:coreProperties xmlns:cp='http://schemas.openxmlformats.org/package/2006/metadata/core-properties' "
             "xmlns:dc='http://purl.org/dc/elements/1.1/'><dc:title>T</dc:title><dc:creator>A</dc:creator>"
-            "<cp:keywords>K</cp:keywords></cp:coreProperties>");
+            "<cp:keywords>K</cp:keywords><dc:language>fr</dc:language></cp:coreProperties>");
+    add("word/styles.xml", "styles", "w:styles",
+        "<w:docDefaults><w:rPrDefault><w:rPr><w:lang w:val='en-US'/></w:rPr></w:rPrDefault></w:docDefaults>");
     read("<w:p/>");
     const RtfInformation& information = document->Information;
     EXPECT_EQ(information.Pages, 3);
     EXPECT_EQ(information.Version, 14);
     EXPECT_EQ(information.Title + information.Author + information.Keywords, "TAK");
+    EXPECT_EQ(information.Language, "fr");
 }
 
 }  // namespace folioport::document

@@ -244,6 +244,7 @@ TEST(Pictures, TakeTheirTemporaryFilesWithThem) {
     using namespace std::string_view_literals;
     EXPECT_EQ(RtfPicture::GetPictureType("\x89PNG\r\n"sv), RtfPicture::None) << "too short";
     EXPECT_EQ(RtfPicture::GetPictureType("GIF89a"sv), RtfPicture::Gif);
+    EXPECT_EQ(RtfPicture::GetPictureType("II*\0\x08\0\0\0"sv), RtfPicture::Tiff);
     EXPECT_EQ(RtfPicture::GetPictureType("\xD7\xCD\xC6\x9A\0\0"sv), RtfPicture::PlaceableWmf);
     EXPECT_EQ(RtfPicture::GetPictureType("\1\0\x09\0\0\3"sv), RtfPicture::Wmf);
     EXPECT_EQ(RtfPicture::GetPictureType("\1\0\0\0\x58\0\0\0"sv), RtfPicture::Emf);

@@ -12,6 +12,7 @@
 #include "components/rtf/reader/destinations/RtfMathReader.h"
 #include "components/rtf/reader/destinations/ShapeReader.h"
 #include "components/rtf/words/fields.h"
+#include "components/rtf/words/languages.h"
 
 namespace folioport::rtf {
 namespace {
@@ -52,6 +53,7 @@ bool RtfNormalReader::ExecuteCommand(const Word& word, Number parameter) {
 bool RtfNormalReader::executeOther(const Word& word, Number parameter) {
     RtfDocument& document = reader_.document();
     switch (word.id) {
+        case "deflang"_word: document.Information.Language = languageTag(parameter.value_or(0)); return true;
         case "fonttbl"_word: return start<RtfFontTableReader>(reader_);
         case "colortbl"_word: return start<RtfColorTableReader>(reader_);
         case "stylesheet"_word: return reader_.Skip();  // paragraphs repeat what their styles say

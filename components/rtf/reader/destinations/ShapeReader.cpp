@@ -143,6 +143,8 @@ void ShapeReader::ShapePropertyValueReader::ExitReader() {
     if (form_.set(name_, value_)) return;
     if (name_ == "metroBlob") {
         shape_.MetroBlob = std::move(value_);
+    } else if (name_ == "wzDescription") {
+        shape_.AlternativeText = std::move(value_);
     } else if (name_ == "gtextUNICODE") {
         shape_.ArtText = std::move(value_);
     } else if (name_ == "pWrapPolygonVertices") {

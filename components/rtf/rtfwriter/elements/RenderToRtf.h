@@ -35,12 +35,14 @@ void RenderToRtf(RtfOutput& output, const RtfShape& shape);
 void RenderToRtf(RtfOutput& output, const RtfShapeGroup& group);
 
 /// A picture as it stands in the line, with its copy for programs that know only metafiles.
-void RenderToRtf(RtfOutput& output, const RtfPicture& picture);
+void RenderToRtf(RtfOutput& output, const RtfPicture& picture, std::string_view alternativeText);
 /// One group with the data of a picture; false, and nothing written, when there is none. A crop can also be a property
 /// of the shape that holds the picture.
 enum class Crop { Written, LeftToShape };
-bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop);
+bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop, std::string_view alternativeText = {});
 bool appendMetafile(RtfOutput& output, const RtfPicture& picture);
+/// The property of a shape or a picture that holds it.
+void appendAlternativeText(RtfOutput& output, std::string_view text);
 
 /// All formatting of the paragraph that is open, from `\pard` on.
 void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph);

@@ -11,7 +11,8 @@ Number scaled(Number length, double percent) {
     return length.has_value() ? Number(std::llround(static_cast<double>(*length) * percent / 100)) : length;
 }
 
-void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::Picture& embedded, Crop crop) {
+void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::Picture& embedded, Crop crop,
+            std::string_view alternativeText = {}) {
     RtfPicture form;
     form.Width = picture.Width;
     form.Height = picture.Height;
@@ -31,7 +32,13 @@ void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::P
         if (form.GoalHeight.has_value()) form.Height = *form.GoalHeight * unitsPerInch / twipsPerInch;
     }
     std::string& rtf = output.text;
-    rtf += "{\\pict\\picscalex100\\picscaley100";
+    rtf += "{\\pict";
+    if (!alternativeText.empty()) {
+        rtf += "{\\*\\picprop";
+        appendAlternativeText(output, alternativeText);
+        rtf += '}';
+    }
+    rtf += "\\picscalex100\\picscaley100";
     appendWords(rtf, form);
     appendWord(rtf, embedded.word);
     rtf += ' ';
@@ -41,9 +48,9 @@ void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::P
 
 }  // namespace
 
-bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop) {
+bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop, std::string_view alternativeText) {
     const auto embedded = output.files.find(picture);
-    if (embedded) append(output, picture, *embedded, crop);
+    if (embedded) append(output, picture, *embedded, crop, alternativeText);
     return embedded.has_value();
 }
 
@@ -53,15 +60,15 @@ bool appendMetafile(RtfOutput& output, const RtfPicture& picture) {
     return embedded.has_value();
 }
 
-void RenderToRtf(RtfOutput& output, const RtfPicture& picture) {
+void RenderToRtf(RtfOutput& output, const RtfPicture& picture, std::string_view alternativeText) {
     std::string& rtf = output.text;
     if (picture.Type == RtfPicture::Wmf || picture.Type == RtfPicture::PlaceableWmf) {
-        appendPicture(output, picture, Crop::Written);
+        appendPicture(output, picture, Crop::Written, alternativeText);
         return;
     }
     if (!output.files.find(picture)) return;
     rtf += "{\\*\\shppict";
-    appendPicture(output, picture, Crop::Written);
+    appendPicture(output, picture, Crop::Written, alternativeText);
     rtf += '}';
     if (!output.files.findMetafile(picture)) return;
     rtf += "{\\nonshppict";

@@ -57,6 +57,12 @@ void appendProperty(std::string& rtf, std::string_view name, std::string_view va
     rtf.append("{\\sp{\\sn ").append(name).append("}{\\sv ").append(value).append("}}");
 }
 
+void appendTextProperty(RtfOutput& output, std::string_view name, std::string_view text) {
+    std::string value;
+    EscapeRtfText(value, text, output.document);
+    appendProperty(output.text, name, value);
+}
+
 void appendLists(std::string& rtf, const RtfShape& shape) {
     if (shape.WrapPolygon.size() >= 2) appendProperty(rtf, "pWrapPolygonVertices", shapePairsText(shape.WrapPolygon));
     std::vector<std::int32_t> stops;
@@ -99,15 +105,11 @@ void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, boo
         appendProperty(rtf, "posrelh", shape.HorizontalAnchor == RtfShape::PageX ? "1" : "0");
     if (place == Place::Page && !shape.VerticalRelation.has_value() && shape.VerticalAnchor != RtfShape::Paragraph)
         appendProperty(rtf, "posrelv", shape.VerticalAnchor == RtfShape::PageY ? "1" : "0");
-    const auto appendText = [&](std::string_view name, std::string_view text) {
-        std::string value;
-        EscapeRtfText(value, text, output.document);
-        appendProperty(rtf, name, value);
-    };
-    if (!shape.MetroBlob.empty()) appendText("metroBlob", shape.MetroBlob);
+    if (!shape.AlternativeText.empty()) appendAlternativeText(output, shape.AlternativeText);
+    if (!shape.MetroBlob.empty()) appendTextProperty(output, "metroBlob", shape.MetroBlob);
     if (!shape.ArtText.empty()) {
-        appendText("gtextUNICODE", shape.ArtText);
-        if (!shape.ArtFont.empty()) appendText("gtextFont", shape.ArtFont);
+        appendTextProperty(output, "gtextUNICODE", shape.ArtText);
+        if (!shape.ArtFont.empty()) appendTextProperty(output, "gtextFont", shape.ArtFont);
         appendProperty(rtf, "fGtext", "1");
     }
     appendLists(rtf, shape);
@@ -154,9 +156,13 @@ void renderGroup(RtfOutput& output, const RtfShapeGroup& group, Place place) {
 
 }  // namespace
 
+void appendAlternativeText(RtfOutput& output, std::string_view text) {
+    appendTextProperty(output, "wzDescription", text);
+}
+
 void RenderToRtf(RtfOutput& output, const RtfShape& shape) {
     if (shape.PictureHolder && shape.Text.empty()) {
-        if (shape.Picture) RenderToRtf(output, *shape.Picture);
+        if (shape.Picture) RenderToRtf(output, *shape.Picture, shape.AlternativeText);
     } else {
         renderShape(output, shape, Place::Page);
     }

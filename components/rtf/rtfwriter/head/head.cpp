@@ -2,6 +2,7 @@
 
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
 #include "components/rtf/words/fields.h"
+#include "components/rtf/words/languages.h"
 
 namespace folioport::rtf {
 namespace {
@@ -31,6 +32,8 @@ void WriteHead(RtfOutput& output) {
         appendWord(output.text, "stshfdbch", *font);  // without a font for East Asian text, a row of blanks gets wider
         appendWord(output.text, "deff", *font);
     }
+    if (const auto language = languageNumber(document.Information.Language))
+        appendWord(output.text, "deflang", *language);
     RenderToRtf(output, document.Fonts);
     RenderToRtf(output, document.Colors);
     RenderToRtf(output, document.Styles);

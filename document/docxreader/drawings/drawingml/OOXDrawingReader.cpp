@@ -131,6 +131,7 @@ std::optional<ShapeItem> Graphics::read(pugi::xml_node node, DrawingSize size) c
 std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, DrawingSize size) const {
     const pugi::xml_node properties = node.child("pic:spPr");
     auto shape = std::make_unique<RtfShape>();
+    shape->AlternativeText = valueOf(node.child("pic:nvPicPr").child("pic:cNvPr"), "descr");
     if (readBlipFill(parameter_, node.child("pic:blipFill"), size, *shape)) {
         readShapeLook(parameter_, properties, {}, size, *shape);
         readShapeForm(properties, size, *shape);
@@ -201,6 +202,8 @@ std::optional<ShapeItem> OOXDrawingReader::Parse(const OOXReaderParameter& param
         RtfShape& shape = shapeOf(*item);
         readEffectExtent(frame.child("wp:effectExtent"), shape);
         if (hasFlag(frame.child("wp:docPr"), "hidden")) shape.Hidden = 1;
+        if (const std::string_view text = valueOf(frame.child("wp:docPr"), "descr"); !text.empty())
+            shape.AlternativeText = text;
         if (name == "wp:inline"_xml) {
             OOXInlineDrawingReader::Parse(frame, shape);
         } else {

@@ -214,6 +214,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     shape.ShapeType = typeOf(node);
     if (const std::string_view id = valueOf(node, "id"); !id.empty())
         shape.ShapeId = parameter.reading.shapeIds.GetId(id);
+    shape.AlternativeText = valueOf(node, "alt");
     shape.Left = shape.Top = 0;
     if (std::string_view(node.name()) == "v:line") readEnds(node, shape);
     Style::ParseStyle(shape, valueOf(node, "style"));

@@ -1,4 +1,5 @@
 #include "platform/files/CompoundFile.h"
+#include "platform/files/files.h"
 #include "platform/text/base64.h"
 #include "tests/components/rtf/rtfwriter/ToRtfTest.h"
 
@@ -17,8 +18,9 @@ const std::string gif = decodeBase64(
     "eVgBADs=");
 
 // Shown at 2 × 1 inches; a quarter of the picture is cut off at the left.
-std::string drawing(const std::string& id) {
-    return "<w:p><w:r><w:drawing><wp:inline><wp:extent cx='1828800' cy='914400'/><a:graphic><a:graphicData><pic:pic>"
+std::string drawing(const std::string& id, const std::string& description = {}) {
+    return "<w:p><w:r><w:drawing><wp:inline><wp:extent cx='1828800' cy='914400'/><wp:docPr descr='" + description +
+           "'/><a:graphic><a:graphicData><pic:pic>"
            "<pic:blipFill><a:blip r:embed='" +
            id +
            "'/><a:srcRect l='25000'/></pic:blipFill><pic:spPr/></pic:pic>"
@@ -53,6 +55,27 @@ TEST_F(ToRtfTest, OtherPicturesBecomePng) {
     const std::string body = convert(drawing(relate("image", "media/b.gif")));
     EXPECT_FALSE(contains(body, "pict"));
     EXPECT_TRUE(contains(body, " text}"));
+}
+
+TEST_F(ToRtfTest, AlternativeTextAndLanguageComeBack) {
+    const auto styles = [](const std::string& language) {
+        return "<w:docDefaults><w:rPrDefault><w:rPr><w:lang w:val='" + language +
+               "'/></w:rPr></w:rPrDefault></w:docDefaults>";
+    };
+    addFile("word/media/a.png", png);
+    const std::string body =
+        drawing(relate("image", "media/a.png"), "A {red} café") +
+        "<w:p><w:r><w:pict><v:oval alt='A &quot;ring&quot;' style='width:9pt;height:9pt'/></w:pict></w:r></w:p>";
+    for (const auto& [language, back] : {std::pair<std::string, std::string>{"de-AT", "de-AT"}, {"ru", "ru-RU"}}) {
+        add("word/styles.xml", "styles", "w:styles", styles(language));
+        convert(body);
+        ASSERT_EQ(component().LoadFromFile(target(), folder(), ""), S_OK);
+        const std::string text = readFile(folder() / "word/document.xml");
+        EXPECT_TRUE(contains(text, " alt=\"A {red} café\""));
+        EXPECT_TRUE(contains(text, " alt=\"A &quot;ring&quot;\""));
+        EXPECT_TRUE(contains(readFile(folder() / "word/styles.xml"), "<w:lang w:val=\"" + back + "\"/>"));
+        EXPECT_TRUE(contains(readFile(folder() / "docProps/core.xml"), "<dc:language>" + back + '<'));
+    }
 }
 
 TEST_F(ToRtfTest, NothingOutsideOfThePackageGoesIn) {

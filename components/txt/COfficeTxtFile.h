@@ -1,0 +1,17 @@
+#pragma once
+
+#include "components/common/FormatComponent.h"
+
+namespace folioport {
+
+/// Turns plain text into a pivot folder and a pivot folder into plain text. Both take the option
+/// `<TXTOptions><Encoding>1251</Encoding></TXTOptions>`.
+class COfficeTxtFile : public common::FormatComponent {
+protected:
+    void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+              const std::string& xmlOptions) override;
+    void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+              const std::string& xmlOptions) override;
+};
+
+}  // namespace folioport

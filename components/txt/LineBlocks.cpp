@@ -1,0 +1,69 @@
+#include "components/txt/LineBlocks.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <system_error>
+
+#include <unistd.h>
+
+#include "interfaces/ProgressListener.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::txt {
+namespace {
+
+std::string spelt(char ascii, std::string_view encoding) {
+    std::string unit(encoding.starts_with("UTF-32") ? 4 : encoding.starts_with("UTF-16") ? 2 : 1, '\0');
+    (encoding.ends_with("BE") ? unit.back() : unit.front()) = ascii;
+    return unit;
+}
+
+}  // namespace
+
+LineBlocks::LineBlocks(const std::filesystem::path& file, std::string_view encoding)
+    : path_(file),
+      file_(openRegular(file)),
+      size_(sizeOf(file_)),
+      lineFeed_(spelt('\n', encoding)),
+      carriageReturn_(spelt('\r', encoding)) {}
+
+std::string_view LineBlocks::next() {
+    buffer_.erase(0, given_);
+    do {
+        const std::size_t searched = buffer_.size();
+        if (!readMore()) {
+            given_ = buffer_.size();
+            break;
+        }
+        given_ = lastLineEnd(searched);
+    } while (given_ == 0);
+    return {buffer_.data(), given_};
+}
+
+std::int32_t LineBlocks::progress() const {
+    return static_cast<std::int32_t>(position_ * wholeProgress / std::max<std::uint64_t>(size_, 1));
+}
+
+bool LineBlocks::readMore() {
+    constexpr std::uint64_t blockSize = 256 * 1024;
+    const std::size_t before = buffer_.size();
+    buffer_.resize(before + std::min(blockSize, size_ - position_));
+    const ssize_t count = TEMP_FAILURE_RETRY(read(file_, buffer_.data() + before, buffer_.size() - before));
+    if (count < 0) throw Failure(errorFileAccess, path_.string() + ": " + std::generic_category().message(errno));
+    buffer_.resize(before + count);
+    position_ += count;
+    return count > 0;
+}
+
+// The place behind it, or 0. A carriage return at the very end may be half of one.
+std::size_t LineBlocks::lastLineEnd(std::size_t from) const {
+    const std::size_t unit = lineFeed_.size();
+    const std::size_t last = buffer_.size() / unit * unit;
+    for (std::size_t end = last; end > from; end -= unit) {
+        const std::string_view character(buffer_.data() + end - unit, unit);
+        if (character == lineFeed_ || (character == carriageReturn_ && end != last)) return end;
+    }
+    return 0;
+}
+
+}  // namespace folioport::txt

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "components/txt/EncodedFile.h"
+#include "document/model/seen/SeenWalk.h"
+
+namespace folioport::txt {
+
+/// Writes what is seen of a document: a line for each paragraph and for each row of a table.
+class TxtWriter final : public document::SeenVisitor {
+public:
+    explicit TxtWriter(EncodedFile& file) : file_(file) {}
+
+    void header(const document::SeenStory& story) override { write(story); }
+    void block(const document::SeenBlock& block) override;
+    void note(int, const document::SeenStory& story) override { write(story); }
+    void footer(const document::SeenStory& story) override { write(story); }
+
+private:
+    void write(const document::SeenStory& story);
+
+    EncodedFile& file_;
+    std::string lines_;  // blank ones wait here for the first text: a document without any gives an empty file
+    bool hasText_ = false;
+};
+
+}  // namespace folioport::txt
