@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <vector>
 
 #include "graphics/drawing/geometry.h"
 
@@ -13,7 +14,8 @@ struct Illustration {
     graphics::Box box;  // inside the page
     Role role = figure;
     bool isPiece = false;
-    std::uint32_t order = 0;  // of its last mark
+    std::uint32_t order = 0;           // of its last mark
+    std::vector<std::uint32_t> marks;  // all that it shows, ascending; a picture has just its own
 };
 
 }  // namespace folioport::docxrenderer

@@ -1,0 +1,104 @@
+#include "components/docxrenderer/art/paintArt.h"
+
+#include "components/common/createOrFail.h"
+#include "components/common/makeWhite.h"
+#include "components/docxrenderer/thresholds.h"
+#include "graphics/drawing/recording/PagePlayer.h"
+#include "graphics/pictures/PictureInfo.h"
+#include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/pixels/packPixels.h"
+#include "interfaces/IKwDocumentPainter.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+constexpr double pointsPerInch = 72;
+
+struct PixelSize {
+    std::int32_t width;
+    std::int32_t height;
+};
+
+/// What the pictures among some marks ask of the painting.
+struct PicturesInArt {
+    double finestDpi = 0;
+    double jpegArea = 0;
+};
+
+PicturesInArt picturesAmong(const DrawnPage& page, std::span<const std::uint32_t> marks, const graphics::Box& box) {
+    PicturesInArt found;
+    for (const std::uint32_t number : marks) {
+        const Mark& mark = page.marks[number];
+        if (!mark.isPicture) continue;
+        const PlacedPicture& placed = page.pictures[mark.picture];
+        const Picture& picture = *placed.picture;
+        const double pixels = std::max(picture.pixelCount(), picture.mask ? picture.mask->pixelCount() : 0);
+        found.finestDpi = std::max(found.finestDpi, pointsPerInch * std::sqrt(pixels) / placed.place.scale());
+        if (picture.format == Picture::file && graphics::pictureFormat(picture.bytes) == graphics::PictureFormat::jpeg)
+            found.jpegArea += mark.box.intersection(box).area();
+    }
+    return found;
+}
+
+PixelSize pixelSizeOf(const graphics::Box& box, double finestDpi) {
+    const double dpi = std::clamp(finestDpi, threshold::leastPieceDpi, threshold::greatestPieceDpi);
+    const double scale = std::min(dpi / pointsPerInch, std::sqrt(threshold::mostPiecePixels / box.area()) * 0.999);
+    const auto pixels = [&](double length) { return std::max(1, static_cast<std::int32_t>(length * scale + 0.5)); };
+    return {pixels(box.width), pixels(box.height)};
+}
+
+std::vector<std::uint32_t> elementsOf(const DrawnPage& page, std::span<const std::uint32_t> marks,
+                                      const GlyphNumbers& glyphs) {
+    std::vector<std::uint32_t> elements;
+    for (const std::uint32_t number : marks) {
+        const Mark& mark = page.marks[number];
+        const std::uint32_t laterStrips = mark.isPicture ? page.pictures[mark.picture].laterStrips : 0;
+        for (std::uint32_t strip = 0; strip <= laterStrips; ++strip) elements.push_back(mark.order + strip);
+    }
+    for (const std::uint32_t number : glyphs) elements.push_back(page.glyphs[number].order);
+    std::ranges::sort(elements);
+    elements.erase(std::unique(elements.begin(), elements.end()), elements.end());
+    return elements;
+}
+
+Ref<IKwUncompressedVideoFrame> paintFrame(const DrawnPage& page, const graphics::Box& box, PixelSize size,
+                                          std::span<const std::uint32_t> elements) {
+    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
+    common::makeWhite(*frame, size.width, size.height);
+    const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
+    common::requireSuccess(painter->SetTarget(frame, 0, 0, size.width, size.height), *painter, "art can't be painted");
+    painter->NewPage();
+    painter->SetWidth(box.width);
+    painter->SetHeight(box.height);
+    graphics::PagePlayer::playExcerpt(page.tape, *painter, elements,
+                                      page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)));
+    return frame;
+}
+
+bool isOneColor(const Mark& top, const graphics::Box& box) {
+    return top.hidesBox && top.color && top.box.grown(threshold::levelDeviation).contains(box);
+}
+
+Picture onePixelOf(graphics::Rgba color) {
+    const Picture pixel{Picture::rgb, 1, 1, {char(color.red), char(color.green), char(color.blue)}};
+    return {Picture::file, 1, 1, graphics::encodePng(pixel)};
+}
+
+}  // namespace
+
+Picture paintArt(const DrawnPage& page, const graphics::Box& box, std::span<const std::uint32_t> marks,
+                 const GlyphNumbers& glyphs) {
+    if (glyphs.empty() && !marks.empty() && isOneColor(page.marks[marks.back()], box))
+        return onePixelOf(*page.marks[marks.back()].color);
+
+    const PicturesInArt pictures = picturesAmong(page, marks, box);
+    const PixelSize size = pixelSizeOf(box, pictures.finestDpi);
+    const auto frame = paintFrame(page, box, size, elementsOf(page, marks, glyphs));
+    const graphics::PixelView view{graphics::PixelView::bgra, size.width, size.height, frame->Buffer().data()};
+    const bool isJpeg = pictures.jpegArea > threshold::jpegShare * box.area();
+    const Picture pixels = graphics::packPixels(
+        view, std::clamp(graphics::narrowestFormat(view), isJpeg ? Picture::gray : Picture::bilevel, Picture::rgb));
+    return {Picture::file, size.width, size.height, isJpeg ? graphics::encodeJpeg(pixels) : graphics::encodePng(pixels)};
+}
+
+}  // namespace folioport::docxrenderer

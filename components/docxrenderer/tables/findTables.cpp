@@ -1,0 +1,114 @@
+#include "components/docxrenderer/tables/findTables.h"
+
+#include "components/docxrenderer/page/pageIndexes.h"
+#include "components/docxrenderer/tables/cutIntoCells.h"
+#include "components/docxrenderer/tables/shadeCells.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+unsigned depthOf(const Table& table) {
+    unsigned deepest = 0;
+    for (const Cell& cell : table.cells) {
+        for (const Table& nested : cell.tables) deepest = std::max(deepest, depthOf(nested));
+    }
+    return deepest + 1;
+}
+
+void sortFromTop(std::vector<Table>& tables) {
+    std::ranges::sort(tables, {}, [](const Table& table) { return std::pair(table.box().y, table.box().x); });
+}
+
+/// Is given the grids of a page, the inner ones first.
+class TableFinder {
+public:
+    explicit TableFinder(DrawnPage& page) : page_(page), isInTable_(page.glyphs.size()) {}
+
+    void consider(const Grid& grid) {
+        GridLines level(grid, true), upright(grid, false);
+        if (level.gapCount() < 1 || upright.gapCount() < 2 || upright.gapCount() > threshold::mostTableColumns) return;
+        std::vector<const Rule*> borders = level.findBorders(page_, grid, upright);
+        std::ranges::copy(upright.findBorders(page_, grid, level), std::back_inserter(borders));
+        Table table = cutIntoCells(level, upright);
+        if (table.columnLines.size() < 3 || !fill(table)) return;
+        for (const Rule* rule : borders) take(page_, *rule);
+        tables_.push_back(std::move(table));
+    }
+
+    FoundTables result() {
+        sortFromTop(tables_);
+        FoundTables found{std::move(tables_)};
+        found.otherGlyphs.reserve(isInTable_.size());
+        for (std::uint32_t glyph = 0; glyph < isInTable_.size(); ++glyph) {
+            if (!isInTable_[glyph]) found.otherGlyphs.push_back(glyph);
+        }
+        return found;
+    }
+
+private:
+    struct Indexes {
+        BoxIndex glyphs;
+        BoxIndex marks;
+    };
+
+    /// False when it turns out to be no table; then it has taken nothing.
+    bool fill(Table& table) {
+        if (!indexes_) indexes_ = {indexOfGlyphs(page_), indexOfMarks(page_)};
+        const CellFinder finder(table);
+        collectGlyphs(table, finder);
+        if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
+        const auto shading = shadeCells(table, finder, page_, indexes_->marks.touching(table.box()));
+        if (!shading || !nestEarlierTables(table, finder)) return false;
+
+        for (const std::uint32_t mark : *shading) page_.marks[mark].use = Mark::taken;
+        for (Cell& cell : table.cells) {
+            std::erase_if(cell.glyphs, [&](std::uint32_t glyph) { return isInTable_[glyph]; });
+            for (const std::uint32_t glyph : cell.glyphs) isInTable_[glyph] = true;
+        }
+        return true;
+    }
+
+    void collectGlyphs(Table& table, const CellFinder& finder) const {
+        const graphics::Box box = table.box();
+        for (const std::uint32_t glyph : indexes_->glyphs.touching(box)) {
+            const graphics::Point centre = boxOf(page_, page_.glyphs[glyph]).centre();
+            if (box.contains(centre)) table.cells[finder.cellAt(centre)].glyphs.push_back(glyph);
+        }
+    }
+
+    bool hasText(const Cell& cell) const {
+        return std::ranges::any_of(cell.glyphs, [&](std::uint32_t glyph) { return page_.textOf(page_.glyphs[glyph]) != " "; });
+    }
+
+    /// False when one of them overlaps the table without fitting into a cell.
+    bool nestEarlierTables(Table& table, const CellFinder& finder) {
+        const auto inner = [](const Table& other) { return innerOf(other.box(), threshold::sameGridLine); };
+        const auto cellOf = [&](const Table& other) -> Cell& { return table.cells[finder.cellAt(other.box().centre())]; };
+        const auto nested = std::ranges::partition(tables_, [&](const Table& other) { return !inner(other).touches(table.box()); });
+        const bool allFit = std::ranges::all_of(nested, [&](const Table& other) {
+            return cellOf(other).box.contains(inner(other)) && depthOf(other) < threshold::deepestTable;
+        });
+        if (!allFit) return false;
+        for (Table& other : nested) cellOf(other).tables.push_back(std::move(other));
+        tables_.erase(nested.begin(), nested.end());
+        for (Cell& cell : table.cells) sortFromTop(cell.tables);
+        return true;
+    }
+
+    DrawnPage& page_;
+    std::optional<Indexes> indexes_;  // most pages need none
+    std::vector<bool> isInTable_;     // of each glyph
+    std::vector<Table> tables_;
+};
+
+}  // namespace
+
+FoundTables findTables(DrawnPage& page) {
+    const std::vector<Rule> rules = findRules(page);
+    TableFinder finder(page);
+    for (const Grid& grid : findGrids(rules)) finder.consider(grid);
+    return finder.result();
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "components/docxrenderer/tables/Table.h"
+
+namespace folioport::docxrenderer {
+
+struct FoundTables {
+    std::vector<Table> tables;  // the outermost ones, from the top
+    GlyphNumbers otherGlyphs;
+};
+
+/// Makes tables of the grids that hold text; they take the marks of their borders and shading.
+FoundTables findTables(DrawnPage& page);
+
+}  // namespace folioport::docxrenderer
