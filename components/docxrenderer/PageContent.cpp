@@ -16,7 +16,8 @@ namespace {
 
 void findUnderlines(DrawnPage& page) {
     std::vector<Rule> rules = findRules(page);
-    std::erase_if(rules, [&](const Rule& rule) { return !rule.isLevel || page.marks[rule.marks.front()].use != Mark::art; });
+    std::erase_if(rules,
+                  [&](const Rule& rule) { return !rule.isLevel || page.marks[rule.marks.front()].use != Mark::art; });
     std::vector<graphics::Box> boxes;
     for (const Rule& rule : rules) boxes.push_back(rule.box);
     const std::vector<bool> isUsed = decorateGlyphs(page, boxes);

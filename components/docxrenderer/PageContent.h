@@ -17,7 +17,7 @@ enum class Mode {
 struct PageContent {
     GlyphNumbers glyphs;  // those outside tables
     std::vector<Table> tables;
-    std::vector<Illustration> illustrations;  // in the order of drawing; none for Mode::textOnly
+    std::vector<Illustration> illustrations;  // from the back to the front; none for Mode::textOnly
 };
 
 /// Turns the page upright, scales it to what a document can hold, cleans its glyphs, and finds covers, tables,

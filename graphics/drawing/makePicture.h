@@ -20,6 +20,8 @@ std::shared_ptr<const Picture> pictureOfFrame(IKwUncompressedVideoFrame& frame, 
 /// What a gradient shows in an area of the page, at 200 dpi; a very large area gets less.
 std::shared_ptr<const Picture> pictureOfGradient(const Gradient& gradient, const Matrix& toPage, const Box& area);
 
+inline std::int64_t pixelCountOf(const Picture& picture) { return std::int64_t{picture.width} * picture.height; }
+
 /// Whether a picture and its mask have all their bytes.
 bool isSound(const Picture& picture);
 

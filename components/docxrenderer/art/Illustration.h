@@ -14,7 +14,6 @@ struct Illustration {
     graphics::Box box;  // inside the page
     Role role = figure;
     bool isPiece = false;
-    std::uint32_t order = 0;           // of its last mark
     std::vector<std::uint32_t> marks;  // all that it shows, ascending; a picture has just its own
 };
 

@@ -12,7 +12,8 @@ GlyphNumbers glyphsSeenIn(const DrawnPage& page, const graphics::Box& box) {
     GlyphNumbers glyphs;
     for (std::uint32_t number = 0; number < page.glyphs.size(); ++number) {
         const PageGlyph& glyph = page.glyphs[number];
-        if (page.looks[glyph.look].sight == Look::seen && page.textOf(glyph) != " " && box.contains(boxOf(page, glyph).centre()))
+        if (page.looks[glyph.look].sight == Look::seen && page.textOf(glyph) != " " &&
+            box.contains(boxOf(page, glyph).centre()))
             glyphs.push_back(number);
     }
     return glyphs;
@@ -40,7 +41,8 @@ std::unique_ptr<document::RtfShape> PictureStore::shapeOf(const DrawnPage& page,
             return file ? frameOf(*file, false, placed.place.around({0, 0, 1, 1}), box) : nullptr;
         }
     }
-    return frameOf(store(paintArt(page, box, showsAll ? marksIn(page, box) : illustration.marks, text)), true, box, box);
+    return frameOf(store(paintArt(page, box, showsAll ? marksIn(page, box) : illustration.marks, text)), true, box,
+                   box);
 }
 
 PictureStore::StoredFile PictureStore::store(const Picture& file) {

@@ -7,6 +7,7 @@
 #include "components/docxrenderer/art/Illustration.h"
 #include "components/docxrenderer/page/DrawnPage.h"
 #include "document/model/drawings/RtfShape.h"
+#include "document/model/text/RtfMath.h"
 #include "platform/files/TemporaryFolder.h"
 
 namespace folioport::docxrenderer {

@@ -21,8 +21,8 @@ bool canKeepItsBytes(const Picture& picture) {
 
 /// As fine as the finer of the two.
 Picture withMaskAsAlpha(const Picture& colors, const Picture& mask) {
-    const Picture& finer = mask.pixelCount() > colors.pixelCount() ? mask : colors;
-    const double scale = std::min(1.0, std::sqrt(threshold::mostPiecePixels / finer.pixelCount()));
+    const Picture& finer = graphics::pixelCountOf(mask) > graphics::pixelCountOf(colors) ? mask : colors;
+    const double scale = std::min(1.0, std::sqrt(threshold::mostPiecePixels / graphics::pixelCountOf(finer)));
     const auto scaled = [&](double length) { return std::max(1, static_cast<std::int32_t>(length * scale)); };
     Picture joined{Picture::rgba, scaled(finer.width), scaled(finer.height)};
     graphics::PictureScaler scaler(colors, &mask, {0, 1.0 * joined.width, 0, joined.width},
@@ -42,8 +42,8 @@ std::string pngOf(const Picture& colors, const Picture* mask) {
 std::shared_ptr<const Picture> fileOfPicture(const std::shared_ptr<const Picture>& picture) try {
     if (canKeepItsBytes(*picture)) return picture;
     const Picture* mask = picture->mask.get();
-    return graphics::pictureOfFile(picture->format == Picture::file ? pngOf(graphics::decodePixels(picture->bytes), mask)
-                                                                    : pngOf(*picture, mask));
+    return graphics::pictureOfFile(
+        picture->format == Picture::file ? pngOf(graphics::decodePixels(picture->bytes), mask) : pngOf(*picture, mask));
 } catch (const Failure&) {
     return nullptr;
 }

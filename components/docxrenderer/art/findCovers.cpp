@@ -1,9 +1,8 @@
 #include "components/docxrenderer/art/findCovers.h"
 
-#include <map>
-
 #include "components/docxrenderer/art/groupNearby.h"
 #include "components/docxrenderer/page/pageIndexes.h"
+#include "components/docxrenderer/text/glyphs/LookNumbers.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -48,20 +47,12 @@ CoveredText findCoveredText(const DrawnPage& page) {
 }
 
 void giveCoveredLooks(DrawnPage& page, const GlyphNumbers& glyphs) {
-    std::map<std::tuple<std::string, double, double, bool, bool>, std::uint32_t> numbers;
-    std::vector<std::optional<std::uint32_t>> successors(page.looks.size());
+    LookNumbers numbers;
     for (const std::uint32_t glyph : glyphs) {
-        std::uint32_t& number = page.glyphs[glyph].look;
-        if (!successors[number]) {
-            Look look = page.looks[number];
-            look.color = {};
-            look.sight = Look::covered;
-            const auto [entry, isNew] =
-                numbers.try_emplace({look.family, look.size, look.angle, look.bold, look.italic}, page.looks.size());
-            if (isNew) page.looks.push_back(std::move(look));
-            successors[number] = entry->second;
-        }
-        number = *successors[number];
+        Look look = page.looks[page.glyphs[glyph].look];
+        look.color = {};
+        look.sight = Look::covered;
+        page.glyphs[glyph].look = numbers.numberOf(page.looks, look);
     }
 }
 
@@ -78,11 +69,11 @@ Entries coveringPictures(const DrawnPage& page, CoveredText text) {
 }
 
 Illustration coverOver(const graphics::Box& box, DrawnPage& page, const BoxIndex& marks) {
-    Illustration cover{.box = box, .role = Illustration::cover, .marks = marks.touching(innerOf(box, threshold::artOverPicture))};
+    Illustration cover{
+        .box = box, .role = Illustration::cover, .marks = marks.touching(innerOf(box, threshold::artOverPicture))};
     for (const std::uint32_t number : cover.marks) {
         Mark& mark = page.marks[number];
         if (box.grown(threshold::artOverPicture).contains(mark.box)) mark.use = Mark::taken;
-        cover.order = mark.order;
     }
     const Mark* top = cover.marks.empty() ? nullptr : &page.marks[cover.marks.back()];
     cover.isPiece = !(top && top->isPicture && top->hidesBox && top->box.grown(threshold::stripGap).contains(box));

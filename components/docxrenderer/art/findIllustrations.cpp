@@ -38,10 +38,10 @@ private:
         std::vector<Illustration> pictures;
         for (auto number = static_cast<std::uint32_t>(page_.marks.size()); number-- > 0;) {
             const Mark& mark = page_.marks[number];
-            stays[number] = mayStayPicture(mark) &&
-                            !art.any(innerOf(mark.box, threshold::artOverPicture), BoxIndex::after(number),
-                                     [&](const BoxIndex::Entry& over) { return !stays[over.number]; });
-            if (stays[number]) pictures.push_back({mark.box, roleOf(mark.box), false, mark.order, {number}});
+            stays[number] =
+                mayStayPicture(mark) && !art.any(innerOf(mark.box, threshold::artOverPicture), BoxIndex::after(number),
+                                                 [&](const BoxIndex::Entry& over) { return !stays[over.number]; });
+            if (stays[number]) pictures.push_back({mark.box, roleOf(mark.box), false, {number}});
         }
         std::ranges::reverse(pictures);
         return pictures;
@@ -82,7 +82,6 @@ private:
         Illustration piece{.box = group.box,
                            .role = liesBehind(group, pictures) ? Illustration::backdrop : roleOf(group.box),
                            .isPiece = true,
-                           .order = page_.marks[std::ranges::max(group.numbers)].order,
                            .marks = marks_.touching(group.box)};
         std::erase_if(piece.marks, [&](std::uint32_t number) {
             const Mark& mark = page_.marks[number];

@@ -7,7 +7,7 @@ namespace folioport::docxrenderer {
 
 void makeSlantedTextArt(DrawnPage& page) {
     const auto isSlanted = [](const Look& look) {
-        return look.sight == Look::seen && std::abs(std::remainder(look.angle, 90)) > threshold::slantedTextDegrees;
+        return look.sight == Look::seen && std::abs(std::remainder(look.angle, 90)) > threshold::levelDegrees;
     };
     if (std::ranges::none_of(page.looks, isSlanted)) return;
 

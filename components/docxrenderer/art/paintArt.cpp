@@ -3,6 +3,7 @@
 #include "components/common/createOrFail.h"
 #include "components/common/makeWhite.h"
 #include "components/docxrenderer/thresholds.h"
+#include "graphics/drawing/makePicture.h"
 #include "graphics/drawing/recording/PagePlayer.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/encodePicture.h"
@@ -32,7 +33,8 @@ PicturesInArt picturesAmong(const DrawnPage& page, std::span<const std::uint32_t
         if (!mark.isPicture) continue;
         const PlacedPicture& placed = page.pictures[mark.picture];
         const Picture& picture = *placed.picture;
-        const double pixels = std::max(picture.pixelCount(), picture.mask ? picture.mask->pixelCount() : 0);
+        const double pixels =
+            std::max(graphics::pixelCountOf(picture), picture.mask ? graphics::pixelCountOf(*picture.mask) : 0);
         found.finestDpi = std::max(found.finestDpi, pointsPerInch * std::sqrt(pixels) / placed.place.scale());
         if (picture.format == Picture::file && graphics::pictureFormat(picture.bytes) == graphics::PictureFormat::jpeg)
             found.jpegArea += mark.box.intersection(box).area();
@@ -98,7 +100,8 @@ Picture paintArt(const DrawnPage& page, const graphics::Box& box, std::span<cons
     const bool isJpeg = pictures.jpegArea > threshold::jpegShare * box.area();
     const Picture pixels = graphics::packPixels(
         view, std::clamp(graphics::narrowestFormat(view), isJpeg ? Picture::gray : Picture::bilevel, Picture::rgb));
-    return {Picture::file, size.width, size.height, isJpeg ? graphics::encodeJpeg(pixels) : graphics::encodePng(pixels)};
+    return {Picture::file, size.width, size.height,
+            isJpeg ? graphics::encodeJpeg(pixels) : graphics::encodePng(pixels)};
 }
 
 }  // namespace folioport::docxrenderer

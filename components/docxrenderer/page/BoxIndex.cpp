@@ -16,7 +16,8 @@ void BoxIndex::build(std::size_t node, std::size_t begin, std::size_t end) {
     Numbers numbers{entries[0].number, entries[0].number};
     for (const Entry& entry : entries) {
         bounds = bounds.joined(entry.box);
-        numbers = {std::min<std::int64_t>(numbers.first, entry.number), std::max<std::int64_t>(numbers.last, entry.number)};
+        numbers = {std::min<std::int64_t>(numbers.first, entry.number),
+                   std::max<std::int64_t>(numbers.last, entry.number)};
     }
     nodes_.resize(std::max(nodes_.size(), node + 1));
     nodes_[node] = {bounds.grown(rounding), numbers};

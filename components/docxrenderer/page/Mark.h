@@ -32,6 +32,9 @@ struct PlacedPicture {
     graphics::Matrix place;         // from the unit square to the page
     bool isPlain = false;           // its own colours and alpha, in a rectangular clip
     std::uint32_t laterStrips = 0;  // that the mark holds too; they follow it in the order of drawing
+
+    /// Its file, cropped, shows what the page shows.
+    bool isAsStored() const { return isPlain && laterStrips == 0 && place.a > 0 && place.d > 0; }
 };
 
 }  // namespace folioport::docxrenderer

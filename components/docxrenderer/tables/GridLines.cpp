@@ -14,7 +14,8 @@ bool follows(const Rule& rule, double start, double end) {
 Border borderAt(const DrawnPage& page, const Rule& rule, double place) {
     const auto rank = [&](std::uint32_t number) {
         const graphics::Box& box = page.marks[number].box;
-        const bool isThere = rule.isLevel ? box.x <= place && place <= box.right() : box.y <= place && place <= box.bottom();
+        const bool isThere =
+            rule.isLevel ? box.x <= place && place <= box.right() : box.y <= place && place <= box.bottom();
         return std::pair(isThere, number);
     };
     const Mark& mark = page.marks[std::ranges::max(rule.marks, {}, rank)];

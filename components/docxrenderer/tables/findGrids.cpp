@@ -27,7 +27,8 @@ std::vector<Grid> findGrids(std::span<const Rule> rules) {
         for (std::size_t next = 0; next < grid.rules.size(); ++next) {
             const Rule& rule = *grid.rules[next];
             grid.box = grid.box.joined(rule.box);
-            for (const std::uint32_t other : (rule.isLevel ? upright : level).touching(rule.box.grown(threshold::ruleGap))) {
+            for (const std::uint32_t other :
+                 (rule.isLevel ? upright : level).touching(rule.box.grown(threshold::ruleGap))) {
                 if (!isReached[other]) grid.rules.push_back(&rules[other]);
                 isReached[other] = true;
             }

@@ -78,14 +78,18 @@ private:
     }
 
     bool hasText(const Cell& cell) const {
-        return std::ranges::any_of(cell.glyphs, [&](std::uint32_t glyph) { return page_.textOf(page_.glyphs[glyph]) != " "; });
+        return std::ranges::any_of(cell.glyphs,
+                                   [&](std::uint32_t glyph) { return page_.textOf(page_.glyphs[glyph]) != " "; });
     }
 
     /// False when one of them overlaps the table without fitting into a cell.
     bool nestEarlierTables(Table& table, const CellFinder& finder) {
         const auto inner = [](const Table& other) { return innerOf(other.box(), threshold::sameGridLine); };
-        const auto cellOf = [&](const Table& other) -> Cell& { return table.cells[finder.cellAt(other.box().centre())]; };
-        const auto nested = std::ranges::partition(tables_, [&](const Table& other) { return !inner(other).touches(table.box()); });
+        const auto cellOf = [&](const Table& other) -> Cell& {
+            return table.cells[finder.cellAt(other.box().centre())];
+        };
+        const auto nested =
+            std::ranges::partition(tables_, [&](const Table& other) { return !inner(other).touches(table.box()); });
         const bool allFit = std::ranges::all_of(nested, [&](const Table& other) {
             return cellOf(other).box.contains(inner(other)) && depthOf(other) < threshold::deepestTable;
         });

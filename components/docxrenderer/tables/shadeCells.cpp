@@ -12,7 +12,8 @@ namespace {
 /// A cell may be filled by several rectangles of one colour: one for each line of its text, and more for its margins.
 class CellShader {
 public:
-    CellShader(Table& table, const CellFinder& finder) : table_(table), finder_(finder), shadedAt_(table.cells.size()) {}
+    CellShader(Table& table, const CellFinder& finder)
+        : table_(table), finder_(finder), shadedAt_(table.cells.size()) {}
 
     void add(const Mark& rectangle) {
         for (const std::size_t number : cellsUnder(rectangle)) {

@@ -14,8 +14,6 @@ std::int32_t halvedTowards(std::int32_t length, double painted) {
     return length;
 }
 
-std::int64_t pixelCountOf(const Picture& picture) { return std::int64_t{picture.width} * picture.height; }
-
 WantedSize wantedSizeOf(const Picture& picture, const Matrix& matrix) {
     // A decoder knows no mask, and would mix hidden colours into those that show.
     constexpr std::int64_t mostMaskedPixels = 16'000'000;
