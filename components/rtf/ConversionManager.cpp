@@ -9,7 +9,7 @@ namespace folioport::rtf {
 
 void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
                                         const std::filesystem::path& destinationFolder) {
-    ScratchFolder scratch(destinationFolder);
+    common::ScratchFolder scratch(destinationFolder);
     RtfDocument document;
     document.Property.KeepLastTabAlignment = 0;
     OOXWriter writer(document, destinationFolder);

@@ -61,6 +61,17 @@ std::string withoutEntities(std::string_view text) {
     return xml;
 }
 
+/// The one behind `<pre>` is no text in HTML, and most XHTML is written for browsers that read it as that.
+void dropFirstLineBreaks(pugi::xml_node root) {
+    int depth = 0;
+    for (pugi::xml_node node = root; node; node = nextNode(node, root, depth)) {
+        if (node.name() != std::string_view("pre")) continue;
+        pugi::xml_node text = node.first_child();
+        if (text.type() == pugi::node_pcdata && *text.value() == '\n')
+            text.set_value(std::string(text.value() + 1).c_str());
+    }
+}
+
 std::string withEndTags(std::string_view text) {
     std::string html;
     const char* copied = text.begin();
@@ -77,6 +88,7 @@ std::string withEndTags(std::string_view text) {
 std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text) {
     try {
         const std::shared_ptr<XmlDocument> xml = XmlDocument::parse(withoutEntities(text), {.keepAll = true});
+        dropFirstLineBreaks(xml->root());
         return {xml, &xml->document()};
     } catch (const Failure&) {
         return parseHtml(withEndTags(text));

@@ -12,7 +12,7 @@
 namespace folioport::rtf {
 
 RtfReader::RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
-                     ScratchFolder& scratch, std::function<void(std::int32_t)> progress)
+                     common::ScratchFolder& scratch, std::function<void(std::int32_t)> progress)
     : document_(document),
       receiver_(receiver),
       lexer_(file),

@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "components/rtf/ScratchFolder.h"
+#include "components/common/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "components/rtf/reader/FormatMemory.h"
 #include "components/rtf/reader/RtfAbstractReader.h"
@@ -36,8 +36,8 @@ public:
 
     /// `progress` is told the share of the file that was read, in millionths, at each percent and each megabyte; it may
     /// throw to end the reading. Pictures and objects become files in `scratch`.
-    RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file, ScratchFolder& scratch,
-              std::function<void(std::int32_t)> progress);
+    RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
+              common::ScratchFolder& scratch, std::function<void(std::int32_t)> progress);
 
     void Load();
 
@@ -98,7 +98,7 @@ private:
     RtfDocument& document_;
     ItemReceiver& receiver_;
     RtfLex lexer_;
-    ScratchFolder& scratch_;
+    common::ScratchFolder& scratch_;
     std::function<void(std::int32_t)> progress_;
     std::uint64_t nextReport_;
 

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <tuple>
 
-#include "components/rtf/ScratchFolder.h"
+#include "components/common/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "document/model/drawings/RtfShape.h"
 
@@ -16,7 +16,7 @@ namespace folioport::rtf {
 /// Gives pictures and objects the form that RTF embeds. A picture that is shown many times is converted once.
 class EmbeddedFiles {
 public:
-    explicit EmbeddedFiles(ScratchFolder& scratch) : scratch_(scratch) {}
+    explicit EmbeddedFiles(common::ScratchFolder& scratch) : scratch_(scratch) {}
 
     struct Picture {
         std::filesystem::path file;
@@ -37,7 +37,7 @@ private:
 
     std::optional<Picture> convert(const RtfPicture& picture, std::int32_t width, std::int32_t height, bool isMetafile);
 
-    ScratchFolder& scratch_;
+    common::ScratchFolder& scratch_;
     std::map<Key, std::optional<Picture>> converted_;
 };
 

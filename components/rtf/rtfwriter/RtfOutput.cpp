@@ -34,7 +34,7 @@ void RtfOutput::fill(Place place, RtfOutput content) {
     pieces_.splice(place, content.pieces_);
 }
 
-void RtfOutput::saveMemory(ScratchFolder& scratch) {
+void RtfOutput::saveMemory(common::ScratchFolder& scratch) {
     constexpr std::size_t most = 8 << 20;
     if (sizeInMemory_ + text.size() < most) return;
     endPiece();

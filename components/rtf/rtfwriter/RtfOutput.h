@@ -43,7 +43,7 @@ public:
     void fill(Place place, RtfOutput content);
 
     /// Moves the text so far into a file when it has become long.
-    void saveMemory(ScratchFolder& scratch);
+    void saveMemory(common::ScratchFolder& scratch);
     void writeTo(BufferedFileWriter& target) const;
 
     /// Where the text stands that is being written.

@@ -53,7 +53,7 @@ private:
     }
 
     const RtfDocument& document_;
-    ScratchFolder scratch_;
+    common::ScratchFolder scratch_;
     EmbeddedFiles files_;
     RtfOutput output_;
     std::optional<RtfOutput::Place> place_;  // of the properties of the open section

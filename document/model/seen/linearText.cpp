@@ -41,13 +41,6 @@ std::string partsOf(const RtfMath& math, std::string_view name, std::string_view
     return text;
 }
 
-bool isOneTerm(std::string_view text) {
-    const auto isLetter = [](char letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; };
-    if (std::ranges::all_of(text, isLetter) || text.find_first_not_of("0123456789.") == text.npos) return true;
-    takeCharacter(text);
-    return text.empty();
-}
-
 bool hasOwnBrackets(const RtfMath& part) {
     const auto isContent = [](const MathItem& item) {
         const RtfMath* element = elementOf(item);
@@ -93,6 +86,13 @@ std::string textBelow(const RtfMath& math) {
 }
 
 }  // namespace
+
+bool isOneTerm(std::string_view text) {
+    const auto isLetter = [](char letter) { return (letter | 0x20) >= 'a' && (letter | 0x20) <= 'z'; };
+    if (std::ranges::all_of(text, isLetter) || text.find_first_not_of("0123456789.") == text.npos) return true;
+    takeCharacter(text);
+    return text.empty();
+}
 
 std::string linearText(const RtfMath& math) {
     constexpr std::string_view circumflex = "\u0302", lineAbove = "\u0305", lineBelow = "\u0332";

@@ -48,7 +48,7 @@ std::string ToRtfTest::readBack() const {
         void endSection(RtfSectionProperty) override {}
         TextItemContainer items;
     };
-    ScratchFolder scratch;
+    common::ScratchFolder scratch;
     RtfDocument document;
     Receiver receiver;
     RtfReader(document, receiver, target(), scratch, [](std::int32_t) {}).Load();

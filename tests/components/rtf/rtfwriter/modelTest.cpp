@@ -19,7 +19,7 @@ protected:
 
 private:
     RtfDocument document_;
-    ScratchFolder scratch_;
+    common::ScratchFolder scratch_;
     EmbeddedFiles files_{scratch_};
 };
 

@@ -1,8 +1,8 @@
-#include "components/rtf/ScratchFolder.h"
+#include "components/common/ScratchFolder.h"
 
 #include <string>
 
-namespace folioport::rtf {
+namespace folioport::common {
 
 std::filesystem::path ScratchFolder::newFile() {
     if (!folder_)
@@ -10,4 +10,4 @@ std::filesystem::path ScratchFolder::newFile() {
     return folder_.path() / std::to_string(++count_);
 }
 
-}  // namespace folioport::rtf
+}  // namespace folioport::common

@@ -5,7 +5,7 @@
 
 #include "platform/files/TemporaryFolder.h"
 
-namespace folioport::rtf {
+namespace folioport::common {
 
 /// A folder for the files of one conversion, made when the first is needed.
 class ScratchFolder {
@@ -22,4 +22,4 @@ private:
     int count_ = 0;
 };
 
-}  // namespace folioport::rtf
+}  // namespace folioport::common

@@ -1,0 +1,120 @@
+#include "components/html/reader/HtmlReader.h"
+
+#include "components/html/reader/PageWalker.h"
+#include "document/model/properties/bookSection.h"
+#include "interfaces/ProgressListener.h"
+#include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport::html {
+
+using namespace document;
+
+namespace {
+
+Extent textAreaOf(const RtfSectionProperty& section) {
+    return {1.0 * (*section.PageWidth - *section.MarginLeft - *section.MarginRight),
+            1.0 * (*section.PageHeight - *section.MarginTop - *section.MarginBottom)};
+}
+
+Box bodyAreaOf(const Reading& reading) {
+    constexpr int overhang = 600;  // twips; less than the narrower margin
+    return {&reading.cascade.initialStyle(), static_cast<int>(reading.textArea.width), overhang};
+}
+
+void fillIfEmpty(std::string& detail, std::string_view text) {
+    if (!detail.empty()) return;
+    for (const char character : trim(text)) {
+        const bool isBlank = static_cast<unsigned char>(character) <= ' ';
+        if (!isBlank || !detail.ends_with(' ')) detail += isBlank ? ' ' : character;
+    }
+}
+
+}  // namespace
+
+HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder)
+    : reading_(document_, pivotFolder, textAreaOf(bookSection())),
+      writer_(document_, pivotFolder),
+      body_(reading_.formats, reading_.links, bodyAreaOf(reading_),
+            [this](TextItem item) { writer_.item(std::move(item)); }) {
+    constexpr int currentRules = 15;  // by which the edge of a table, and not its text, stands at its indent
+    document_.Property.CompatibilityMode = currentRules;
+    document_.Property.HtmlAutoSpacing = 1;
+}
+
+void HtmlReader::addPage(const PageTree& page, const std::string& name, Resources& resources,
+                         const Progress& progress) {
+    reading_.resources = &resources;
+    reading_.pageName = name;
+    reading_.countElement = [&, count = std::size_t(0)]() mutable {
+        constexpr std::size_t elementsPerReport = 512;
+        if (++count % elementsPerReport == 0) progress(count * (wholeProgress - 1) / page.elementCount());
+    };
+    reading_.cascade.beginPage(page.root(), name, resources);
+    reading_.styles.defineUsual();
+    if (!reading_.links.isBook()) {
+        readInformation(page.root());
+        readPageColor(page.root());
+    }
+
+    body_.breakPage();
+    reading_.links.beginPage(resources, name);
+    PageWalker(reading_, body_, {}).addNode(page.root(), reading_.cascade.initialStyle());
+    body_.placeBookmarks();
+}
+
+void HtmlReader::beginBook(const BookDetails& details, std::unordered_set<std::string> itemNames) {
+    document_.Information.Title = details.title;
+    document_.Information.Author = details.author;
+    document_.Information.Language = details.language;
+    reading_.links.setItems(std::move(itemNames));
+}
+
+bool HtmlReader::addPicture(const std::string& name, const Resources& resources) {
+    const PictureFile* file = reading_.pictures.named(name, resources);
+    if (!file) return false;
+    body_.breakPage();
+    reading_.links.beginPage(resources, name);
+    PageWalker(reading_, body_, {}).addPicture(*file, file->size, {});
+    body_.endParagraph();
+    return true;
+}
+
+void HtmlReader::addNotice(std::string_view text) {
+    body_.breakPage();
+    body_.content().addText(text, reading_.cascade.initialStyle(), nullptr);
+    body_.endParagraph();
+}
+
+void HtmlReader::finish() {
+    body_.finish();
+    writer_.endSection(bookSection());
+    writer_.finish();
+}
+
+void HtmlReader::readInformation(pugi::xml_node root) {
+    RtfInformation& information = document_.Information;
+    fillIfEmpty(information.Language, root.attribute("lang").value());
+    // What stands before the head makes a parser put all of that into the body.
+    for (const pugi::xml_node part : {root.child("head"), root.child("body")}) {
+        fillIfEmpty(information.Title, textOf(part.child("title")));
+        for (const pugi::xml_node meta : part.children("meta")) {
+            if (equalIgnoringCase(meta.attribute("name").value(), "author"))
+                fillIfEmpty(information.Author, meta.attribute("content").value());
+        }
+    }
+}
+
+/// The background of the root, else that of the body, fills the whole window of a browser.
+void HtmlReader::readPageColor(pugi::xml_node root) {
+    const ComputedStyle& rootStyle = reading_.cascade.styleOf(root, reading_.cascade.initialStyle());
+    std::optional<Color> color = rootStyle.backgroundColor;
+    if (const pugi::xml_node body = root.child("body"); body && !color)
+        color = reading_.cascade.styleOf(body, rootStyle).backgroundColor;
+    if (!color || color == body_.box().ground) return;
+    const RtfColor parts(*color);
+    document_.Property.PageColor = parts.Red | parts.Green << 8 | parts.Blue << 16;
+    document_.Property.ShowBackground = 1;
+}
+
+}  // namespace folioport::html

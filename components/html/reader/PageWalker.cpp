@@ -1,0 +1,189 @@
+#include "components/html/reader/PageWalker.h"
+
+#include <algorithm>
+
+#include "components/html/reader/content/linearMath.h"
+#include "components/html/reader/content/svgContent.h"
+#include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/makeTable.h"
+#include "components/html/tree/addresses.h"
+#include "components/html/tree/names.h"
+
+namespace folioport::html {
+
+using namespace document;
+
+namespace {
+
+/// The cells of tables that are nested deeper are plain blocks.
+constexpr int deepestTable = 16;
+
+bool isFormulaBlock(pugi::xml_node element) {
+    return element.name() == std::string_view("math") &&
+           element.attribute("display").value() == std::string_view("block");
+}
+
+bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
+    return isOneOf(element.name(), {"img", "svg"}) && style.margin[leftSide].isAutomatic() &&
+           style.margin[rightSide].isAutomatic();
+}
+
+}  // namespace
+
+void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
+    if (node.type() != pugi::node_element) return addText(node.value(), parent);
+    reading_.countElement();
+    if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) addElement(node, *style);
+}
+
+void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style) {
+    for (const pugi::xml_node child : element.children()) addNode(child, style);
+}
+
+void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) {
+    const bool isBlock = style.display != Display::inlined || isFormulaBlock(element);
+    const bool isBreak = element.name() == std::string_view("br");
+    if (style.pageBreakBefore && (isBlock || isBreak)) breakPage();
+    if (isBreak) {
+        if (!style.pageBreakBefore && !style.pageBreakAfter) flow_.content().addLineBreak(style, context_.link);
+    } else if (!isBlock) {
+        addContent(element, style);
+    } else if (const auto table =
+                   context_.tableDepth < deepestTable ? tablePartsOf(element, style, reading_) : nullptr) {
+        addTable(*table);
+    } else {
+        addBlock(element, style);
+    }
+    if (style.pageBreakAfter && (isBlock || isBreak)) breakPage();
+}
+
+void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
+    const std::string_view name = element.name();
+    flow_.openBlock(boxOf(element, style));
+    if (style.display == Display::listItem) {
+        if (const auto mark = reading_.lists.nextItem(element, style.listMarker)) flow_.markItem(*mark);
+    }
+    const bool isList = isOneOf(name, {"ul", "ol", "menu", "dir"});
+    if (isList) reading_.lists.open(element);
+    addContent(element, style);
+    if (isList) reading_.lists.close();
+    flow_.closeBlock();
+}
+
+Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
+    const std::string_view name = element.name();
+    Box box = reading_.formats.boxInside(flow_.box(), style);
+    if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
+    if (const int level = headingLevelOf(name)) box.headingLevel = level;
+    box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
+    return box;
+}
+
+void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style) {
+    const std::string_view name = element.name();
+    reading_.links.addTarget(element.attribute("id").value());
+    if (name == "a") return addLink(element, style);
+    if (name == "img") return addImage(element, style);
+    if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
+    if (name == "q") return addQuotation(element, style);
+    if (name == "rt") return addBetween("(", element, style, ")");
+    if (name == "svg") return addDrawing(element, style);
+    if (name == "math") return addText(linearMath(element), style);
+    if (name == "switch") return addChildren(element.child("default"), style);
+    addChildren(element, style);
+}
+
+void PageWalker::addText(std::string_view text, const ComputedStyle& style) {
+    flow_.content().addText(text, style, context_.link);
+}
+
+void PageWalker::addLink(pugi::xml_node link, const ComputedStyle& style) {
+    reading_.links.addTarget(link.attribute("name").value());
+    const Link outer = context_.link;
+    if (const Link own = reading_.links.linkTo(link.attribute("href").value())) context_.link = own;
+    addChildren(link, style);
+    context_.link = outer;
+}
+
+void PageWalker::addQuotation(pugi::xml_node quotation, const ComputedStyle& style) {
+    const bool isOuter = context_.quoteDepth++ == 0;
+    addBetween(isOuter ? "“" : "‘", quotation, style, isOuter ? "”" : "’");
+    --context_.quoteDepth;
+}
+
+void PageWalker::addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style,
+                            std::string_view close) {
+    addText(open, style);
+    addChildren(element, style);
+    addText(close, style);
+}
+
+void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
+    const std::string_view address = image.attribute("src").value();
+    const std::string_view text = image.attribute("alt").value();
+    const PictureFile* file = reading_.pictureAt(address);
+    if (!file) return addAlternativeText(text, address, style);
+    addPicture(*file, wantedSize(*file, style, flow_.box().width()), text);
+}
+
+void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
+    const bool becomesLink = !context_.link && isOneOf(schemeOf(address), {"http", "https"});
+    flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
+}
+
+void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
+    const int width = flow_.box().width();
+    for (const pugi::xml_node part : svgContent(svg)) {
+        if (part.name() == std::string_view("text")) {
+            addBetween(" ", part, style, " ");
+        } else if (const PictureFile* file = reading_.pictureAt(part.attribute("href").value())) {
+            addPicture(*file, sizeInDrawing(part, svg, file->size, width), titleOf(svg));
+        } else {
+            addAlternativeText(titleOf(svg), part.attribute("href").value(), style);
+        }
+    }
+}
+
+void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText) {
+    constexpr int roomForLine = 300;  // twips of the page's height, for what the line has below the picture
+    if (size.width <= 0 || size.height <= 0) return;
+    const Box& box = flow_.box();
+    const int indent = std::clamp(toTwips(box.style->textIndent, box.width()), 0, box.width() / 2);
+    const Extent room{std::min<double>(box.width() - indent, reading_.textArea.width),
+                      reading_.textArea.height - roomForLine};
+    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
+    shape->AlternativeText = alternativeText;
+    flow_.content().addPicture(std::move(shape), context_.link);
+}
+
+void PageWalker::addTable(const TableParts& table) {
+    const ComputedStyle& style = *table.style;
+    const Context inside{context_.link, context_.quoteDepth, context_.tableDepth + 1};
+    const auto readCell = [&](std::span<const TableParts::Cell> cells, const Box& area) {
+        TextItemContainer story;
+        Flow flow(reading_.formats, reading_.links, area, [&](TextItem item) { story.push_back(std::move(item)); });
+        for (const TableParts::Cell& cell : cells) PageWalker(reading_, flow, inside).addCell(cell);
+        flow.finish();
+        return story;
+    };
+    flow_.endParagraph();
+    reading_.links.addTarget(table.element.attribute("id").value());
+    const int width = flow_.box().width();
+    flow_.addMargin(toTwips(style.margin[topSide], width));
+    for (const pugi::xml_node other : table.others) addNode(other, style);
+    flow_.addTable([&] { return makeTable(table, flow_.box(), reading_, readCell); });
+    flow_.addMargin(toTwips(style.margin[bottomSide], width));
+}
+
+void PageWalker::addCell(const TableParts::Cell& cell) {
+    reading_.countElement();
+    addContent(cell.element, *cell.style);
+    flow_.endParagraph();
+}
+
+/// A word processor would move the whole row for a break in a cell.
+void PageWalker::breakPage() {
+    if (context_.tableDepth == 0) flow_.breakPage();
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <pugixml.hpp>
+
+#include "components/html/reader/Reading.h"
+#include "components/html/reader/flow/Flow.h"
+#include "components/html/reader/tables/TableParts.h"
+
+namespace folioport::html {
+
+/// Walks the elements of a page, or of one of its cells, and feeds a flow with what is seen of them.
+class PageWalker {
+public:
+    /// What an element has from those around it, besides its style.
+    struct Context {
+        Link link;
+        int quoteDepth = 0;
+        int tableDepth = 0;
+    };
+
+    PageWalker(Reading& reading, Flow& flow, Context context) : reading_(reading), flow_(flow), context_(context) {}
+
+    void addNode(pugi::xml_node node, const ComputedStyle& parent);
+    /// No larger than the current block and the page.
+    void addPicture(const PictureFile& file, Extent size, std::string_view alternativeText);
+
+private:
+    void addChildren(pugi::xml_node element, const ComputedStyle& style);
+    void addElement(pugi::xml_node element, const ComputedStyle& style);
+    void addBlock(pugi::xml_node element, const ComputedStyle& style);
+    Box boxOf(pugi::xml_node element, const ComputedStyle& style);
+    void addContent(pugi::xml_node element, const ComputedStyle& style);
+    void addText(std::string_view text, const ComputedStyle& style);
+    void addLink(pugi::xml_node link, const ComputedStyle& style);
+    void addQuotation(pugi::xml_node quotation, const ComputedStyle& style);
+    void addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style, std::string_view close);
+    void addImage(pugi::xml_node image, const ComputedStyle& style);
+    void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);
+    void addDrawing(pugi::xml_node svg, const ComputedStyle& style);
+    void addTable(const TableParts& table);
+    void addCell(const TableParts::Cell& cell);
+    void breakPage();
+
+    Reading& reading_;
+    Flow& flow_;
+    Context context_;
+};
+
+}  // namespace folioport::html

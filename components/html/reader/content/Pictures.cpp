@@ -1,0 +1,55 @@
+#include "components/html/reader/content/Pictures.h"
+
+#include <algorithm>
+
+#include "components/html/reader/formats/units.h"
+#include "graphics/pictures/PictureInfo.h"
+#include "platform/files/BufferedFileWriter.h"
+
+namespace folioport::html {
+
+using namespace document;
+
+const PictureFile* Pictures::named(const std::string& name, const Resources& resources) {
+    auto known = files_.find(name);
+    if (known == files_.end()) known = files_.emplace(name, read(name, resources)).first;
+    return known->second ? &*known->second : nullptr;
+}
+
+std::optional<PictureFile> Pictures::read(const std::string& name, const Resources& resources) {
+    // What a browser gives a picture without a size of its own; here, a metafile.
+    constexpr Extent usualSize{300 * twipsPerPixel, 150 * twipsPerPixel};
+    const std::optional<Resource> resource = resources.read(name);
+    const std::optional<graphics::PictureInfo> info = resource ? graphics::pictureInfo(resource->bytes) : std::nullopt;
+    if (!info) return std::nullopt;
+    const Extent size{1.0 * info->width * twipsPerPixel, 1.0 * info->height * twipsPerPixel};
+    PictureFile file{scratch_.newFile(), RtfPicture::GetPictureType(std::string_view(resource->bytes)),
+                     size.width > 0 && size.height > 0 ? size : usualSize};
+    writeFile(file.path, resource->bytes);
+    return file;
+}
+
+Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int wholeWidth) {
+    const bool hasWidth = !style.width.isAutomatic();
+    const bool hasHeight = style.height.unit == Length::Unit::points;
+    const double width = toTwips(style.width, wholeWidth);
+    const double height = toTwips(style.height.value);
+    if (hasWidth) return {width, hasHeight ? height : width * file.size.height / file.size.width};
+    return hasHeight ? Extent{height * file.size.width / file.size.height, height} : file.size;
+}
+
+std::unique_ptr<RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room) {
+    const double excess = std::max({size.width / room.width, size.height / room.height, 1.0});
+    auto shape = std::make_unique<RtfShape>();
+    shape->PictureHolder = true;
+    shape->InLine = 1;
+    shape->ShapeType = RtfShape::PictureFrame;
+    shape->Left = shape->Top = 0;
+    shape->Right = std::max<std::int64_t>(std::lround(size.width / excess), twipsPerPixel);
+    shape->Bottom = std::max<std::int64_t>(std::lround(size.height / excess), twipsPerPixel);
+    shape->Picture = std::make_unique<RtfPicture>(RtfPicture{
+        .Type = file.type, .GoalWidth = shape->Right, .GoalHeight = shape->Bottom, .File = DataFile(file.path)});
+    return shape;
+}
+
+}  // namespace folioport::html

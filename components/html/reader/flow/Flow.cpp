@@ -1,0 +1,177 @@
+#include "components/html/reader/flow/Flow.h"
+
+#include <algorithm>
+
+#include "components/html/reader/formats/units.h"
+
+namespace folioport::html {
+
+using namespace document;
+
+namespace {
+
+constexpr int thinnestParagraph = 20;  // twips
+
+bool isLineBreak(const ParagraphItem& item) {
+    const auto* special = std::get_if<RtfCharSpecial>(&item);
+    return special && special->Kind == RtfCharSpecial::LineBreak;
+}
+
+void setMark(RtfParagraphProperty& property, const ItemMark& mark) {
+    constexpr int roomForSign = 360;
+    Number& start = property.RightToLeft.isOn() ? property.RightIndent : property.LeftIndent;
+    start = std::max<std::int64_t>(start.value_or(0), roomForSign);
+    property.FirstIndent = std::min<std::int64_t>(property.FirstIndent.value_or(0), -mark.hanging);
+    property.ListOverride = mark.listOverride;
+    property.ListLevel = mark.level;
+}
+
+}  // namespace
+
+int Flow::Gap::total() const {
+    constexpr int widest = 7200;  // more would leave pages empty
+    return std::min(closed + margin, widest);
+}
+
+Flow::Flow(Formats& formats, Links& links, const Box& area, Receiver receiver)
+    : formats_(formats), receiver_(std::move(receiver)), content_(formats, links), blocks_{{area}} {}
+
+void Flow::openBlock(const Box& inner) {
+    endParagraph();
+    const ComputedStyle& style = *inner.style;
+    const int width = box().width();
+    // The padding of a side with a line is that line's distance from the text.
+    const auto spaceInside = [&](Side side) {
+        return inner.borders[side].isSet() ? 0 : toTwips(style.padding[side], width);
+    };
+    blocks_.push_back({inner, toTwips(style.margin[topSide], width), spaceInside(bottomSide),
+                       toTwips(style.margin[bottomSide], width), itemCount_});
+    gap_.addMargin(blocks_.back().marginTop);
+    gap_.addPadding(spaceInside(topSide));
+    lineAbove_.Merge(inner.borders[topSide]);
+}
+
+void Flow::closeBlock() {
+    endParagraph();
+    const Block& block = blocks_.back();
+    if (block.isItem) endWaitingItem();
+    const RtfBorder& top = block.box.borders[topSide];
+    const RtfBorder& bottom = block.box.borders[bottomSide];
+    if (itemCount_ > block.itemsBefore) {
+        if (last_ && !last_->property.BorderBottom.isSet()) last_->property.BorderBottom = bottom;
+    } else if (top.isSet() || bottom.isSet()) {
+        addRule(bottom.isSet() ? bottom : top);
+    }
+    gap_.addPadding(block.spaceInsideBottom);
+    gap_.addMargin(block.marginBottom);
+    if (last_ && itemCount_ > block.itemsBefore) last_->property.SpaceAfter = gap_.total();
+    blocks_.pop_back();
+}
+
+void Flow::markItem(const ItemMark& mark) {
+    endWaitingItem();
+    mark_ = mark;
+    blocks_.back().isItem = true;
+}
+
+void Flow::breakPage() {
+    endParagraph();
+    beginsPage_ = itemCount_ > 0;
+    gap_ = {};
+}
+
+void Flow::addRule(const RtfBorder& line) {
+    endParagraph();
+    addThinParagraph(thinnestParagraph);
+    RtfParagraphProperty& property = last_->property;
+    property.BorderTop = property.BorderLeft = property.BorderRight = {};
+    property.BorderBottom = line;
+}
+
+void Flow::addTable(const std::function<RtfTable()>& make) {
+    endParagraph();
+    endWaitingItem();
+    // A table has no space of its own and begins no page, and two that touch become one.
+    if (last_ && !beginsPage_) {
+        last_->property.SpaceAfter = gap_.total();
+    } else if (itemCount_ > 0) {
+        addThinParagraph(std::exchange(gap_, {}).total());
+    }
+    release();
+    receiver_(make());
+    ++itemCount_;
+    lineAbove_ = {};
+    gap_ = {};
+}
+
+void Flow::placeBookmarks() {
+    endParagraph();
+    if (!last_ || beginsPage_) return;
+    for (ParagraphItem& item : content_.take()) last_->content.Items.push_back(std::move(item));
+}
+
+void Flow::finish() {
+    endParagraph();
+    beginsPage_ = false;
+    if (itemCount_ == 0) {
+        addParagraph();
+    } else if (!last_) {
+        addThinParagraph(std::exchange(gap_, {}).total());
+    }
+    placeBookmarks();
+    release();
+}
+
+void Flow::endParagraph() {
+    if (!content_.empty()) addParagraph();
+}
+
+void Flow::endWaitingItem() {
+    if (mark_) addParagraph();
+}
+
+void Flow::addParagraph() {
+    Paragraph paragraph{{.Items = content_.take(), .CharProperty = formats_.runsOf(*box().style).leftwards},
+                        formats_.paragraphOf(box())};
+    RtfParagraphProperty& property = paragraph.property;
+    if (itemCount_ > blocks_.back().itemsBefore) property.FirstIndent.reset();
+    // A word processor would stretch the lines before the breaks.
+    if (property.Alignment == RtfParagraphProperty::Justified &&
+        std::ranges::any_of(paragraph.content.Items, isLineBreak)) {
+        property.Alignment.reset();
+    }
+    if (mark_) setMark(property, *std::exchange(mark_, std::nullopt));
+    property.BorderTop = std::exchange(lineAbove_, {});
+    setSpaceBefore(property);
+    if (std::exchange(beginsPage_, false)) property.PageBreakBefore = 1;
+    release();
+    last_ = std::move(paragraph);
+    ++itemCount_;
+}
+
+void Flow::addThinParagraph(int height) {
+    addParagraph();
+    RtfParagraphProperty& property = last_->property;
+    property.Style = property.OutlineLevel = {};
+    property.LineSpacing = -std::max(height, thinnestParagraph);
+    property.LineSpacingMultiple = 0;
+}
+
+/// Of the space after one paragraph and that before the next the larger counts. Where it can, a paragraph keeps the
+/// margin of its own block, which its style has too.
+void Flow::setSpaceBefore(RtfParagraphProperty& property) {
+    const int gap = std::exchange(gap_, {}).total();
+    const bool isGiven = last_ && !beginsPage_ && last_->property.SpaceAfter >= gap;
+    const int own = itemCount_ > blocks_.back().itemsBefore ? 0 : blocks_.back().marginTop;
+    property.SpaceBefore = isGiven ? std::clamp(own, 0, gap) : gap;
+    property.SpaceAfter = 0;
+}
+
+void Flow::release() {
+    if (!last_) return;
+    last_->content.Property = formats_.shared(std::move(last_->property));
+    receiver_(std::move(last_->content));
+    last_.reset();
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "components/html/reader/flow/InlineContent.h"
+#include "components/html/reader/flow/Lists.h"
+
+namespace folioport::html {
+
+/// Makes the paragraphs of one story, the body or a cell, out of nested blocks. Their margins collapse into the spaces
+/// between paragraphs, so it stays one paragraph behind.
+class Flow {
+public:
+    using Receiver = std::function<void(document::TextItem)>;
+
+    Flow(Formats& formats, Links& links, const Box& area, Receiver receiver);
+
+    const Box& box() const { return blocks_.back().box; }
+    InlineContent& content() { return content_; }
+
+    void openBlock(const Box& box);
+    void closeBlock();
+    /// Does nothing while the paragraph has no content.
+    void endParagraph();
+    void addMargin(int twips) { gap_.addMargin(twips); }
+    /// The next paragraph has that sign; an empty one, when the block has no other.
+    void markItem(const ItemMark& mark);
+    /// What follows begins a page, unless nothing came before.
+    void breakPage();
+    /// An empty paragraph with a line below it.
+    void addRule(const document::RtfBorder& line);
+    /// `make` runs when all before the table is complete.
+    void addTable(const std::function<document::RtfTable()>& make);
+
+    /// Gives the bookmarks that still wait to the last paragraph.
+    void placeBookmarks();
+    /// A story has a paragraph at its end, even when it is empty.
+    void finish();
+
+private:
+    struct Block {
+        Box box;
+        int marginTop = 0;
+        int spaceInsideBottom = 0;
+        int marginBottom = 0;
+        std::size_t itemsBefore = 0;
+        bool isItem = false;
+    };
+    /// The space since the last paragraph or table, in twips.
+    struct Gap {
+        int closed = 0;
+        int margin = 0;  // collapses with the next one
+
+        void addMargin(int twips) { margin = std::max(margin, twips); }
+        void addPadding(int twips) { closed += twips > 0 ? std::exchange(margin, 0) + twips : 0; }
+        int total() const;
+    };
+    struct Paragraph {
+        document::RtfParagraph content;
+        document::RtfParagraphProperty property;
+    };
+
+    void endWaitingItem();
+    void addParagraph();
+    void addThinParagraph(int height);
+    void setSpaceBefore(document::RtfParagraphProperty& property);
+    void release();
+
+    Formats& formats_;
+    Receiver receiver_;
+    InlineContent content_;
+    std::vector<Block> blocks_;
+    std::size_t itemCount_ = 0;
+    std::optional<Paragraph> last_;  // none at the beginning and behind a table
+    // What waits for the next paragraph.
+    Gap gap_;
+    document::RtfBorder lineAbove_;
+    std::optional<ItemMark> mark_;
+    bool beginsPage_ = false;
+};
+
+}  // namespace folioport::html

@@ -1,0 +1,179 @@
+#include "components/html/reader/formats/Formats.h"
+
+#include <algorithm>
+
+#include "components/html/reader/formats/units.h"
+#include "document/model/properties/paragraphFields.h"
+
+namespace folioport::html {
+
+using namespace document;
+
+namespace {
+
+constexpr int thinnestLine = 5;  // twips, as the next
+constexpr int longestLineSpacing = 31'680;
+
+Number flagOf(bool isOn) { return isOn ? Number(1) : Number(); }
+Number unlessZero(int value) { return value != 0 ? Number(value) : Number(); }
+
+std::optional<Color> inlineBackgroundOf(const ComputedStyle& style) {
+    for (const ComputedStyle* inner = &style; inner && inner->display == Display::inlined; inner = inner->parent) {
+        if (inner->backgroundColor) return inner->backgroundColor;
+    }
+    return std::nullopt;
+}
+
+RtfBorder::KindCode lineKindOf(BorderStyle style) {
+    switch (style) {
+        case BorderStyle::dotted: return RtfBorder::Dotted;
+        case BorderStyle::dashed: return RtfBorder::Dashed;
+        case BorderStyle::doubled: return RtfBorder::Double;
+        default: return RtfBorder::Single;
+    }
+}
+
+Number alignmentOf(const Box& box) {
+    const bool isLeftwards = box.style->rightToLeft;
+    switch (box.isCentred ? TextAlign::center : box.style->textAlign) {
+        case TextAlign::start: break;
+        case TextAlign::end: return isLeftwards ? RtfParagraphProperty::Left : RtfParagraphProperty::Right;
+        case TextAlign::left: return RtfParagraphProperty::Left;
+        case TextAlign::right: return RtfParagraphProperty::Right;
+        case TextAlign::center: return RtfParagraphProperty::Centred;
+        case TextAlign::justify: return RtfParagraphProperty::Justified;
+    }
+    return {};
+}
+
+/// A height is a least one, so that it cuts off no picture.
+void setLineHeight(RtfParagraphProperty& paragraph, LineHeight height) {
+    // CSS multiplies the font's size; a word processor its line, which is about this much higher.
+    constexpr double usualLine = 1.15;
+    constexpr double singleSpacing = 240;
+    constexpr double tightestFactor = 0.8;
+    if (height.unit == LineHeight::Unit::factor) {
+        const double spacing = std::max<double>(height.value, tightestFactor) / usualLine * singleSpacing;
+        paragraph.LineSpacing = std::min<long>(std::lround(spacing), longestLineSpacing);
+        paragraph.LineSpacingMultiple = 1;
+    } else if (height.unit == LineHeight::Unit::points && height.value > 0) {
+        paragraph.LineSpacing = std::min(toTwips(height.value), longestLineSpacing);
+        paragraph.LineSpacingMultiple = 0;
+    }
+}
+
+int indentOf(const ComputedStyle& style, Side side, int outerWidth) {
+    return toTwips(style.margin[side], outerWidth) + borderWidth(style, side) +
+           toTwips(style.padding[side], outerWidth);
+}
+
+}  // namespace
+
+const Formats::Runs& Formats::runsOf(const ComputedStyle& style) {
+    const auto [entry, isNew] = runs_.try_emplace(&style);
+    Runs& runs = entry->second;
+    if (isNew) {
+        runs.leftwards = runs.plain = charactersOf(style);
+        if (style.rightToLeft) runs.leftwards.edit().RightToLeft = 1;
+    }
+    return runs;
+}
+
+RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
+    constexpr long smallestSize = 2;  // half-points
+    constexpr long largestSize = 3276;
+    RtfCharProperty characters;
+    characters.Font = document_.Fonts.AddItem(style.fontFamily);
+    characters.FontSize = std::clamp(std::lround(style.fontSize * 2), smallestSize, largestSize);
+    characters.Bold = flagOf(style.bold);
+    characters.Italic = flagOf(style.italic);
+    characters.Caps = flagOf(style.upperCase);
+    characters.SmallCaps = flagOf(style.smallCaps && !style.upperCase);
+    characters.Strike = flagOf(style.lineThrough);
+    if (style.underline) characters.UnderlineKind = RtfCharProperty::UnderlineSingle;
+    if (style.color) characters.Color = colorOf(*style.color);
+    if (style.display == Display::inlined) {
+        characters.Subscript = flagOf(style.verticalAlign == VerticalAlign::sub);
+        characters.Superscript = flagOf(style.verticalAlign == VerticalAlign::super);
+        characters.Shading = shadingOf(inlineBackgroundOf(style));
+        if (std::ranges::all_of(style.border, &Border::isVisible)) characters.Border = borderOf(style, topSide);
+    }
+    return characters;
+}
+
+Box Formats::boxInside(const Box& outer, const ComputedStyle& style) {
+    Box box = outer;
+    box.style = &style;
+    // However far blocks are indented, a third of the width stays for their text.
+    const int room = outer.areaWidth * 2 / 3;
+    const int left = outer.left + indentOf(style, leftSide, outer.width());
+    const int right = outer.right + indentOf(style, rightSide, outer.width());
+    box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
+    box.right = std::clamp(right, -box.overhang, room - std::max(box.left, 0));
+    if (style.backgroundColor) box.background = style.backgroundColor;
+
+    for (const Side side : {topSide, rightSide, bottomSide, leftSide})
+        box.borders[side] = blockBorderOf(style, side, outer.width());
+    // The line of a paragraph stands beside its text, so that of an outer block can't follow a further indent.
+    if (!box.borders[leftSide].isSet() && box.left == outer.left) box.borders[leftSide] = outer.borders[leftSide];
+    if (!box.borders[rightSide].isSet() && box.right == outer.right) box.borders[rightSide] = outer.borders[rightSide];
+    return box;
+}
+
+RtfBorder Formats::blockBorderOf(const ComputedStyle& style, Side side, int outerWidth) {
+    RtfBorder border = borderOf(style, side);
+    if (border.isSet()) border.Space = toTwips(style.padding[side], outerWidth);
+    return border;
+}
+
+RtfParagraphProperty Formats::paragraphOf(const Box& box) {
+    const ComputedStyle& style = *box.style;
+    RtfParagraphProperty paragraph;
+    paragraph.Style = box.paragraphStyle;
+    if (box.headingLevel > 0) {
+        paragraph.OutlineLevel = box.headingLevel - 1;
+        paragraph.KeepNext = 1;
+    }
+    paragraph.RightToLeft = flagOf(style.rightToLeft);
+    paragraph.Alignment = alignmentOf(box);
+    paragraph.LeftIndent = unlessZero(box.left);
+    paragraph.RightIndent = unlessZero(box.right);
+    const int start = style.rightToLeft ? box.right : box.left;
+    paragraph.FirstIndent =
+        unlessZero(std::clamp(toTwips(style.textIndent, box.width()), -start - box.overhang, box.width() * 3 / 4));
+    setLineHeight(paragraph, style.lineHeight);
+    paragraph.BorderLeft = box.borders[leftSide];
+    paragraph.BorderRight = box.borders[rightSide];
+    paragraph.Shading = shadingOf(box.shading());
+    return paragraph;
+}
+
+Shared<RtfParagraphProperty> Formats::shared(RtfParagraphProperty record) {
+    Shared<RtfParagraphProperty> property(std::move(record));
+    paragraphs_.unify(property);
+    return property;
+}
+
+RtfBorder Formats::borderOf(const ComputedStyle& style, Side side) {
+    constexpr int strokesAndGap = 3;  // of a double line, whose width in the model is that of one stroke
+    const Border& border = style.border[side];
+    if (!border.isVisible()) return {};
+    const int width = toTwips(border.width) / (border.style == BorderStyle::doubled ? strokesAndGap : 1);
+    RtfBorder line{.Kind = lineKindOf(border.style), .Width = std::max(width, thinnestLine)};
+    if (const std::optional<Color> color = border.color ? border.color : style.color) line.Color = colorOf(*color);
+    return line;
+}
+
+RtfBorder Formats::ruleOf(const ComputedStyle& style) {
+    constexpr Color grey = 0x808080;
+    for (const Side side : {bottomSide, topSide}) {
+        if (style.border[side].isVisible()) return borderOf(style, side);
+    }
+    return {.Kind = RtfBorder::Single, .Width = twipsPerPixel, .Color = colorOf(style.backgroundColor.value_or(grey))};
+}
+
+RtfShading Formats::shadingOf(std::optional<Color> color) {
+    return color ? RtfShading{.BackColor = colorOf(*color)} : RtfShading();
+}
+
+}  // namespace folioport::html

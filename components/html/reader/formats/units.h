@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cmath>
+
+#include "components/html/css/ComputedStyle.h"
+#include "document/model/properties/valueTexts.h"
+
+namespace folioport::html {
+
+inline int toTwips(double points) { return static_cast<int>(std::lround(points * document::twipsInPoint)); }
+
+/// `whole` twips are 100 %.
+inline int toTwips(const Length& length, int whole) { return toTwips(length.resolve(whole / document::twipsInPoint)); }
+
+inline int borderWidth(const ComputedStyle& style, Side side) {
+    return style.border[side].isVisible() ? toTwips(style.border[side].width) : 0;
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,75 @@
+#include "components/html/reader/tables/ColumnWidths.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+#include <span>
+
+namespace folioport::html {
+
+namespace {
+
+using Widths = std::vector<double>;
+
+constexpr double narrowestColumn = 15;
+
+double sumOf(const Widths& widths) { return std::accumulate(widths.begin(), widths.end(), 0.0); }
+
+/// Moves all widths alike towards their goals, until they are there or their sum is `total`.
+void growTowards(Widths& widths, const Widths& goals, double total) {
+    const double wanted = sumOf(goals) - sumOf(widths);
+    if (wanted <= 0) return;
+    const double share = std::clamp((total - sumOf(widths)) / wanted, 0.0, 1.0);
+    for (std::size_t column = 0; column < widths.size(); ++column)
+        widths[column] += (goals[column] - widths[column]) * share;
+}
+
+/// The edges are rounded, so the sum stays.
+std::vector<std::int32_t> scaledTo(const Widths& widths, double total) {
+    const double factor = total / sumOf(widths);
+    std::vector<std::int32_t> scaled;
+    double edge = 0;
+    for (const double width : widths) {
+        scaled.push_back(std::max<long>(std::lround(edge + width * factor) - std::lround(edge), 1));
+        edge += width * factor;
+    }
+    return scaled;
+}
+
+}  // namespace
+
+ColumnWidths::ColumnWidths(int count, std::vector<Wish> wishes) : columns_(count, {narrowestColumn, narrowestColumn}) {
+    std::ranges::stable_sort(wishes, {}, &Wish::columns);
+    for (const Wish& wish : wishes) add(wish);
+}
+
+/// A wish for several columns gives each an equal part of what they lack together.
+void ColumnWidths::add(const Wish& wish) {
+    const std::span<Column> columns = std::span(columns_).subspan(wish.column, wish.columns);
+    const auto raise = [&](double Column::*width, double wanted) {
+        for (const Column& column : columns) wanted -= column.*width;
+        for (Column& column : columns) column.*width += std::max(wanted, 0.0) / wish.columns;
+    };
+    raise(&Column::least, wish.content.least);
+    raise(&Column::most, wish.content.most);
+    if (wish.columns == 1) raise(&Column::given, wish.given);
+}
+
+std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int available) const {
+    // One long word, as an address is, may break rather than take the room of all others.
+    const double longestWord = columns_.size() > 1 ? available / 2.0 : available;
+    Widths widths, withGiven, preferred, filling;
+    for (const Column& column : columns_) {
+        widths.push_back(std::min(column.least, longestWord));
+        withGiven.push_back(std::max(widths.back(), column.given));
+        preferred.push_back(column.given > 0 ? withGiven.back() : std::max(widths.back(), column.most));
+        filling.push_back(column.given > 0 ? preferred.back() : preferred.back() * available);
+    }
+    const bool areAllGiven = std::ranges::all_of(columns_, [](const Column& column) { return column.given > 0; });
+    const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : available;
+    const double total = std::min<double>(std::max(wanted, sumOf(widths)), available);
+    for (const Widths* goals : {&withGiven, &preferred, &filling}) growTowards(widths, *goals, total);
+    return scaledTo(widths, total);
+}
+
+}  // namespace folioport::html

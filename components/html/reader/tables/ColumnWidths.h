@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "components/html/reader/tables/measureContent.h"
+
+namespace folioport::html {
+
+/// Shares a table's width among its columns, by the widths that are given and the length of their content. Lengths are
+/// twips.
+class ColumnWidths {
+public:
+    /// What a cell or a `col` element asks of the columns that it spans.
+    struct Wish {
+        int column;
+        int columns;
+        ContentWidths content;
+        double given = 0;  // 0 for none
+    };
+
+    ColumnWidths(int count, std::vector<Wish> wishes);
+
+    /// Without a given width the table fills `available`, unless all its columns have one. It is never wider.
+    std::vector<std::int32_t> share(std::optional<int> given, int available) const;
+
+private:
+    struct Column {
+        double least = 0;
+        double most = 0;
+        double given = 0;
+    };
+
+    void add(const Wish& wish);
+
+    std::vector<Column> columns_;
+};
+
+}  // namespace folioport::html

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <pugixml.hpp>
+#include <vector>
+
+#include "components/html/css/ComputedStyle.h"
+
+namespace folioport::html {
+
+struct Reading;
+
+/// The elements of a table that are seen, sorted by what they are.
+struct TableParts {
+    struct Cell {
+        pugi::xml_node element;
+        const ComputedStyle* style;
+    };
+    struct Row {
+        pugi::xml_node element;
+        const ComputedStyle* style;  // the table's or the group's for cells that stand in no row
+        std::vector<Cell> cells;
+        bool isHeader = false;
+        int rowsToGroupEnd = 0;  // with this one
+    };
+
+    pugi::xml_node element;
+    const ComputedStyle* style;
+    std::vector<Row> rows;  // those of the head first, those of the foot last
+    std::vector<Length> columnWidths;
+    std::vector<pugi::xml_node> others;  // captions and what belongs to no cell; they come before the table
+};
+
+/// Null for an element that is no table, or one without cells.
+std::unique_ptr<TableParts> tablePartsOf(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
+
+}  // namespace folioport::html

@@ -1,0 +1,212 @@
+#include "components/html/reader/tables/makeTable.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "components/common/TableGrid.h"
+#include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/ColumnWidths.h"
+#include "platform/text/numbers.h"
+
+namespace folioport::html {
+
+using namespace document;
+using common::TableGrid;
+
+namespace {
+
+constexpr int narrowestText = 60;  // twips, as the next
+constexpr int widestPadding = 1440;
+
+std::vector<std::vector<TableGrid::Span>> spansOf(const TableParts& parts) {
+    std::vector<std::vector<TableGrid::Span>> spans;
+    for (const TableParts::Row& row : parts.rows) {
+        std::vector<TableGrid::Span>& ofRow = spans.emplace_back();
+        for (const TableParts::Cell& cell : row.cells) {
+            const int rows = leadingNumberIfAny(cell.element.attribute("rowspan").value()).value_or(1);
+            ofRow.push_back({leadingNumber(cell.element.attribute("colspan").value()),
+                             rows == 0 ? row.rowsToGroupEnd : std::min(rows, row.rowsToGroupEnd)});
+        }
+    }
+    return spans;
+}
+
+bool isPartOfTable(const ComputedStyle* style) {
+    return style &&
+           (style->display == Display::cell || style->display == Display::row || style->display == Display::rowGroup);
+}
+
+/// Joins the parts of one table into the model's records.
+class TableMaker {
+public:
+    TableMaker(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell)
+        : parts_(parts),
+          outer_(outer),
+          reading_(reading),
+          readCell_(readCell),
+          grid_(spansOf(parts), reading.spareCells),
+          above_(grid_.columns()) {}
+
+    RtfTable make() {
+        const int marginLeft = sideMargin(leftSide);
+        const int available = std::max(outer_.width() - marginLeft - sideMargin(rightSide), narrowestText);
+        const int wanted = toTwips(parts_.style->width, outer_.width());
+        const std::optional<int> given = wanted > 0 ? std::optional(std::min(wanted, available)) : std::nullopt;
+        table_.Grid = ColumnWidths(grid_.columns(), wishes(given.value_or(available))).share(given, available);
+        table_.Property = tableProperty(outer_.left + marginLeft);
+        for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
+            reading_.links.addTarget(parts_.rows[row].element.attribute("id").value());
+            if (!grid_.rows()[row].empty()) addRow(parts_.rows[row], grid_.rows()[row]);
+        }
+        return std::move(table_);
+    }
+
+private:
+    int sideMargin(Side side) const {
+        return std::clamp(toTwips(parts_.style->margin[side], outer_.width()), 0, outer_.width() / 3);
+    }
+
+    int paddingOf(const ComputedStyle& cell, Side side) const {
+        return std::clamp(toTwips(cell.padding[side], outer_.width()), 0, widestPadding);
+    }
+
+    int widthOf(int column, int columns) const {
+        return std::accumulate(table_.Grid.begin() + column, table_.Grid.begin() + column + columns, 0);
+    }
+
+    std::vector<ColumnWidths::Wish> wishes(int tableWidth) const {
+        std::vector<ColumnWidths::Wish> wishes;
+        for (int column = 0; column < std::min<int>(grid_.columns(), parts_.columnWidths.size()); ++column)
+            wishes.push_back({column, 1, {}, 1.0 * toTwips(parts_.columnWidths[column], tableWidth)});
+        for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
+            for (const TableGrid::Cell& place : grid_.rows()[row]) {
+                if (place.count > 0) wishes.push_back(wishOf(parts_.rows[row].cells[place.first], place, tableWidth));
+            }
+        }
+        return wishes;
+    }
+
+    ColumnWidths::Wish wishOf(const TableParts::Cell& cell, const TableGrid::Cell& place, int tableWidth) const {
+        const ComputedStyle& style = *cell.style;
+        const int padding = paddingOf(style, leftSide) + paddingOf(style, rightSide);
+        const ContentWidths content = measureContent(cell.element, style, reading_);
+        double given = toTwips(style.width, tableWidth);
+        if (given > 0 && style.width.unit == Length::Unit::points) given += padding;
+        return {place.column, place.columns, {content.least + padding, content.most + padding}, given};
+    }
+
+    Number alignment() const {
+        const Sides<Length>& margin = parts_.style->margin;
+        if (!margin[leftSide].isAutomatic()) return {};
+        return margin[rightSide].isAutomatic() ? RtfTableProperty::Centre : RtfTableProperty::Right;
+    }
+
+    RtfTableProperty tableProperty(int indent) const {
+        const ComputedStyle& style = *parts_.style;
+        RtfTableProperty table;
+        table.Width = widthOf(0, grid_.columns());
+        table.Indent = indent;
+        table.MarginLeft = table.MarginRight = 0;
+        table.WidthUnit = table.IndentUnit = table.MarginLeftUnit = table.MarginRightUnit = TableUnit::Twips;
+        table.RowAlignment = alignment();
+        if (style.rightToLeft) table.RightToLeft = 1;
+        table.BorderTop = reading_.formats.borderOf(style, topSide);
+        table.BorderRight = reading_.formats.borderOf(style, rightSide);
+        table.BorderBottom = reading_.formats.borderOf(style, bottomSide);
+        table.BorderLeft = reading_.formats.borderOf(style, leftSide);
+        return table;
+    }
+
+    void addRow(const TableParts::Row& source, const TableGrid::Row& places) {
+        RtfRowProperty property;
+        static_cast<RtfTableProperty&>(property) = *table_.Property;
+        if (source.isHeader) property.Header = 1;
+        if (const int height = heightOf(source); height > 0) property.Height = height;
+        RtfTableRow& row = table_.Rows.emplace_back();
+        const bool isAsBefore = table_.Rows.size() > 1 && *(&row - 1)->Property == property;
+        row.Property = isAsBefore ? (&row - 1)->Property : Shared(std::move(property));
+        for (const TableGrid::Cell& place : places) row.Cells.push_back(cellAt(place, source));
+    }
+
+    int heightOf(const TableParts::Row& row) const {
+        int height = row.style->display == Display::row ? toTwips(row.style->height, 0) : 0;
+        for (const TableParts::Cell& cell : row.cells) {
+            if (!cell.element.attribute("rowspan")) height = std::max(height, toTwips(cell.style->height, 0));
+        }
+        return std::min(height, static_cast<int>(reading_.textArea.height / 2));
+    }
+
+    RtfTableCell cellAt(const TableGrid::Cell& place, const TableParts::Row& row) {
+        const auto cells = std::span(row.cells).subspan(place.first, place.count);
+        const ComputedStyle& style = cells.empty() ? *row.style : *cells.front().style;
+        const int width = widthOf(place.column, place.columns);
+        Shared<RtfCellProperty> property;
+        if (place.merge == TableGrid::Merge::continues) {
+            property = above_[place.column];
+            property.edit().VMergeFirst.reset();
+            property.edit().VMerged = 1;
+        } else {
+            property = above_[place.column] = cellProperty(style, row, place);
+        }
+        const int padding = static_cast<int>(*property->MarginLeft + *property->MarginRight);
+        Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};
+        area.ground = backgroundOf(style).value_or(outer_.ground);
+        return {readCell_(cells, area), property};
+    }
+
+    RtfCellProperty cellProperty(const ComputedStyle& style, const TableParts::Row& row, const TableGrid::Cell& place) {
+        RtfCellProperty cell;
+        cell.Width = widthOf(place.column, place.columns);
+        if (place.columns > 1) cell.GridSpan = place.columns;
+        if (place.merge == TableGrid::Merge::begins) cell.VMergeFirst = 1;
+        const int widestSide = static_cast<int>(*cell.Width / 3);
+        cell.MarginTop = paddingOf(style, topSide);
+        cell.MarginRight = std::min(paddingOf(style, rightSide), widestSide);
+        cell.MarginBottom = paddingOf(style, bottomSide);
+        cell.MarginLeft = std::min(paddingOf(style, leftSide), widestSide);
+        cell.WidthUnit = cell.MarginTopUnit = cell.MarginRightUnit = cell.MarginBottomUnit = cell.MarginLeftUnit =
+            TableUnit::Twips;
+        if (style.verticalAlign == VerticalAlign::middle) cell.VerticalAlign = RtfCellProperty::Centre;
+        if (style.verticalAlign == VerticalAlign::bottom) cell.VerticalAlign = RtfCellProperty::Bottom;
+        cell.BorderTop = lineOf(style, row, topSide);
+        cell.BorderBottom = lineOf(style, row, bottomSide);
+        cell.BorderLeft = reading_.formats.borderOf(style, leftSide);
+        cell.BorderRight = reading_.formats.borderOf(style, rightSide);
+        cell.Shading = reading_.formats.shadingOf(backgroundOf(style));
+        return cell;
+    }
+
+    /// The cell's own, else that of its row or of the group whose first or last row that is.
+    RtfBorder lineOf(const ComputedStyle& cell, const TableParts::Row& row, Side side) const {
+        const bool isFirst = &row == parts_.rows.data() || (&row - 1)->rowsToGroupEnd == 1;
+        const bool isAtGroupEdge = side == topSide ? isFirst : row.rowsToGroupEnd == 1;
+        for (const ComputedStyle* part = &cell; isPartOfTable(part); part = part->parent) {
+            if (part->display == Display::rowGroup && !isAtGroupEdge) break;
+            if (part->border[side].isVisible()) return reading_.formats.borderOf(*part, side);
+        }
+        return {};
+    }
+
+    std::optional<Color> backgroundOf(const ComputedStyle& cell) const {
+        for (const ComputedStyle* part = &cell; isPartOfTable(part); part = part->parent) {
+            if (part->backgroundColor) return part->backgroundColor;
+        }
+        return parts_.style->backgroundColor ? parts_.style->backgroundColor : outer_.shading();
+    }
+
+    const TableParts& parts_;
+    const Box& outer_;
+    Reading& reading_;
+    const CellReader& readCell_;
+    const TableGrid grid_;
+    std::vector<Shared<RtfCellProperty>> above_;  // the last cell that began in each column
+    RtfTable table_;
+};
+
+}  // namespace
+
+RtfTable makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell) {
+    return TableMaker(parts, outer, reading, readCell).make();
+}
+
+}  // namespace folioport::html

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+#include <span>
+
+#include "components/html/reader/Reading.h"
+#include "components/html/reader/tables/TableParts.h"
+
+namespace folioport::html {
+
+/// Makes the story of a cell in `area` from the page's cells that stand there: mostly one, but also none or many.
+using CellReader = std::function<document::TextItemContainer(std::span<const TableParts::Cell> cells, const Box& area)>;
+
+/// The table as it stands in the block `outer`.
+document::RtfTable makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell);
+
+}  // namespace folioport::html
