@@ -6,12 +6,17 @@
 namespace folioport {
 
 /// Web pages and their archives (MHT) to and from the pivot folder, and the chapters of books.
-class COfficeHtmlFile : public common::FormatComponent {
+class COfficeHtmlFile : public common::FormatComponent, public IOfficeHtmlFile {
 public:
+    HRESULT LoadBook(const std::filesystem::path& bookFolder, const std::vector<BookItem>& items,
+                     const BookDetails& details, const std::filesystem::path& pivotFolder) override;
     HRESULT SaveChapter(const std::filesystem::path& chapterFile, const std::filesystem::path& pivotFolder,
-                        BookDetails& details);
+                        BookDetails& details) override;
 
 private:
+    /// With the option "NoStandartOpen" for MHT it packs the page to the path named there, and makes no pivot folder.
+    void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+              const std::string& xmlOptions) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
               const std::string& xmlOptions) override;
 };

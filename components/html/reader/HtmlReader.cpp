@@ -43,7 +43,7 @@ HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder)
 }
 
 void HtmlReader::addPage(const PageTree& page, const std::string& name, Resources& resources,
-                         const Progress& progress) {
+                         const ReadingProgress& progress) {
     reading_.resources = &resources;
     reading_.pageName = name;
     reading_.countElement = [&, count = std::size_t(0)]() mutable {

@@ -1,30 +1,26 @@
 #pragma once
 
 #include <filesystem>
-#include <functional>
 #include <string>
 
 #include "components/html/reader/Reading.h"
 #include "components/html/reader/flow/Flow.h"
+#include "components/html/reader/readPage.h"
 #include "components/html/tree/PageTree.h"
 #include "document/docxwriter/OOXWriter.h"
-#include "interfaces/IOfficeHtmlFile.h"
 
 namespace folioport::html {
 
 /// Makes one pivot folder of a page, or of the items of a book, each of which begins a sheet of paper.
 class HtmlReader {
 public:
-    /// Hears of 0 to 1,000,000 for each page, and may throw to stop the work.
-    using Progress = std::function<void(std::int32_t)>;
-
     explicit HtmlReader(const std::filesystem::path& pivotFolder);
 
     /// Makes the document a book: links between its items lead to bookmarks, and its pages say nothing about the whole.
     void beginBook(const BookDetails& details, std::unordered_set<std::string> itemNames);
 
     /// `name` is the one that `resources` have for it.
-    void addPage(const PageTree& page, const std::string& name, Resources& resources, const Progress& progress);
+    void addPage(const PageTree& page, const std::string& name, Resources& resources, const ReadingProgress& progress);
     /// False when it is no picture that we can read.
     bool addPicture(const std::string& name, const Resources& resources);
     void addNotice(std::string_view text);

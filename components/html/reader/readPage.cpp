@@ -1,6 +1,9 @@
-#include "components/html/reader/readBook.h"
+#include "components/html/reader/readPage.h"
 
+#include "components/html/mime/MessageResources.h"
+#include "components/html/reader/HtmlReader.h"
 #include "components/html/tree/BookResources.h"
+#include "components/html/tree/FolderResources.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/files/files.h"
@@ -11,7 +14,7 @@ namespace folioport::html {
 namespace {
 
 /// A picture that we can't read has the same trace as one that is missing.
-void readItem(HtmlReader& reader, const BookItem& item, BookResources& book, const HtmlReader::Progress& progress) {
+void readItem(HtmlReader& reader, const BookItem& item, BookResources& book, const ReadingProgress& progress) {
     const std::string notice = "[missing: " + item.href + ']';
     if (item.file.empty()) return reader.addNotice(notice);
     const std::string name = book.nameOf(item.file);
@@ -24,10 +27,31 @@ void readItem(HtmlReader& reader, const BookItem& item, BookResources& book, con
     reader.addPage(PageTree(bytes, {.isXhtml = true}), name, book, progress);
 }
 
+void readAlone(const PageTree& page, const std::string& name, Resources& resources,
+               const std::filesystem::path& pivotFolder, const ReadingProgress& progress) {
+    HtmlReader reader(pivotFolder);
+    reader.addPage(page, name, resources, progress);
+    reader.finish();
+}
+
 }  // namespace
 
+void readPage(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
+              const ReadingProgress& progress) {
+    const PageTree page(readFile(file));
+    FolderResources folder(file);
+    readAlone(page, folder.pageName(), folder, pivotFolder, progress);
+}
+
+void readArchive(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
+                 const ReadingProgress& progress) {
+    MessageResources parts(readFile(file));
+    const Resource page = parts.page();
+    readAlone(PageTree(page.bytes, {.charset = page.charset}), parts.pageName(), parts, pivotFolder, progress);
+}
+
 void readBook(const std::filesystem::path& bookFolder, const std::vector<BookItem>& items, const BookDetails& details,
-              const std::filesystem::path& pivotFolder, const HtmlReader::Progress& progress) {
+              const std::filesystem::path& pivotFolder, const ReadingProgress& progress) {
     BookResources book(bookFolder);
     std::unordered_set<std::string> names;
     for (const BookItem& item : items) {
