@@ -9,12 +9,12 @@
 #include "components/pdffile/NewPdf.h"
 #include "components/pdffile/addDescribedPage.h"
 #include "components/pdffile/applyPdfOptions.h"
+#include "graphics/drawing/geometry.h"
 
 namespace folioport {
 
 namespace {
 
-constexpr double pointsPerInch = 72;
 constexpr PageSize letterSize{215.9, 279.4};
 
 std::int32_t progressOf(std::int64_t done, std::int64_t count) {
@@ -94,7 +94,7 @@ HRESULT CPDFFile::GetPageInfo(std::int32_t page, double& width, double& height, 
     const PageSize& size = pageSizes_[std::clamp(page, 0, PagesCount() - 1)];
     width = size.width;
     height = size.height;
-    dpiX = dpiY = pointsPerInch;
+    dpiX = dpiY = graphics::pointsPerInch;
     return S_OK;
 }
 

@@ -9,7 +9,8 @@
 namespace folioport::graphics {
 
 inline constexpr double millimetresPerInch = 25.4;
-inline constexpr double millimetresPerPoint = millimetresPerInch / 72;
+inline constexpr double pointsPerInch = 72;
+inline constexpr double millimetresPerPoint = millimetresPerInch / pointsPerInch;
 inline constexpr double radiansPerDegree = std::numbers::pi / 180;
 
 struct Point {
@@ -63,7 +64,15 @@ struct Box {
         const double left = std::max(x, other.x), top = std::max(y, other.y);
         return {left, top, std::min(right(), other.right()) - left, std::min(bottom(), other.bottom()) - top};
     }
+    /// The box around both.
+    Box united(const Box& other) const {
+        return between({std::min(x, other.x), std::min(y, other.y)},
+                       {std::max(right(), other.right()), std::max(bottom(), other.bottom())});
+    }
 };
+
+/// Makes `bounds` the box around all that it was given.
+inline void extend(std::optional<Box>& bounds, const Box& box) { bounds = bounds ? bounds->united(box) : box; }
 
 /// x' = a x + c y + e, y' = b x + d y + f.
 struct Matrix {

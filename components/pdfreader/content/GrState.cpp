@@ -8,7 +8,6 @@
 namespace folioport::pdfreader {
 namespace {
 
-constexpr double pointsPerInch = 72;
 constexpr double largestMatrixElement = 1e10;
 constexpr std::size_t mostDashLengths = 20;
 
@@ -69,7 +68,8 @@ void GrClipRegion::addPath(const GrPath& path, const Matrix& matrix, FillRule ru
 
 GrState::GrState(double horizDpi, double vertDpi, const Box& pageBox, int rotation, bool yAxisDown)
     : horizDpi(horizDpi), vertDpi(vertDpi) {
-    ctm = turnedOntoSheet(pageBox, rotation).then(Matrix::scaling(horizDpi / pointsPerInch, vertDpi / pointsPerInch));
+    ctm = turnedOntoSheet(pageBox, rotation)
+              .then(Matrix::scaling(horizDpi / graphics::pointsPerInch, vertDpi / graphics::pointsPerInch));
     const Box sheet = ctm.around(pageBox);
     pageSize = {sheet.width, sheet.height};
     if (yAxisDown) ctm = ctm.then({1, 0, 0, -1, 0, pageSize.y});

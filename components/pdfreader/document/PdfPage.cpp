@@ -7,8 +7,6 @@
 namespace folioport::pdfreader {
 namespace {
 
-constexpr double sliceUnitsPerInch = 72;
-
 /// Where a slice lies along one axis of the device, in points.
 struct SliceSpan {
     double start;
@@ -20,7 +18,8 @@ struct SliceSpan {
 };
 
 SliceSpan sliceSpan(double start, double length, double resolution) {
-    return {sliceUnitsPerInch / resolution * start, sliceUnitsPerInch / resolution * (start + length)};
+    const double pointsPerDot = graphics::pointsPerInch / resolution;
+    return {pointsPerDot * start, pointsPerDot * (start + length)};
 }
 
 PdfRect sliceOf(const PdfRect& whole, const PageView& view, int rotation, bool yAxisDown) {

@@ -1,5 +1,6 @@
 #include "components/pdfreader/devices/commands/RendererOutputDev.h"
 
+#include "components/common/requireSuccess.h"
 #include "components/pdfreader/annotations/links/PdfLinkList.h"
 #include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/document/PdfCatalog.h"
@@ -108,7 +109,8 @@ void RendererOutputDev::sendPixels(const std::shared_ptr<const Picture>& picture
     const Box box = Matrix::scaling(pageSize_.x, pageSize_.y).around(place);
     useWholePage();
     taker_.useBrush({});
-    renderer_.DrawPicture(picture, box.x, box.y, box.width, box.height);
+    common::requireSuccess(renderer_.DrawPicture(picture, box.x, box.y, box.width, box.height), renderer_,
+                           "the page's pixels were refused");
 }
 
 /// Points go out as places on the page. Only a pen that isn't round needs a transform, which has no scale of its own.

@@ -43,7 +43,7 @@ public:
     void beginSnapshot() override;
     void endSnapshot() override { inSnapshot_ = inTheRest_; }
 
-    /// Opaque, and without a clip. In `place` the page is the unit square.
+    /// Opaque, and without a clip. In `place` the page is the unit square. Throws Failure when they are refused.
     void sendPixels(const std::shared_ptr<const Picture>& picture, const Box& place);
 
 private:

@@ -107,6 +107,16 @@ TEST(Interpreter, AStopEndsThePage) {
         Cancelled);
 }
 
+TEST(Interpreter, APainterThatFailsGivesNoBlankPage) {
+    struct FailingPainter : graphics::NotingRenderer {
+        void onPicture(const std::shared_ptr<const Picture>&, const graphics::Box&) override { throw std::bad_alloc(); }
+    };
+    const auto painter = make<FailingPainter>();
+    painter->type = IKwRenderer::painter;
+    DrawingContext context;
+    EXPECT_THROW(displayPage(opened(redQuarter.file()), 1, context, *painter), Failure);
+}
+
 TEST(Interpreter, Fuzz) {
     const std::string function = "/Function << /FunctionType 2 /Domain [0 1] /N 1 /C0 [1 0 0] /C1 [0 0 1] >>";
     PageCase page{
