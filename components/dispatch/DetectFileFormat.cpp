@@ -139,6 +139,15 @@ OfficeFileType formatOfMainPart(const IKwArchive& archive) try {
     return fileType::unknown;  // a damaged part
 }
 
+bool isXps(const IKwArchive& archive) {
+    // No other kind of package cuts its parts into pieces.
+    if (archive.IsFileExist("_rels/.rels/[0].piece") || archive.IsFileExist("_rels/.rels/[0].last.piece")) return true;
+    std::string relationships = archive.LoadFile("_rels/.rels", largestPart).value_or("");
+    std::erase(relationships, '\0');  // of UTF-16
+    return relationships.find("/xps/2005/06/fixedrepresentation") != std::string::npos ||
+           relationships.find("/oxps/v1.0/fixedrepresentation") != std::string::npos;
+}
+
 OfficeFileType formatOfArchive(const IKwArchive& archive) {
     if (archive.IsFileExist("word/document.xml")) return fileType::docx;
     if (archive.IsFileExist("xl/workbook.xml")) return fileType::xlsx;
@@ -151,9 +160,7 @@ OfficeFileType formatOfArchive(const IKwArchive& archive) {
     if (isMediaType("application/vnd.oasis.opendocument.presentation")) return fileType::odp;
     if (isMediaType("application/epub+zip")) return fileType::epub;
 
-    const std::string relationships = archive.LoadFile("_rels/.rels", enough).value_or("");
-    if (relationships.find("/xps/2005/06/fixedrepresentation") != std::string::npos) return fileType::xps;
-    return formatOfMainPart(archive);
+    return isXps(archive) ? fileType::xps : formatOfMainPart(archive);
 }
 
 /// Only these extensions tell something about a source.

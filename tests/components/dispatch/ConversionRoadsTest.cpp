@@ -1,5 +1,6 @@
 #include "tests/Magick.h"
 #include "tests/components/dispatch/DispatchTest.h"
+#include "tests/components/xps/XpsParts.h"
 
 namespace folioport::dispatch {
 
@@ -93,15 +94,6 @@ const Road roads[] = {
      {"COfficeDjVuFile.LoadFromFile a.djvu ", "CPDFFile.SaveToFile b.pdf <Options><FileType>513</FileType></Options>",
       "DrawPage at 72"},
      "%PDF-1.4\none\n"},
-    {"XpsToPdf",
-     "a.xps",
-     "XPS\none\n",
-     "<Options><FileType>516</FileType></Options>",
-     "b.pdf",
-     "",
-     {"CXPSFile.LoadFromFile a.xps <Options><FileType>516</FileType></Options>",
-      "CPDFFile.SaveToFile b.pdf <Options><FileType>513</FileType></Options>", "DrawPage at 72"},
-     "%PDF-1.4\none\n"},
     {"SlidesToPdf",
      "a.ppt",
      "anything",
@@ -138,6 +130,18 @@ TEST_P(ConversionRoadsTest, CallsTheComponents) {
     }
     EXPECT_EQ(log()->calls(), road.calls);
     EXPECT_EQ(readFile(path(road.target)), road.result);
+    EXPECT_TRUE(std::filesystem::is_empty(workFolders()));
+}
+
+TEST_F(ConversionRoadsTest, XpsToPdf) {
+    xps::XpsParts({xps::page("<Glyphs FontRenderingEmSize='9' Fill='#000000' UnicodeString='one'/>")})
+        .save(path("a.xps"));
+    {
+        const auto converter = makeConverter();
+        ASSERT_EQ(converter->LoadFromFile(path("a.xps"), {}, ""), S_OK);
+        ASSERT_EQ(converter->SaveToFile(path("b.pdf"), {}, ""), S_OK);
+    }
+    EXPECT_EQ(readFile(path("b.pdf")), "%PDF-1.4\none\n");
     EXPECT_TRUE(std::filesystem::is_empty(workFolders()));
 }
 

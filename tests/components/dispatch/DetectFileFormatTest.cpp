@@ -108,6 +108,8 @@ TEST_F(DetectFileFormatTest, PartsTellPackagesApart) {
     EXPECT_EQ(formatOf(zip("e", {{"mimetype", "application/vnd.oasis.opendocument.presentation"}})), fileType::odp);
     EXPECT_EQ(formatOf(zip("f", {{"mimetype", "application/epub+zip"}})), fileType::epub);
     EXPECT_EQ(formatOf(zip("g", {{"_rels/.rels", "http://x/xps/2005/06/fixedrepresentation"}})), fileType::xps);
+    EXPECT_EQ(formatOf(zip("open", {{"_rels/.rels", "http://x/oxps/v1.0/fixedrepresentation"}})), fileType::xps);
+    EXPECT_EQ(formatOf(zip("pieces", {{"_rels/.rels/[0].piece", "<Relationships"}})), fileType::xps);
     EXPECT_EQ(formatOf(zip("h", {{"_rels/.rels", relationships("officeDocument", "word/document2.xml")},
                                  {"[Content_Types].xml", types}})),
               fileType::docx);

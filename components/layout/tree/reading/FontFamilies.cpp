@@ -1,10 +1,7 @@
 #include "components/layout/tree/reading/FontFamilies.h"
 
 #include "components/layout/tree/reading/values.h"
-#include "graphics/fonts/faces/Face.h"
-#include "platform/files/files.h"
-#include "platform/object/Failure.h"
-#include "platform/text/numbers.h"
+#include "graphics/fonts/readEmbeddedFont.h"
 
 namespace folioport::layout {
 namespace {
@@ -28,33 +25,14 @@ FontFamily listedFamily(std::string_view names) {
     return family;
 }
 
-// The first 32 bytes are XORed with the 16 bytes of the key, its last one first.
-void removeObfuscation(std::string& program, std::string_view key) {
-    constexpr std::size_t keySize = 16, obfuscatedSize = 32;
-    std::string digits(key);
-    std::erase_if(digits, [](unsigned char letter) { return !std::isxdigit(letter); });
-    if (digits.size() != 2 * keySize || program.size() < obfuscatedSize) return;
-    for (std::size_t i = 0; i < obfuscatedSize; ++i)
-        program[i] ^= static_cast<char>(*leadingNumberIfAny(digits.substr(2 * (keySize - 1 - i % keySize), 2), 16));
-}
-
-/// Null for one that can't be read, so that it gets a stand-in.
-std::shared_ptr<const FontFile> readEmbeddedFont(pugi::xml_node node) try {
-    const auto program = std::make_shared<std::string>(readFile(valueOf(node, "src")));
-    removeObfuscation(*program, valueOf(node, "key"));
-    const auto file = std::make_shared<const FontFile>(FontFile{*program, program});
-    return graphics::Face::of(*file).isUsable() ? file : nullptr;
-} catch (const Failure&) {
-    return nullptr;
-}
-
 void addDeclaration(FontFamily& family, pugi::xml_node font) {
     std::string_view alternatives = valueOf(font, "alternative");
     if (!alternatives.empty()) family.alternative = takeEntry(alternatives);
     if (family.kind == FontFamily::Kind::unknown) family.kind = familyKindOf(valueOf(font, "kind"));
     for (const pugi::xml_node child : font.children())
         if (elementOf(child) == "embedded"_element)
-            family.embedded[isTrue(child, "bold")][isTrue(child, "italic")] = readEmbeddedFont(child);
+            family.embedded[isTrue(child, "bold")][isTrue(child, "italic")] =
+                graphics::readEmbeddedFont(valueOf(child, "src"), valueOf(child, "key"));
 }
 
 }  // namespace

@@ -1,20 +1,11 @@
 #include "components/layout/tree/reading/Links.h"
 
 #include "components/layout/tree/reading/values.h"
+#include "platform/text/hasHarmlessScheme.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport::layout {
-namespace {
-
-bool hasHarmlessScheme(std::string_view address) {
-    constexpr std::string_view schemes[] = {"http", "https", "ftp", "mailto", "tel", "file"};
-    const std::size_t end = address.find_first_of(":/?#");
-    if (end == address.npos || address[end] != ':') return true;
-    return std::ranges::count(schemes, lowerCase(address.substr(0, end))) > 0;
-}
-
-}  // namespace
 
 Links::Links(Document& document, pugi::xml_node root) : targets_(document.links) {
     int depth = 0;

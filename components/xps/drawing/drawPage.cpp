@@ -1,0 +1,25 @@
+#include "components/xps/drawing/drawPage.h"
+
+#include "components/xps/drawing/drawElement.h"
+#include "components/xps/drawing/navigation.h"
+
+namespace folioport::xps {
+
+void drawPage(const Page& page, Package& package, IKwRenderer& renderer, std::stop_token stop) {
+    if (!page.part) throw Failure(errorFileFormat, "it is missing in the package");
+    const auto markup = package.markup(*page.part);
+    const Element fixedPage{markup->root(), {*page.part}};
+    if (!fixedPage.is("FixedPage")) throw Failure(errorFileFormat, *page.part + " is no page");
+
+    renderer.SetWidth(page.size.width);
+    renderer.SetHeight(page.size.height);
+    PageWork work(page, package, std::move(stop));
+    const Box paper{0, 0, page.size.width, page.size.height};
+    const Context context(renderer, work, paper, Matrix::scaling(millimetresPerUnit, millimetresPerUnit));
+    addNavigation(fixedPage, paper, context);
+    drawChildren(fixedPage, context);
+    renderer.ResetTransform();
+    renderer.EndCommand(IKwRenderer::page);
+}
+
+}  // namespace folioport::xps
