@@ -1,0 +1,129 @@
+#include "tests/components/docxrenderer/structure/StructureTest.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+class ReadingOrder : public StructureTest {
+protected:
+    /// Row by row; the base lines of each column lie a little lower than those before.
+    void columns(const Texts& names, double top, double width) {
+        for (int row = 0; row < 4; ++row) {
+            double x = left;
+            for (const std::string& name : names) {
+                const double y = top + row * pitch + (x - left) / 50;
+                justified(y, filled(row == 0 ? name : "on", row == 3 ? "end" : "on", width), x, x + width);
+                x += width + 12;
+            }
+        }
+    }
+
+    /// Where a word processor puts the first base line of each paragraph of one column, in points.
+    std::vector<double> baseLines() {
+        std::vector<double> places;
+        double y = number("//w:pgMar/@w:top");
+        for (const pugi::xpath_node& found : document().select_nodes("//w:p[not(.//w:framePr)]/w:pPr/w:spacing")) {
+            const auto twips = [&](const char* name) { return found.node().attribute(name).as_double(); };
+            y += twips("w:before");
+            places.push_back((y + 0.8 * twips("w:line")) / 20);
+            y += twips("w:line") + twips("w:after");
+        }
+        return places;
+    }
+};
+
+TEST_F(ReadingOrder, GoesThroughColumnsBetweenATitleAndAClosingLine) {
+    begin();
+    sheet.text(left, 150, "Title");
+    columns({"Left", "Right"}, 200, 222);
+    sheet.text(left, 300, "Closing line");
+    EXPECT_EQ(paragraphs(), (Texts{"Title", "Left end", "Right end", "Closing line"}));
+    EXPECT_EQ(all("//w:sectPr/w:type/@w:val"), (Texts{"nextPage", "continuous", "continuous"}));
+    EXPECT_EQ(ask("count((//w:sectPr)[2]/w:cols/w:col)"), "2");
+    EXPECT_EQ(ask("count(//w:br[@w:type = 'column'])"), "1");
+    EXPECT_GT(number("//w:p[1]//w:spacing/@w:after"), 30 * 20);
+    EXPECT_EQ(ask("count(//w:framePr)"), "0");
+}
+
+TEST_F(ReadingOrder, TakesEachBandByItself) {
+    begin(Mode::textOnly, 620);
+    columns({"A", "B", "C"}, 200, 150);
+    justified(280, filled("Across", "all"));
+    columns({"D", "E"}, 320, 222);
+    EXPECT_EQ(paragraphs(), (Texts{"A end", "B end", "C end", "Across all", "D end", "E end"}));
+}
+
+TEST_F(ReadingOrder, PutsRunningHeadsAndTextBesideTheFlowIntoFrames) {
+    begin();
+    sheet.text(left, 770, "Foot");
+    for (int row = 0; row < 4; ++row)
+        justified(200 + row * pitch, filled(row == 0 ? "Body" : "on", row == 3 ? "end" : "on", 350), left, 422);
+    sheet.text(470, 207, "Aside");
+    sheet.text(left, 40, "Head");
+    sheet.text(40, 600, "Turned", {.angle = 270});
+    EXPECT_EQ(paragraphs(), (Texts{"Head", "Body end", "Aside", "Turned", "Foot"}));
+    EXPECT_EQ(all("//w:p[.//w:framePr]"), (Texts{"Head", "Aside", "Foot"}));
+    EXPECT_EQ(ask("//w:tbl[.//w:tblpPr]//w:textDirection/@w:val"), "btLr");
+}
+
+TEST_F(ReadingOrder, KeepsEveryParagraphAtItsHeight) {
+    begin();
+    std::vector<double> wanted;
+    for (double y = 100; y < 750; y += wanted.size() % 3 ? 13.033 : 21.77)
+        sheet.text(left, wanted.emplace_back(y), "Line");
+    const std::vector<double> found = baseLines();
+    ASSERT_EQ(found.size(), wanted.size());
+    for (std::size_t i = 0; i < found.size(); ++i) EXPECT_NEAR(found[i], wanted[i], 0.1) << i;
+}
+
+TEST_F(ReadingOrder, MakesASectionOfEachPage) {
+    begin();
+    sheet.text(left, 200, "Portrait");
+    sheet.newPage();
+    sheet.newPage(800, 600);
+    sheet.text(left, 200, "Landscape");
+    sheet.newPage();
+    sheet.text(200, 700, "Sideways", {.angle = 270});
+    EXPECT_EQ(all("//w:pgSz/@w:w"), (Texts{"12000", "12000", "16000", "16000"}));
+    EXPECT_EQ(all("//w:pgMar/@w:bottom"), Texts(4, "360"));
+    EXPECT_EQ(paragraphs(), (Texts{"Portrait", "Landscape", "Sideways"}));
+    EXPECT_EQ(ask("count(//w:tbl)"), "0");
+}
+
+TEST_F(ReadingOrder, InAFlowGoesOnAcrossPages) {
+    for (const auto& [beginning, expected] :
+         {std::pair("ple goes", Texts{"An example goes", "7"}), {"Ple", {"An exam-", "7", "Ple"}}}) {
+        begin(Mode::flow);
+        justified(700, filled("An", "exam-"));
+        sheet.text(300, 770, "7");
+        sheet.newPage();
+        sheet.text(left, 100, beginning);
+        EXPECT_EQ(paragraphs(), expected);
+        EXPECT_EQ(ask("count(//w:sectPr)"), "1");
+        EXPECT_EQ(ask("count(//w:framePr | //w:br | //w:spacing[@w:lineRule = 'exact'])"), "0");
+    }
+}
+
+TEST_F(ReadingOrder, HasAFigureInTheLineUnlessTextIsBesideIt) {
+    begin();
+    sheet.oval({200, 100, 100, 100}, Sheet::red);
+    sheet.text(left, 350, "Beside");
+    sheet.oval({200, 300, 100, 100}, Sheet::blue);
+    sheet.rectangle({left - 4, 486, 80, 20}, Sheet::blue);
+    sheet.text(left, 500, "On a backdrop", {.color = Sheet::white});
+    EXPECT_EQ(ask("count(//v:imagedata)"), "3");
+    EXPECT_EQ(ask("count(//v:shape[contains(@style, 'z-index:-')])"), "2");
+}
+
+TEST_F(ReadingOrder, InAFlowLeavesBackdropsOutAndLightTextReadable) {
+    begin(Mode::flow);
+    sheet.rectangle({left - 4, 186, 90, 20}, Sheet::blue);
+    sheet.text(left, 200, "On a backdrop", {.color = Sheet::white});
+    sheet.oval({100, 300, 200, 200}, Sheet::red);
+    sheet.text(180, 400, "Label");
+    EXPECT_EQ(paragraphs(), (Texts{"On a backdrop", "Label"}));
+    EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+    EXPECT_EQ(ask("count(//w:color)"), "0");
+}
+
+}  // namespace
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,123 @@
+#include "tests/components/docxrenderer/structure/StructureTest.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+using Paragraphs = StructureTest;
+
+TEST_F(Paragraphs, AreToldApartByAGapAnIndentOrAShortLastLine) {
+    struct Case {
+        const char* sign;
+        double gap, indent, lastWidth;
+    };
+    for (const auto& [sign, gap, indent, lastWidth] :
+         {Case{"gap", 8, 0, 456}, {"indent", 0, 24, 456}, {"short line", 0, 0, 200}}) {
+        SCOPED_TRACE(sign);
+        begin();
+        justified(200, filled("A", "b"));
+        justified(214, filled("c", "d"));
+        justified(228, filled("e", "f", lastWidth), left, left + lastWidth);
+        justified(242 + gap, filled("G", "h", 456 - indent), left + indent);
+        sheet.text(left, 256 + gap, "i j");
+        EXPECT_EQ(paragraphs(), (Texts{"A b c d e f", "G h i j"}));
+        EXPECT_EQ(ask("count(//w:br)"), "0");
+    }
+}
+
+TEST_F(Paragraphs, EndWhereSizeOrWeightChange) {
+    begin();
+    sheet.text(left, 200, filled("Large", "a", 380), {.size = 14});
+    sheet.text(left, 216, filled("Bold", "b", 420), {.bold = true});
+    sheet.text(left, 230, filled("Plain", "c"));
+    EXPECT_EQ(paragraphs(), (Texts{"Large a", "Bold b", "Plain c"}));
+}
+
+TEST_F(Paragraphs, JoinTheirLinesAsTheWordsDemand) {
+    struct Case {
+        std::string end, beginning, joined;
+        int optionalHyphens;
+    };
+    for (const Case& each : {Case{"exam-", "ple", "example", 1},
+                             {"well-", "Known", "well-Known", 0},
+                             {"far-", "off and far-off", "far-off and far-off", 0},
+                             {"1990–", "1995", "1990–1995", 0},
+                             {"so –", "then", "so – then", 0},
+                             {"中文", "文字", "中文文字", 0}}) {
+        begin();
+        sheet.text(left, 200, filled("A", each.end));
+        sheet.text(left, 214, each.beginning);
+        EXPECT_EQ(paragraphs(), Texts{"A " + each.joined});
+        EXPECT_EQ(number("count(//w:softHyphen)"), each.optionalHyphens) << each.joined;
+    }
+}
+
+TEST_F(Paragraphs, KeepTheirAlignmentAndIndents) {
+    begin();
+    justified(100, filled("Justified", "a"));
+    justified(114, filled("b", "c"));
+    sheet.text(left, 128, "d");
+    const std::string first = filled("Centred", "a", 440), second = "and the end";
+    sheet.text(300 - Sheet::widthOf(first) / 2, 200, first);
+    sheet.text(300 - Sheet::widthOf(second) / 2, 214, second);
+    sheet.text(right - Sheet::widthOf(first), 300, first);
+    sheet.text(right - Sheet::widthOf(second), 314, second);
+    sheet.text(left, 400, filled("Hanging", "a", 450));
+    sheet.text(left + 36, 414, second);
+    sheet.text(300 - Sheet::widthOf("Title") / 2, 500, "Title");
+
+    ASSERT_EQ(paragraphs().size(), 5u);
+    EXPECT_EQ(all("//w:jc/@w:val"), (Texts{"both", "center", "right", "center"}));
+    EXPECT_EQ(ask("//w:p[4]//w:ind/@w:left"), "720");
+    EXPECT_EQ(ask("//w:p[4]//w:ind/@w:hanging"), "720");
+}
+
+TEST_F(Paragraphs, WithTabsGetLeftAndRightStops) {
+    begin();
+    for (const auto& [y, name, sum] : {std::tuple(200, "Tea", "7"), {214, "Coffee", "1250"}}) {
+        sheet.text(left, y, "Item");
+        sheet.text(200, y, name);
+        sheet.text(400 - Sheet::widthOf(sum), y, sum);
+    }
+    EXPECT_EQ(all("//w:p[2]//w:tabs/w:tab/@w:val"), (Texts{"left", "right"}));
+    EXPECT_EQ(all("//w:p[2]//w:tabs/w:tab/@w:pos"), (Texts{"2560", "6560"}));
+}
+
+TEST_F(Paragraphs, AreHeadingsByTheirSize) {
+    begin();
+    double y = 100;
+    for (const double size : {20.0, 15.0, 14.0, 13.0}) sheet.text(left, y += 40, "Heading", {.size = size});
+    sheet.text(left, y + 40, filled("Body", "text"));
+    EXPECT_EQ(all("//w:pStyle[starts-with(@w:val, 'Head')]/@w:val"), (Texts{"Heading1", "Heading2", "Heading3"}));
+}
+
+TEST_F(Paragraphs, AreScaledToTheWidthThatTheyHad) {
+    begin();
+    sheet.text(left, 200, "Narrow letters stay as they are");
+    const graphics::CommandGroup group(*renderer, IKwRenderer::saved);
+    renderer->SetFontName("CMR10");
+    const auto wide =
+        graphics::shapeText(graphics::findFont("DejaVu Serif", false, false), 12, "A stand-in is as wide as this");
+    graphics::setTransform(*renderer, graphics::Matrix::translation(25.4, 100));
+    renderer->DrawGlyphs(wide.front().view());
+
+    EXPECT_EQ(ask("count(//w:p[1]//w:w)"), "0");
+    const double scaled =
+        number("//w:p[2]//w:w/@w:val") / 100 * Sheet::widthOf("A stand-in is as wide as this", {"Times New Roman"});
+    EXPECT_NEAR(scaled, graphics::widthOf(wide) / graphics::millimetresPerPoint, 1);
+}
+
+TEST_F(Paragraphs, HoldLinksAndTheBookmarksThatTheyLeadTo) {
+    begin();
+    sheet.text(left, 200, filled("Go", "exam-"));
+    sheet.text(left, 214, "ple");
+    sheet.link("#the end!", {left, 190, 456, 30});
+    sheet.text(left, 300, "Before");
+    sheet.anchor("the end!", left, 390);
+    sheet.text(left, 400, "The end");
+    EXPECT_EQ(ask("count(//w:hyperlink)"), "1");
+    EXPECT_EQ(ask("//w:hyperlink/@w:anchor"), ask("//w:p[3]/w:bookmarkStart/@w:name"));
+    EXPECT_EQ(ask("//w:hyperlink/@w:anchor").find_first_of(" !"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace folioport::docxrenderer
