@@ -1,5 +1,4 @@
 #include "document/docxreader/OOXReader.h"
-#include "document/model/text/plainText.h"
 #include "tests/components/docxrenderer/structure/StructureTest.h"
 
 namespace folioport::docxrenderer {
@@ -15,7 +14,7 @@ protected:
     Texts shown() {
         document();
         document::RtfDocument read;
-        document::OOXReader(pivot(), read, *this).Parse();
+        document::OOXReader(pivot(), read).Parse(*this);
         return shown_;
     }
 
