@@ -11,8 +11,9 @@ namespace folioport::html {
 /// Writes one "multipart/related" message, as an MHT file is: the page first, then what it refers to.
 class MessageWriter {
 public:
-    /// What the addresses of the parts are relative to; it tells nothing of this machine.
-    static constexpr std::string_view baseAddress = "file:///";
+    /// What the addresses of the parts are relative to. Browsers show no parts with a "file:" address, and no
+    /// server ever has this name.
+    static constexpr std::string_view baseAddress = "http://page.invalid/";
 
     /// `subject` is UTF-8 and may be empty.
     MessageWriter(BufferedFileWriter& file, std::string_view subject);

@@ -57,8 +57,8 @@ TEST_F(PackPage, TakesItsSheetsAndPicturesAndNothingElse) {
                              "------=_NextPart\n<link rel=stylesheet href=link.css>" + std::string(2000, '=') + " ";
     pack(page);
     EXPECT_EQ(judged(), title +
-                            "\nfile:///my%20page.html text/html True\n"
-                            "file:///css/a.css text/css True\nfile:///a.png image/png True\n");
+                            "\nhttp://page.invalid/my%20page.html text/html True\n"
+                            "http://page.invalid/css/a.css text/css True\nhttp://page.invalid/a.png image/png True\n");
     EXPECT_EQ(readFile(target).find(magick.folder().string()), std::string::npos);
 
     const MessageResources message(readFile(target));
@@ -73,9 +73,9 @@ TEST_F(PackPage, FollowsWhatSheetsName) {
     writeFile(site / "b.webp", "RIFF");
     pack("<style>@import 'css/a.css';</style><p style='background:url(ä.svg)'><img srcset='b.webp, gone.png 2x'>");
     EXPECT_EQ(judged(),
-              "None\nfile:///my%20page.html text/html True\nfile:///css/a.css text/css True\n"
-              "file:///%C3%A4.svg image/svg+xml True\nfile:///b.webp image/webp True\n"
-              "file:///css/b.css text/css True\nfile:///a.png image/png True\n");
+              "None\nhttp://page.invalid/my%20page.html text/html True\nhttp://page.invalid/css/a.css text/css True\n"
+              "http://page.invalid/%C3%A4.svg image/svg+xml True\nhttp://page.invalid/b.webp image/webp True\n"
+              "http://page.invalid/css/b.css text/css True\nhttp://page.invalid/a.png image/png True\n");
 }
 
 TEST_F(PackPage, EndsWhereAddressesNeverDo) {
