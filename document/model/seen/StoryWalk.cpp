@@ -63,7 +63,7 @@ SeenStory linesOf(const std::string& text) {
     SeenStory story;
     for (const auto line : std::views::split(text, '\n')) {
         const std::string_view letters = trim({line.begin(), line.end()});
-        if (!letters.empty()) story.push_back(SeenParagraph{.pieces = {{SeenText{std::string(letters)}}}});
+        if (!letters.empty()) story.emplace_back(SeenParagraph{.pieces = {{SeenText{std::string(letters)}}}});
     }
     return story;
 }
@@ -191,7 +191,7 @@ void StoryWalk::addShape(const RtfShape& shape, const ShapePlace& place) {
     if (shape.Picture && shape.Picture->IsValid()) open_.pieces.push_back({SeenPicture{&shape, place}, {}, link_});
     SeenStory story = whole(context_, shape.Text, link_.get());
     if (story.empty() && context_.showsLetterShapes) story = linesOf(shape.ArtText);
-    if (!std::ranges::all_of(story, isEmptyParagraph)) boxes_.push_back(SeenBox{&shape, std::move(story)});
+    if (!std::ranges::all_of(story, isEmptyParagraph)) boxes_.emplace_back(SeenBox{&shape, std::move(story)});
 }
 
 void StoryWalk::addShape(const RtfShapeGroup& group, const ShapePlace& place) {
