@@ -116,6 +116,19 @@ TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
     judge("words", convert(corpus, fileType::docx, throughThePivot), convert(rtf, fileType::docx));
 }
 
+TEST_F(Corpus, PlainTextComesBackFromThePivot) {
+    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        if (fileType::isText(fileType::ofExtension(source.extension().string())))
+            tasks.add(id, source, result, fileType::txt);
+    };
+    const std::filesystem::path texts = convert(corpus, addTask);
+    // Only its name tells that a file is plain text.
+    const std::vector<std::filesystem::path> files(std::filesystem::directory_iterator(texts), {});
+    for (const std::filesystem::path& file : files) std::filesystem::rename(file, file.string() + ".txt");
+    EXPECT_FALSE(files.empty());
+    judge("copies", texts, convert(texts, fileType::txt, "<TXTOptions><Encoding>65001</Encoding></TXTOptions>"));
+}
+
 // All pages are set and written to the PDF; only the first three are painted, to keep the test short.
 TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
     const auto addTask = [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {

@@ -109,7 +109,7 @@ def isConvertible(question, source):
     if question == "pdfs":
         check = run(["qpdf", "--show-encryption", "--show-npages", source])
         return check.returncode == 0 and not re.search(rb"^(R = [56]|0)$|Incorrect", check.stdout, re.MULTILINE) or None
-    if source.suffix == ".fb2" or source.read_bytes().startswith(b"{\\rtf"):
+    if source.suffix in {".fb2", ".txt"} or source.read_bytes().startswith(b"{\\rtf"):
         return True
     if question == "copies" and source.suffix == ".pdf":
         return bool(re.search(rb"%PDF-\d", source.read_bytes()[:1024]))

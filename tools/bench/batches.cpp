@@ -14,6 +14,7 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/create.h"
+#include "platform/text/utf8.h"
 #include "tools/TaskXml.h"
 #include "tools/bench/inOwnProcess.h"
 
@@ -26,6 +27,7 @@ struct Road {
     std::string_view source;
     OfficeFileType target;
     std::string_view options;
+    OfficeFileType between = fileType::unknown;  // the road starts from what the files become in this format
 };
 
 constexpr Road roads[] = {
@@ -35,6 +37,15 @@ constexpr Road roads[] = {
     {"DOCX to RTF", "docx", fileType::rtf, ""},
     {"RTF to DOCX", "rtf", fileType::docx, ""},
     {"FB2 to DOCX", "fb2", fileType::docx, ""},
+    {"DOCX to TXT", "docx", fileType::txt, ""},
+    {"DOCX to HTML", "docx", fileType::html, ""},
+    {"DOCX to MHT", "docx", fileType::mht, ""},
+    {"DOCX to EPUB", "docx", fileType::epub, ""},
+    {"TXT made of DOCX, to DOCX", "docx", fileType::docx, "", fileType::txt},
+    {"HTML made of DOCX, to DOCX", "docx", fileType::docx, "", fileType::html},
+    {"MHT made of DOCX, to DOCX", "docx", fileType::docx, "", fileType::mht},
+    {"EPUB to DOCX", "epub", fileType::docx, ""},
+    {"EPUB to HTML", "epub", fileType::html, ""},
     {"DOCX to PDF", "docx", fileType::pdf, ""},
     {"RTF to PDF", "rtf", fileType::pdf, ""},
     {"FB2 to PDF", "fb2", fileType::pdf, ""},
@@ -70,11 +81,18 @@ public:
     std::promise<void> ended;
 };
 
-void measure(const Road& road, const Files& files, int threadCount) {
-    const TemporaryFolder folder{std::filesystem::path()};
+std::string extensionOf(OfficeFileType type) { return lowerCase(fileType::nameOf(type)); }
+
+struct Outcome {
+    int failures;
+    double seconds;
+};
+
+Outcome convertAll(const Files& files, const std::filesystem::path& folder, OfficeFileType type,
+                   std::string_view options, int threadCount) {
     TaskXml tasks;
     for (std::int32_t id = 0; const auto& file : files.paths) {
-        tasks.add(id, file, folder.path() / std::to_string(id), road.target, road.options);
+        tasks.add(id, file, folder / (std::to_string(id) + '.' + extensionOf(type)), type, options);
         ++id;
     }
     const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
@@ -86,8 +104,13 @@ void measure(const Road& road, const Files& files, int threadCount) {
     const auto start = std::chrono::steady_clock::now();
     engine->Start(tasks.take());
     listener.ended.get_future().wait();
-    const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-    std::printf("%-30s %7d %6zu %6d %8.0f %7.1f %7.0f\n", road.name, threadCount, files.paths.size(), listener.failures,
+    return {listener.failures, std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count()};
+}
+
+void measure(const Road& road, const Files& files, int threadCount) {
+    const TemporaryFolder folder{std::filesystem::path()};
+    const auto [failures, seconds] = convertAll(files, folder.path(), road.target, road.options, threadCount);
+    std::printf("%-30s %7d %6zu %6d %8.0f %7.1f %7.0f\n", road.name, threadCount, files.paths.size(), failures,
                 files.paths.size() / seconds, files.size / seconds / 1e6, peakMemory());
 }
 
@@ -99,7 +122,12 @@ bool measureBatches(const std::filesystem::path& folder) {
     const int all = std::max(1, static_cast<int>(std::thread::hardware_concurrency()));
     bool isComplete = true;
     for (const Road& road : roads) {
-        const Files files = findFiles(folder, road.source);
+        const TemporaryFolder made{std::filesystem::path()};
+        Files files = findFiles(folder, road.source);
+        if (road.between != fileType::unknown && !files.paths.empty()) {
+            isComplete &= inOwnProcess([&] { convertAll(files, made.path(), road.between, "", all); });
+            files = findFiles(made.path(), extensionOf(road.between));
+        }
         if (files.paths.empty()) continue;
         for (const int threadCount : {1, all}) {
             isComplete &= inOwnProcess([&] { measure(road, files, threadCount); });

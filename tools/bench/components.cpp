@@ -28,6 +28,13 @@ struct Source {
     std::string (*make)(const std::filesystem::path& corpus);
 };
 
+std::string linesOfText() {
+    constexpr std::size_t size = 100'000'000;
+    std::string text;
+    while (text.size() < size) text += "A line of plain text, about as long as a typewriter would make it.\r\n";
+    return text;
+}
+
 constexpr std::size_t rtfSize = 100'000'000;
 const Source sources[] = {
     {"FB2, 100 pictures", "CFB2File", [](auto&) { return bookOfPictures(); }},
@@ -36,6 +43,7 @@ const Source sources[] = {
      [](auto& corpus) { return repeatedBody(readFile(corpus / "rtf/testRTFVarious.rtf"), rtfSize); }},
     {"RTF, plain paragraphs", "CRtfFile", [](auto&) { return plainParagraphs(rtfSize); }},
     {"RTF, one picture", "CRtfFile", [](auto&) { return largePicture(rtfSize); }},
+    {"TXT", "COfficeTxtFile", [](auto&) { return linesOfText(); }},
 };
 
 /// Documents that are saved from the pivot folder as RTF: a large one, and one of 100 KB without pictures.
