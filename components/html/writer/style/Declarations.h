@@ -15,7 +15,7 @@ public:
         return value == given ? *this : add(property, value);
     }
 
-    const std::string& text() const { return text_; }
+    bool empty() const { return text_.empty(); }
     /// With a blank before it; nothing when there is no declaration.
     std::string attribute() const { return text_.empty() ? text_ : " style=\"" + text_ + '"'; }
     std::string rule(std::string_view selector) const { return std::string(selector) + '{' + text_ + "}\n"; }

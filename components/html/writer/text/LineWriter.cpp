@@ -24,33 +24,6 @@ void appendText(std::string& markup, std::string_view text) {
 
 }  // namespace
 
-const TextLook& blockLookOf(Writing& writing, const document::SeenParagraph& paragraph, Pieces pieces, Ink ink) {
-    const TextLook& style = *writing.sheet.styleOf(*paragraph.property).text;
-    const TextLook* first = nullptr;
-    bool keepsFont = false, keepsSize = false, keepsColor = false, keepsLines = true;
-    const auto see = [&](const TextLook& run) {
-        if (!first) first = &run;
-        keepsFont = keepsFont || run.family == style.family || run.family.empty();
-        keepsSize = keepsSize || run.halfPoints == style.halfPoints;
-        keepsColor = keepsColor || run.color == style.color;
-        keepsLines = keepsLines && run.decoration == style.decoration;
-    };
-    for (const SeenPiece& piece : pieces)
-        if (holds_alternative<document::SeenText>(piece.content)) see(writing.looks.of(piece.property, ink));
-    if (!first) {  // only its height shows
-        see(writing.looks.of(paragraph.markProperty, ink));
-        keepsFont = keepsColor = keepsLines = true;
-    }
-    if (keepsFont && keepsSize && keepsColor && keepsLines) return style;
-
-    TextLook look = style;
-    if (!keepsFont) look.family = first->family;
-    if (!keepsSize) look.halfPoints = first->halfPoints;
-    if (!keepsColor) look.color = first->color;
-    if (!keepsLines) look.decoration = "none";
-    return writing.looks.unified(look);
-}
-
 void LineWriter::writeLabel(const document::SeenParagraph& paragraph, char gap) {
     setLook(paragraph.listTextProperty);
     appendText(markup_, paragraph.listText + gap);

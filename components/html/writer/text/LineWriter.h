@@ -1,18 +1,11 @@
 #pragma once
 
-#include <span>
 #include <string>
 
 #include "components/html/writer/Writing.h"
 #include "document/model/seen/SeenStory.h"
 
 namespace folioport::html::writer {
-
-using Pieces = std::span<const document::SeenPiece>;
-
-/// The look for the element of a paragraph: that of its style, but with the font, size and colour of its first text
-/// where none has the style's, and without lines that some text lacks.
-const TextLook& blockLookOf(Writing& writing, const document::SeenParagraph& paragraph, Pieces pieces, Ink ink);
 
 /// Writes the content of one paragraph. From the outside inwards, text stands in the elements of its direction, its
 /// link and its look; neighbours share them.

@@ -5,6 +5,7 @@
 
 #include "components/html/writer/text/LineWriter.h"
 #include "components/html/writer/text/OpenLists.h"
+#include "components/html/writer/text/blockLook.h"
 
 namespace folioport::html::writer {
 

@@ -154,7 +154,7 @@ void TableWriter::writeGapBefore(std::size_t row) {
 void TableWriter::writeCell(std::size_t row, const MergedCell& cell, std::string_view element) {
     std::string& body = writing_.body;
     body.append("<").append(element);
-    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.text().empty())
+    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.empty())
         body += writing_.sheet.sharedClass(element, declarations);
     if (const std::int64_t span = columnTracks_.countIn(cell.column, cell.columnSpan); span > 1)
         appendAttribute(body, "colspan", span);

@@ -26,7 +26,7 @@ void writeTextBox(Writing& writing, const document::SeenBox& box, Surroundings a
         declarations.add("padding", "3.6pt 7.2pt").add("margin", "0 0 6pt").add("width", "fit-content");
 
     writing.body +=
-        "<div" + (declarations.text().empty() ? "" : writing.sheet.sharedClass("div", declarations)) + ">\n";
+        "<div" + (declarations.empty() ? "" : writing.sheet.sharedClass("div", declarations)) + ">\n";
     writeStory(writing, box.story, around);
     writing.body += "</div>\n";
 }
