@@ -129,6 +129,16 @@ TEST_F(Corpus, PlainTextComesBackFromThePivot) {
     judge("copies", texts, convert(texts, fileType::txt, "<TXTOptions><Encoding>65001</Encoding></TXTOptions>"));
 }
 
+TEST_F(Corpus, DocumentsBecomeWebPagesAndBooks) {
+    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        tasks.add(id, source,
+                  {{result, fileType::epub},
+                   {result.string() + ".html", fileType::html},
+                   {result.string() + ".mht", fileType::mht}});
+    };
+    for (const char* kind : {"docx", "rtf", "fb2"}) judge("markup", corpus / kind, convert(corpus / kind, addTask));
+}
+
 // All pages are set and written to the PDF; only the first three are painted, to keep the test short.
 TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
     const auto addTask = [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {

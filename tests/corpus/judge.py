@@ -8,11 +8,13 @@ Files that belong together have the same name in both folders.
 
 import collections
 import concurrent.futures
+import email
 import glob
 import pathlib
 import re
 import subprocess
 import sys
+import urllib.parse
 import xml.etree.ElementTree as ElementTree
 import zipfile
 
@@ -89,6 +91,23 @@ def pdfs(before, after):
     for picture in pathlib.Path(f"{after}.pictures").iterdir():
         if {".bmp": b"BM", ".jpg": b"\xFF\xD8"}[picture.suffix] not in picture.read_bytes()[:1024]:
             yield f"{picture.name} is no picture"
+
+
+def markup(before, after):
+    """The book, and beside it the page and its archive."""
+    page = pathlib.Path(f"{after}.html")
+    check = run(["xmllint", "--noout", "--huge", page])
+    yield from check.stderr.decode().splitlines()
+    if check.returncode == 0:
+        images = ElementTree.parse(page).iterfind(".//{*}img")
+        shown = {(page.parent / urllib.parse.unquote(image.get("src"))).read_bytes() for image in images}
+        _, *packed = email.message_from_bytes(pathlib.Path(f"{after}.mht").read_bytes()).get_payload()
+        if sorted(part.get_payload(decode=True) for part in packed) != sorted(shown):
+            yield "the archive has other pictures than the page"
+    chapter = contents(after)["OPS/Chapter1.html"]
+    yield from run(["xmllint", "--noout", "--huge", "--valid", "--nonet", "-"], chapter).stderr.decode().splitlines()
+    if run(["pandoc", "-f", "epub", "-t", "native", after]).returncode != 0:
+        yield "pandoc can't read the book"
 
 
 def contents(file):

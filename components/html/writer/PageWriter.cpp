@@ -103,7 +103,7 @@ std::string PageWriter::frameRules() const {
     if (form_ == Form::chapter) return body.rule("body");
 
     Declarations text;
-    text.add("width", document::twipsText(writing_->textWidth)).add("margin", "0 auto");
+    text.add("width", document::twipsText(writing_->textWidth)).add("max-width", "100%").add("margin", "18pt auto");
     return body.rule("body") + text.rule("div.basic");
 }
 

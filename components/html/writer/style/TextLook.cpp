@@ -19,7 +19,7 @@ std::string_view genericFamilyOf(const RtfFont& font) {
     };
     if (font.Pitch == RtfFont::Fixed || hasAny({" mono", "courier", "consol"})) return "monospace";
     if (font.Family == RtfFont::Swiss || font.Family == RtfFont::Modern ||
-        hasAny({"sans", "arial", "helvetica", "calibri", "verdana", "tahoma"})) {
+        hasAny({"sans", "arial", "helvetica", "aptos", "calibri", "segoe", "gothic", "verdana", "tahoma"})) {
         return "sans-serif";
     }
     return font.Family == RtfFont::Script ? "cursive" : "serif";

@@ -36,7 +36,8 @@ const TextLook& blockLookOf(Writing& writing, const document::SeenParagraph& par
     const TextLook& style = *writing.sheet.styleOf(*paragraph.property).text;
     std::vector<const TextLook*> runs;
     for (const document::SeenPiece& piece : pieces)
-        if (holds_alternative<document::SeenText>(piece.content)) runs.push_back(&writing.looks.of(piece.property, ink));
+        if (holds_alternative<document::SeenText>(piece.content))
+            runs.push_back(&writing.looks.of(piece.property, ink));
     if (runs.empty()) return lookOfEmptyLine(writing.looks, style, writing.looks.of(paragraph.markProperty, ink));
     const bool isUsual = std::ranges::count(runs, &style) == std::ssize(runs);
     return isUsual ? style : writing.looks.unified(lookRoundRuns(style, runs));

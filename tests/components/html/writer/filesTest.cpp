@@ -1,0 +1,110 @@
+#include <set>
+
+#include "graphics/pictures/decodePicture.h"
+#include "graphics/pictures/encodePicture.h"
+#include "tests/FullDisk.h"
+#include "tests/Magick.h"
+#include "tests/components/html/writer/SavingTest.h"
+
+namespace folioport::html {
+namespace {
+
+class Files : public SavingTest {
+protected:
+    using Names = std::set<std::string>;
+
+    Names namesIn(const std::string& subfolder = {}) const {
+        Names names;
+        for (const auto& entry : std::filesystem::directory_iterator(folder() / subfolder))
+            names.insert(entry.path().filename());
+        return names;
+    }
+
+    Magick magick;
+    const std::string jpeg = magick.make("-size 8x8 xc:red", "red.jpg");
+};
+
+TEST_F(Files, EachPictureIsOneFileThatBrowsersShow) {
+    const std::string gif = magick.make("-size 8x8 xc:lime", "lime.gif");
+    const std::string metafile = graphics::encodeWmf(graphics::decodePicture(gif));
+    const std::string markup =
+        page(block(picture("a.jpg", jpeg, "A &amp; B") + picture("same.jpg", jpeg) + picture("b.gif", gif) +
+                   picture("c.bmp", magick.make("-size 8x8 xc:blue", "blue.bmp")) +
+                   picture("d.tif", magick.make("-size 8x8 xc:yellow", "yellow.tif")) + picture("e.wmf", metafile)),
+             "a b#.html");
+    EXPECT_TRUE(
+        markup.starts_with("<p><img src='a%20b%23_files/image1.jpg' alt='A &amp; B' width='96' height='48'/>"
+                           "<img src='a%20b%23_files/image1.jpg' alt='' width='96' height='48'/>"))
+        << markup;
+    EXPECT_EQ(namesIn("a b#_files"), (Names{"image1.jpg", "image2.gif", "image3.png", "image4.png", "image5.png"}));
+    EXPECT_EQ(readFile(folder() / "a b#_files/image1.jpg"), jpeg);
+    EXPECT_EQ(readFile(folder() / "a b#_files/image2.gif"), gif);
+    EXPECT_EQ(magick.tell("'" + folder().string() + "'/a*_files/*.png -alpha off -depth 8", "%m %w %[hex:p{4,4}], "),
+              "PNG 8 0000FF, PNG 8 FFFF00, PNG 192 00FF00, ");
+}
+
+TEST_F(Files, ACropShowsAPartAndADamagedPictureItsText) {
+    const std::string bmp = magick.make("-size 8x8 xc:blue", "blue.bmp");
+    const std::string body =
+        block(picture("a.jpg", jpeg, "", "<a:srcRect l='50000'/>") + picture("b.bmp", bmp.substr(0, 60), "lost"));
+    EXPECT_EQ(page(body),
+              "<p><span class='crop' style='width:96px;height:48px'>"
+              "<img src='a_files/image1.jpg' alt='' width='192' height='48' style='left:-96px'/></span>lost</p>");
+    chapter(body);
+    EXPECT_EQ(namesIn("Chapter1_files"), Names{"image1.jpg"});
+}
+
+TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
+    page(block(run("no picture")));
+    EXPECT_EQ(namesIn(), (Names{"a.html", "pivot"}));
+    create_directory(folder() / "a_files");
+    writeFile(folder() / "a_files/older.png", "older");
+    page(block(run("older")));
+
+    const auto expectOlderOnes = [&] {
+        EXPECT_EQ(readFile(folder() / "a.html"), whole);
+        EXPECT_EQ(namesIn("a_files"), Names{"older.png"});
+        EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "pivot"}));
+    };
+    const std::string body = block(picture("a.jpg", jpeg) + run(std::string(10'000, 'x')));
+    finishPackage(body);
+    for (const rlim_t room : {rlim_t{10}, rlim_t{5000}}) {  // for neither, and for the picture alone
+        {
+            const FullDisk full(room);
+            EXPECT_EQ(component->SaveToFile(folder() / "a.html", pivot(), ""), errorFileAccess);
+        }
+        expectOlderOnes();
+    }
+    {
+        struct : ProgressListener {
+            void OnProgressEx(std::int32_t, std::int32_t, std::int16_t& cancel) override { cancel = 1; }
+        } canceller;
+        const Subscription subscription = component->Subscribe(canceller);
+        EXPECT_EQ(component->SaveToFile(folder() / "a.html", pivot(), ""), E_ABORT);
+        expectOlderOnes();
+    }
+
+    page(body);
+    EXPECT_EQ(namesIn("a_files"), Names{"image1.jpg"});
+    EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "pivot"}));
+
+    writeFile(folder() / "b_files", "no folder");
+    EXPECT_EQ(component->SaveToFile(folder() / "b.html", pivot(), ""), errorFileAccess);
+    EXPECT_FALSE(exists(folder() / "b.html"));
+}
+
+TEST_F(Files, AnArchiveHoldsThePageAndItsPictures) {
+    page(block(run("größer ") + picture("a.jpg", jpeg)), "page.html");
+    ASSERT_EQ(component->SaveToFile(folder() / "page.any", pivot(), "<Options><FileType>71</FileType></Options>"),
+              S_OK);
+    EXPECT_EQ(readFile(folder() / "page.any").find(folder().string()), std::string::npos);
+    EXPECT_EQ(outputOf("cd '" + folder().string() + R"(' && python3 -c "
+import email
+for part in email.message_from_bytes(open('page.any', 'rb').read()).get_payload():
+    name = part['Content-Location'].removeprefix('file:///')
+    print(part.get_content_type(), part.get_payload(decode=True) == open(name, 'rb').read())")"),
+              "text/html True\nimage/jpeg True\n");
+}
+
+}  // namespace
+}  // namespace folioport::html

@@ -1,0 +1,170 @@
+#include "tests/components/html/writer/SavingTest.h"
+
+namespace folioport::html {
+namespace {
+
+using Markup = SavingTest;
+
+std::string link(const std::string& code, const std::string& content) {
+    return "<w:fldSimple w:instr='HYPERLINK " + code + "'>" + content + "</w:fldSimple>";
+}
+std::string bookmark(const std::string& name) { return "<w:bookmarkStart w:id='" + name + "' w:name='" + name + "'/>"; }
+std::string cell(const std::string& text, const std::string& properties = {}) {
+    return "<w:tc><w:tcPr>" + properties + "</w:tcPr>" + block(run(text)) + "</w:tc>";
+}
+std::string row(const std::string& cells, const std::string& properties = {}) {
+    return "<w:tr><w:trPr>" + properties + "</w:trPr>" + cells + "</w:tr>";
+}
+
+TEST_F(Markup, SaysOnlyWhatDiffers) {
+    const std::string red = "<w:color w:val='FF0000'/>", pageBreak = "<w:r><w:br w:type='page'/></w:r>";
+    const std::string frame = "<w:pBdr><w:top w:val='single' w:sz='8'/><w:bottom w:val='single' w:sz='8'/></w:pBdr>";
+    const std::string close = "<w:spacing w:after='200'/><w:contextualSpacing/>";
+    const std::pair<std::string, std::string> cases[] = {
+        {block(run("a &lt;&amp;  b\tc")), "<p>a &lt;&amp;  b\tc</p>"},
+        {block(""), "<p><br/></p>"},
+        {block(run("a") + "<w:r><w:br/></w:r>"), "<p>a<br/><br/></p>"},
+        {block(run("a", "<w:b/>") + run("b", "<w:b/><w:noProof/>") + run("c", "<w:b/><w:i/>" + red) +
+               run("d", "<w:vanish/>")),
+         "<p><strong>ab</strong><strong style='color:#ff0000'><em>c</em></strong></p>"},
+        {block(run("x") + run("2", "<w:vertAlign w:val='superscript'/><w:sz w:val='40'/>")),
+         "<p>x<span style='font-size:20pt'><sup>2</sup></span></p>"},
+        {block(run("a", red) + run("b", red + "<w:u w:val='single'/><w:strike/>")),
+         "<p style='color:#ff0000'>a<span style='text-decoration:underline line-through'>b</span></p>"},
+        {block(run("a"),
+               "<w:spacing w:line='480' w:lineRule='auto'/><w:ind w:left='720' w:hanging='360'/><w:jc w:val='both'/>"),
+         "<p style='margin:0 0 0 36pt;text-align:justify;text-indent:-18pt;line-height:2.3'>a</p>"},
+        {block(run("a"), "<w:shd w:val='clear' w:fill='000080'/>"),
+         "<p style='color:#ffffff;background-color:#000080'>a</p>"},
+        {block(run("a"), close) + block(run("b"), close), "<p>a</p><p style='margin:0 0 10pt'>b</p>"},
+        {block(run("a"), frame) + block(run("b"), frame),
+         "<p style='border-top:1pt solid #000000'>a</p><p style='border-bottom:1pt solid #000000'>b</p>"},
+        {block(run("a") + pageBreak + run("b")) + block(pageBreak) + block(run("c")),
+         "<p>a</p><p style='page-break-before:always'>b</p><p style='page-break-before:always'>c</p>"},
+        {block(run("א", "<w:rtl/>"), "<w:bidi/>"), "<p dir='rtl'>א</p>"},
+        {block(run("a") + run("א", "<w:rtl/>") + run("ב", "<w:rtl/><w:bCs/>")),
+         "<p>a<span dir='rtl'>א<strong>ב</strong></span></p>"},
+    };
+    for (const auto& [body, expected] : cases) {
+        EXPECT_EQ(page(body), expected);
+        EXPECT_EQ(chapter(body), expected);
+    }
+    EXPECT_TRUE(has("white-space:pre-wrap"));
+}
+
+TEST_F(Markup, EachStyleInUseIsOneRule) {
+    addStyles(style("H", "heading 2",
+                    "<w:basedOn w:val='Normal'/><w:pPr><w:outlineLvl w:val='1'/></w:pPr><w:rPr><w:b/></w:rPr>") +
+              style("N", "My Note", "<w:basedOn w:val='Normal'/><w:rPr><w:u w:val='single'/></w:rPr>") +
+              style("O", "My&amp;Note") + style("D", "1st") + style("Q", "Quote") + style("P", "HTML Preformatted") +
+              style("U", "Unused"));
+    EXPECT_EQ(chapter(styled("H", run("a") + run("b", "<w:b w:val='0'/>")) + styled("N", run("c")) +
+                      styled("N", run("d") + run("e", "<w:u w:val='none'/>")) + styled("O", run("f")) +
+                      styled("D", run("g")) + styled("Q", run("h")) + styled("Q", run("i")) + styled("P", run(" j"))),
+              "<h2 class='heading_2'>a<span style='font-weight:normal'>b</span></h2><p class='My_Note'>c</p>"
+              "<p class='My_Note' style='text-decoration:none'><span style='text-decoration:underline'>d</span>e</p>"
+              "<p class='My_Note_2'>f</p><p class='1st'>g</p>"
+              "<blockquote><p class='Quote'>h</p><p class='Quote'>i</p></blockquote>"
+              "<pre class='HTML_Preformatted'> j</pre>");
+    for (const char* rule :
+         {"\nh2,p,pre{font-family:'Arial',sans-serif;font-size:10pt;font-weight:normal;margin:0;",
+          "\nh2.heading_2{font-weight:bold}", "\np.My_Note{text-decoration:underline}", "\np.\\000031st{"})
+        EXPECT_TRUE(has(rule)) << rule << whole;
+    EXPECT_FALSE(has("Unused"));
+    EXPECT_FALSE(has("div.basic"));
+    chapter(styled("P", run("x") + run("2", "<w:vertAlign w:val='superscript'/>")));
+}
+
+TEST_F(Markup, BrowsersCountOnlyWhereTheyWouldAgree) {
+    const auto level = [](int index, const std::string& format, const std::string& text, int start = 1) {
+        return "<w:lvl w:ilvl='" + std::to_string(index) + "'><w:start w:val='" + std::to_string(start) +
+               "'/><w:numFmt w:val='" + format + "'/><w:lvlText w:val='" + text +
+               "'/><w:pPr><w:ind w:hanging='360' w:left='" + std::to_string(720 * (index + 1)) + "'/></w:pPr></w:lvl>";
+    };
+    const auto list = [](const std::string& id, const std::string& levels) {
+        return "<w:abstractNum w:abstractNumId='" + id + "'>" + levels + "</w:abstractNum><w:num w:numId='" + id +
+               "'><w:abstractNumId w:val='" + id + "'/></w:num>";
+    };
+    const auto item = [](const std::string& id, const std::string& index, const std::string& properties = {}) {
+        return block(run("x"),
+                     "<w:numPr><w:ilvl w:val='" + index + "'/><w:numId w:val='" + id + "'/></w:numPr>" + properties);
+    };
+    add("word/numbering.xml", "numbering", "w:numbering",
+        list("1", level(0, "decimal", "%1.") + level(1, "bullet", "o") + level(2, "lowerLetter", "(%3)")) +
+            list("2", level(0, "upperRoman", "%1.", 4)));
+
+    EXPECT_EQ(
+        page(item("1", "0") + item("1", "1") + item("1", "2") + item("1", "0") + block(run("y")) + item("1", "0")),
+        "<ol><li><p>x</p><ul style='list-style-type:circle'><li><p>x</p>"
+        "<ol style='list-style-type:none'><li><p style='text-indent:-18pt'>(a)\tx</p></li></ol></li></ul></li>"
+        "<li><p>x</p></li></ol><p>y</p><ol start='3'><li><p>x</p></li></ol>");
+    EXPECT_EQ(page(item("2", "0")), "<ol start='4' style='list-style-type:upper-roman'><li><p>x</p></li></ol>");
+    EXPECT_EQ(chapter(item("2", "0") + item("2", "0")),
+              "<ol style='list-style-type:none'><li><p style='text-indent:-18pt'>IV.\tx</p></li>"
+              "<li><p style='text-indent:-18pt'>V.\tx</p></li></ol>");
+    EXPECT_EQ(page(item("1", "0", "<w:outlineLvl w:val='0'/>")),
+              "<h1 style='margin:0 0 0 36pt;text-indent:-18pt'>1.\tx</h1>");
+}
+
+TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
+    const std::string start = "<w:tbl><w:tblGrid><w:gridCol w:w='1000'/><w:gridCol w:w='2000'/></w:tblGrid>";
+    const std::string wide = "<w:gridSpan w:val='2'/>", upper = "<w:vMerge w:val='restart'/>", lower = "<w:vMerge/>";
+    const std::string look = "<w:tcBorders><w:top w:val='dotted' w:sz='8'/></w:tcBorders><w:shd w:fill='FFFF00'/>";
+    const std::string body = start + row(cell("a", wide), "<w:tblHeader/>") + row(cell("b", upper) + cell("c", look)) +
+                             row(cell("", lower) + cell("d")) + row(cell("e"), "<w:gridBefore w:val='1'/>") +
+                             "</w:tbl>";
+    EXPECT_EQ(page(body),
+              "<table style='width:150pt'><thead><tr><th class='c1' colspan='2'><p>a</p></th></tr></thead><tbody>"
+              "<tr><td class='c2' rowspan='2'><p>b</p></td><td class='c3'><p>c</p></td></tr>"
+              "<tr><td class='c4'><p>d</p></td></tr><tr><td class='c5'></td><td class='c4'><p>e</p></td></tr>"
+              "</tbody></table>");
+    EXPECT_TRUE(has("td.c3{width:100pt;border-top:1pt dotted #000000;background-color:#ffff00}")) << whole;
+
+    // A row or column in which no cell begins, and a head without a body, would be invalid.
+    EXPECT_EQ(
+        chapter(start + row(cell("a", wide + upper), "<w:tblHeader/>") + row(cell("", wide + lower)) + "</w:tbl>"),
+        "<table><tbody><tr><td class='c1'><p>a</p></td></tr></tbody></table>");
+}
+
+TEST_F(Markup, LinksLeadOnlyWhereItIsSafe) {
+    const std::string body = block(bookmark("Top") + bookmark("1 &amp; 2") +
+                                   link("\"http://x.org/a b?c&amp;d%#e\"", run("a") + run("b", "<w:b/>")) +
+                                   link("\\l \"top\"", run("c")) + link("\\l \"1 &amp; 2\"", run("d")) +
+                                   link("\"javascript:x\"", run("e")) + link("\" Java&#9;Script:x\"", run("f")) +
+                                   link("other.docx", run("g")) + link("\\l gone", run("h", "<w:i/>")));
+    const std::string start =
+        "<p><span id='Top'></span><span id='bookmark-2'></span><a "
+        "href='http://x.org/a%20b?c&amp;d%25#e'>a<strong>b</strong></a>"
+        "<a href='#Top'>c</a><a href='#bookmark-2'>d</a>ef";
+    EXPECT_EQ(page(body), start + "<a href='other.docx'>g</a><a href='#gone'><em>h</em></a></p>");
+    EXPECT_EQ(chapter(body), start + "g<em>h</em></p>");
+}
+
+TEST_F(Markup, MarksAndNotesLinkToEachOther) {
+    add("word/footnotes.xml", "footnotes", "w:footnotes",
+        "<w:footnote w:id='7'>" + block(run("note")) + "</w:footnote>");
+    EXPECT_EQ(chapter(block(link("http://x.org/", run("a") + "<w:r><w:footnoteReference w:id='7'/></w:r>"))),
+              "<p><a href='http://x.org/'>a</a><a href='#note-1' id='mark-1'>[1]</a></p>"
+              "<div class='notes'><p><a href='#mark-1' id='note-1'>[1]</a> note</p></div>");
+}
+
+TEST_F(Markup, NamesCantBreakOutOfTheStyleSheet) {
+    const std::string name = EscapeXml("</style><script>'\"\\]]>&{}");
+    addStyles(style("S", name, "<w:rPr><w:rFonts w:ascii='" + name + "'/></w:rPr>"));
+    page(styled("S", run("a")) + block(run("b") + run("c", "<w:rFonts w:ascii='" + name + "'/>")));
+    EXPECT_FALSE(has("<script"));
+    EXPECT_EQ(whole.find("</style"), whole.rfind("</style"));
+    EXPECT_TRUE(has("font-family:'\\00003c \\00002f style"));
+}
+
+TEST_F(Markup, TheNameStandsInOnlyForThePagesTitle) {
+    addStyles("");
+    page("", "A & B.html");
+    EXPECT_TRUE(has("<title>A &amp; B</title>"));
+    chapter(block(run("a") + run("b", "<w:rFonts w:ascii='Georgia'/>") + run("c", "<w:b/>")));
+    EXPECT_EQ(details.title, "");
+    EXPECT_EQ(details.fontFamilies, (std::vector<std::string>{"Arial", "Georgia"}));
+}
+
+}  // namespace
+}  // namespace folioport::html
