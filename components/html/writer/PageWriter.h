@@ -19,6 +19,7 @@ public:
     void begin(const document::RtfSectionProperty& firstSection) override;
     void header(const document::SeenStory& story) override;
     void block(const document::SeenBlock& block) override { story_->write(block); }
+    void newPage() override { story_->breakPage(); }
     void note(int number, const document::SeenStory& story) override;
     void footer(const document::SeenStory& story) override;
 

@@ -62,7 +62,11 @@ void beginWithMark(SeenStory& note, int number, const Shared<RtfCharProperty>& m
 }  // namespace
 
 void SeenWalk::beginSection(const RtfSectionProperty& section) {
-    if (firstSection_) return;
+    if (firstSection_) {
+        if (section.Break != RtfSectionProperty::Continuous && section.Break != RtfSectionProperty::NextColumn)
+            visitor_.newPage();
+        return;
+    }
     firstSection_ = section;
     if (section.TitlePage != 1) firstSection_->FirstHeader = firstSection_->FirstFooter = nullptr;
     visitor_.begin(section);

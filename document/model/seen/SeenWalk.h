@@ -16,6 +16,8 @@ public:
     virtual void header(const SeenStory& story) = 0;
     /// Each block of the body.
     virtual void block(const SeenBlock& block) = 0;
+    /// Between blocks, where a later section begins on a new page.
+    virtual void newPage() {}
     /// Each note. It begins with a paragraph that begins with its mark.
     virtual void note(int number, const SeenStory& story) = 0;
     /// As the header.

@@ -49,7 +49,7 @@ void StoryWriter::writeBlock(const document::SeenParagraph& paragraph) {
         const auto pageBreak = std::find_if(from, end, isPageBreak);
         if (pageBreak != from) writePart(paragraph, {from, pageBreak}, std::exchange(isFirst, false));
         if (pageBreak == end) break;
-        breaksPage_ = true;
+        breakPage();
         from = pageBreak + 1;
     }
 }

@@ -23,6 +23,7 @@ public:
         : writing_(writing), around_(around), lists_(writing, around.isRightToLeft) {}
 
     void write(const document::SeenBlock& block);
+    void breakPage() { breaksPage_ = true; }
     /// Closes what is open; further blocks may follow.
     void finish();
 

@@ -14,7 +14,8 @@ RtfColor groundOf(const document::RtfShape& shape) {
     const RtfColor first = RtfColor::fromBlueGreenRed(*shape.FillColor);
     if (!shape.hasGradient() || !shape.FillBackColor.has_value()) return first;
     const RtfColor last = RtfColor::fromBlueGreenRed(*shape.FillBackColor);
-    return {std::midpoint(first.Red, last.Red), std::midpoint(first.Green, last.Green), std::midpoint(first.Blue, last.Blue)};
+    return {std::midpoint(first.Red, last.Red), std::midpoint(first.Green, last.Green),
+            std::midpoint(first.Blue, last.Blue)};
 }
 
 }  // namespace

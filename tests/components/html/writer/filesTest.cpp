@@ -98,11 +98,11 @@ TEST_F(Files, AnArchiveHoldsThePageAndItsPictures) {
     ASSERT_EQ(component->SaveToFile(folder() / "page.any", pivot(), "<Options><FileType>71</FileType></Options>"),
               S_OK);
     EXPECT_EQ(readFile(folder() / "page.any").find(folder().string()), std::string::npos);
-    EXPECT_EQ(outputOf("cd '" + folder().string() + R"(' && python3 -c "
+    EXPECT_EQ(outputOf("cd '" + folder().string() + R"end(' && python3 -c "
 import email
 for part in email.message_from_bytes(open('page.any', 'rb').read()).get_payload():
-    name = part['Content-Location'].removeprefix('file:///')
-    print(part.get_content_type(), part.get_payload(decode=True) == open(name, 'rb').read())")"),
+    name = part['Content-Location'].split('/', 3)[3]
+    print(part.get_content_type(), part.get_payload(decode=True) == open(name, 'rb').read())")end"),
               "text/html True\nimage/jpeg True\n");
 }
 

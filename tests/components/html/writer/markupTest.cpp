@@ -41,6 +41,7 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
          "<p style='border-top:1pt solid #000000'>a</p><p style='border-bottom:1pt solid #000000'>b</p>"},
         {block(run("a") + pageBreak + run("b")) + block(pageBreak) + block(run("c")),
          "<p>a</p><p style='page-break-before:always'>b</p><p style='page-break-before:always'>c</p>"},
+        {block(run("a"), "<w:sectPr/>") + block(run("b")), "<p>a</p><p style='page-break-before:always'>b</p>"},
         {block(run("א", "<w:rtl/>"), "<w:bidi/>"), "<p dir='rtl'>א</p>"},
         {block(run("a") + run("א", "<w:rtl/>") + run("ב", "<w:rtl/><w:bCs/>")),
          "<p>a<span dir='rtl'>א<strong>ב</strong></span></p>"},
