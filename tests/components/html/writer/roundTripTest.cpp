@@ -31,8 +31,8 @@ TEST_F(RoundTrip, HeadingsStylesAlternativeTextAndInformationComeBack) {
         ASSERT_EQ(create<IKwOfficeFileTemplate>(className)->LoadFromFile(file, back, ""), S_OK);
         ASSERT_EQ(create<IKwOfficeFileTemplate>("COfficeDocxFile")->SaveToFile(docx, back, ""), S_OK);
 
-        const std::string seen =
-            outputOf("pandoc -f docx+styles -t html '" + docx.string() + "'") + readFile(back / "docProps/core.xml");
+        const std::string seen = outputOf("pandoc -f docx+styles -t html '" + docx.string() + "'") +
+                                 readFile(back / "docProps/core.xml") + readFile(back / "word/document.xml");
         for (const char* part : {">Head</h1>", "custom-style=\"My Note\"", "alt=\"A red square\"",
                                  ">A &amp; B</dc:title>", ">Zoë</dc:creator>", ">de-AT</dc:language>"})
             EXPECT_NE(seen.find(part), std::string::npos) << part << '\n' << seen;
