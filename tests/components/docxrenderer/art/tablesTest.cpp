@@ -1,0 +1,177 @@
+#include <functional>
+
+#include "tests/components/docxrenderer/DrawnPageTest.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+using graphics::Point;
+
+class TablesTest : public DrawnPageTest {
+protected:
+    using DrawRule = std::function<void(Point from, Point to)>;
+
+    const DrawRule asStroke = [this](Point from, Point to) { sheet.line(from, to, 1, Sheet::blue); };
+    /// In pieces with small gaps between them.
+    const DrawRule asRectangles = [this](Point from, Point to) {
+        const Point middle = (from + to) * 0.5;
+        for (const Point end : {from, to}) {
+            const graphics::Box half = graphics::Box::between(end, middle + (end - middle) * 0.004);
+            sheet.rectangle(half.grown(0.5), Sheet::blue);
+        }
+    };
+
+    /// Cells of 100 by 30 points, with a letter in each.
+    void drawGrid(Point corner, int rows, int columns, double width = 100, double height = 30) {
+        const Point end = corner + Point{columns * width, rows * height};
+        for (int row = 0; row <= rows; ++row)
+            asStroke({corner.x, corner.y + row * height}, {end.x, corner.y + row * height});
+        for (int column = 0; column <= columns; ++column) {
+            const double x = corner.x + column * width;
+            asStroke({x, corner.y}, {x, end.y});
+            for (int row = 0; row < rows && column < columns; ++row)
+                sheet.text(x + 2, corner.y + row * height + 14, "i");
+        }
+    }
+
+    /// "text rows×columns" of each cell.
+    std::string cellsOf(const Table& table) const {
+        std::string told;
+        for (const Cell& cell : table.cells) {
+            for (const std::uint32_t glyph : cell.glyphs) told += page.textOf(page.glyphs[glyph]);
+            told += std::to_string(cell.rowSpan) + "x" + std::to_string(cell.columnSpan) + " ";
+        }
+        return told;
+    }
+};
+
+TEST_F(TablesTest, StrokesAndThinRectanglesGiveTheSameTable) {
+    for (const DrawRule& rule : {asStroke, asRectangles}) {
+        sheet.rectangle({200, 130, 100, 30}, Sheet::red);
+        sheet.rectangle({205, 132, 90, 14}, Sheet::red);
+        rule({100, 100}, {400, 100});
+        rule({100, 130}, {400, 130});
+        rule({200, 160}, {400, 160});
+        rule({100, 190}, {400, 190});
+        for (const double x : {100, 200, 400}) rule({x, 100}, {x, 190});
+        rule({300, 130}, {300, 190});
+        sheet.text(105, 120, "a");
+        sheet.text(295, 120, "bc");
+        sheet.text(105, 180, "d");
+        sheet.text(205, 150, "e");
+        sheet.text(105, 220, "x");
+
+        const PageContent found = content();
+        ASSERT_EQ(found.tables.size(), 1);
+        const Table& table = found.tables[0];
+        EXPECT_EQ(cellsOf(table), "a1x1 bc1x2 d2x1 e1x1 1x1 1x1 1x1 ");
+        EXPECT_NEAR(table.columnLines[2], 300, 0.1);
+        EXPECT_EQ(table.cells[3].shading, (graphics::Rgba{255, 0, 0}));
+        EXPECT_FALSE(table.cells[4].shading);
+        EXPECT_NEAR(table.cells[3].bottom.width, 1, 0.01);
+        EXPECT_EQ(table.cells[3].bottom.color, (graphics::Rgba{0, 0, 255}));
+        EXPECT_EQ(found.glyphs.size(), 1);
+        EXPECT_TRUE(found.illustrations.empty());
+    }
+}
+
+TEST_F(TablesTest, TheEndsOfRulesCloseOpenSides) {
+    asStroke({100, 130}, {300, 130});
+    asStroke({200, 100}, {200, 160});
+    sheet.text(105, 120, "a");
+    sheet.text(205, 150, "b");
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0]), "a1x1 1x1 1x1 b1x1 ");
+    EXPECT_EQ(found.tables[0].cells[0].left.width, 0);
+    EXPECT_GT(found.tables[0].cells[0].right.width, 0);
+}
+
+TEST_F(TablesTest, AGridInACellIsNested) {
+    drawGrid({100, 100}, 1, 2, 200, 120);
+    drawGrid({320, 130}, 2, 2, 50);
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0]), "i1x1 i1x1 ");
+    ASSERT_EQ(found.tables[0].cells[1].tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0].cells[1].tables[0]), "i1x1 i1x1 i1x1 i1x1 ");
+}
+
+TEST_F(TablesTest, AnUnderlineThatTouchesABorderPartsNoCell) {
+    drawGrid({100, 100}, 1, 2);
+    asStroke({101, 126}, {sheet.text(101, 124, "word"), 126});
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(found.tables[0].rowLines.size(), 2);
+    EXPECT_TRUE(page.glyphs[found.tables[0].cells[0].glyphs.back()].underlined);
+}
+
+TEST_F(TablesTest, WhatIsATableAndWhatIsArt) {
+    const struct {
+        const char* name;
+        std::function<void()> draw;
+        std::size_t tables;
+    } cases[] = {
+        {"one column",
+         [&] {
+             drawGrid({100, 100}, 3, 1);
+         },
+         0},
+        {"too many columns",
+         [&] {
+             drawGrid({10, 100}, 1, 64, 8);
+         },
+         0},
+        {"text in one cell",
+         [&] {
+             drawGrid({100, 100}, 1, 1);
+             asStroke({150, 100}, {150, 130});
+         },
+         0},
+        {"a curve across",
+         [&] {
+             drawGrid({100, 100}, 3, 3);
+             sheet.line({110, 180}, {350, 120});
+         },
+         0},
+        {"a bar across",
+         [&] {
+             drawGrid({100, 100}, 3, 3);
+             sheet.rectangle({130, 120, 20, 70}, Sheet::red);
+         },
+         0},
+        {"art in a cell",
+         [&] {
+             drawGrid({100, 100}, 3, 3);
+             sheet.oval({150, 105, 20, 20});
+         },
+         1},
+        {"a background",
+         [&] {
+             sheet.oval({10, 10, 500, 300}, Sheet::green);
+             drawGrid({100, 100}, 3, 3);
+         },
+         1},
+    };
+    for (const auto& [name, draw, tables] : cases) {
+        draw();
+        const PageContent found = content();
+        EXPECT_EQ(found.tables.size(), tables) << name;
+        EXPECT_EQ(found.illustrations.size(), 1) << name;
+    }
+}
+
+TEST_F(TablesTest, ATurnedPageKeepsItsTable) {
+    for (const double x : {100, 130}) sheet.line({x, 100}, {x, 300});
+    for (const double y : {100, 200, 300}) sheet.line({100, y}, {130, y});
+    sheet.text(120, 290, "a", {.angle = 270});
+    sheet.text(120, 190, "b", {.angle = 270});
+    const PageContent found = content();
+    EXPECT_NEAR(page.width, 800, 0.01);
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0]), "a1x1 b1x1 ");
+    EXPECT_EQ(found.tables[0].columnLines.size(), 3);
+}
+
+}  // namespace
+}  // namespace folioport::docxrenderer
