@@ -32,11 +32,11 @@ void COfficeHtmlFile::load(const std::filesystem::path& sourceFile, const std::f
     report(0);
     if (const auto target = packingTargetOf(xmlOptions)) {
         html::packPage(sourceFile, *target, [this] { checkCancelled(); });
+        report(wholeProgress);
     } else {
         const auto read = isArchive(sourceFile, xmlOptions) ? html::readArchive : html::readPage;
         read(sourceFile, destinationFolder, [this](std::int32_t progress) { reportOrAsk(progress); });
     }
-    report(wholeProgress);
 }
 
 HRESULT COfficeHtmlFile::LoadBook(const std::filesystem::path& bookFolder, const std::vector<BookItem>& items,
@@ -44,7 +44,6 @@ HRESULT COfficeHtmlFile::LoadBook(const std::filesystem::path& bookFolder, const
     return answer(pivotFolder, [&] {
         html::readBook(bookFolder, items, details, pivotFolder,
                        [this](std::int32_t progress) { reportOrAsk(progress); });
-        report(wholeProgress);
     });
 }
 

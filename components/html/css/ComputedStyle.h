@@ -98,6 +98,7 @@ struct ComputedStyle : InheritedProperties {
     Sides<Length> margin;
     Sides<Length> padding;
     Sides<Border> border;
+    bool widthHoldsPadding = false;  // "box-sizing"
     Length width{0, Length::Unit::automatic};
     Length height{0, Length::Unit::automatic};
 

@@ -27,7 +27,8 @@ h5 { font-size: 0.83em; margin: 1.67em 0 }
 h6 { font-size: 0.67em; margin: 2.33em 0 }
 
 i, em, cite, dfn, var, address { font-style: italic }
-code, kbd, samp, tt, pre, listing, plaintext, xmp { font-family: monospace }
+code, kbd, samp, tt, pre, listing, plaintext, xmp { font-family: monospace; font-size: 0.8333em }
+pre code, pre kbd, pre samp, pre tt, code code, kbd kbd { font-size: 1em }
 u, ins { text-decoration: underline }
 s, strike, del { text-decoration: line-through }
 big { font-size: larger }

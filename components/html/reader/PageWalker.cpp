@@ -18,6 +18,9 @@ namespace {
 /// The cells of tables that are nested deeper are plain blocks.
 constexpr int deepestTable = 16;
 
+/// Paragraphs share a frame only while they follow each other with the same indents.
+bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd", "blockquote", "table", "pre", "hr"}); }
+
 bool isFormulaBlock(pugi::xml_node element) {
     return element.name() == std::string_view("math") &&
            element.attribute("display").value() == std::string_view("block");
@@ -75,6 +78,8 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     Box box = reading_.formats.boxInside(flow_.box(), style);
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
+    if (std::ranges::all_of(style.border, &Border::isVisible) && !element.find_node(breaksFrame))
+        box.frame = box.borders;
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
 }

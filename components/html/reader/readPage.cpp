@@ -27,11 +27,18 @@ void readItem(HtmlReader& reader, const BookItem& item, BookResources& book, con
     reader.addPage(PageTree(bytes, {.isXhtml = true}), name, book, progress);
 }
 
-void readAlone(const PageTree& page, const std::string& name, Resources& resources,
-               const std::filesystem::path& pivotFolder, const ReadingProgress& progress) {
-    HtmlReader reader(pivotFolder);
-    reader.addPage(page, name, resources, progress);
-    reader.finish();
+/// A failure or a cancel on the way leaves no beginning of a document.
+void makePivot(const std::filesystem::path& folder, const ReadingProgress& progress,
+               const std::function<void(HtmlReader&)>& fill) {
+    try {
+        HtmlReader reader(folder);
+        fill(reader);
+        progress(wholeProgress);
+        reader.finish();
+    } catch (...) {
+        if (!folder.empty()) RemoveFileOrFolder(folder / "word");
+        throw;
+    }
 }
 
 }  // namespace
@@ -40,14 +47,17 @@ void readPage(const std::filesystem::path& file, const std::filesystem::path& pi
               const ReadingProgress& progress) {
     const PageTree page(readFile(file));
     FolderResources folder(file);
-    readAlone(page, folder.pageName(), folder, pivotFolder, progress);
+    makePivot(pivotFolder, progress,
+              [&](HtmlReader& reader) { reader.addPage(page, folder.pageName(), folder, progress); });
 }
 
 void readArchive(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
                  const ReadingProgress& progress) {
     MessageResources parts(readFile(file));
-    const Resource page = parts.page();
-    readAlone(PageTree(page.bytes, {.charset = page.charset}), parts.pageName(), parts, pivotFolder, progress);
+    const Resource part = parts.page();
+    const PageTree page(part.bytes, {.charset = part.charset});
+    makePivot(pivotFolder, progress,
+              [&](HtmlReader& reader) { reader.addPage(page, parts.pageName(), parts, progress); });
 }
 
 void readBook(const std::filesystem::path& bookFolder, const std::vector<BookItem>& items, const BookDetails& details,
@@ -59,16 +69,16 @@ void readBook(const std::filesystem::path& bookFolder, const std::vector<BookIte
     }
     if (names.empty()) throw Failure(errorUnexpected, "the book has no item to read");
 
-    HtmlReader reader(pivotFolder);
-    reader.beginBook(details, std::move(names));
-    for (std::int64_t index = 0; index < std::ssize(items); ++index) {
-        const auto report = [&](std::int32_t ofItem) {
-            progress((index * wholeProgress + ofItem) / std::ssize(items));
-        };
-        report(0);
-        readItem(reader, items[index], book, report);
-    }
-    reader.finish();
+    makePivot(pivotFolder, progress, [&](HtmlReader& reader) {
+        reader.beginBook(details, std::move(names));
+        for (std::int64_t index = 0; index < std::ssize(items); ++index) {
+            const auto report = [&](std::int32_t ofItem) {
+                progress((index * wholeProgress + ofItem) / std::ssize(items));
+            };
+            report(0);
+            readItem(reader, items[index], book, report);
+        }
+    });
 }
 
 }  // namespace folioport::html

@@ -7,7 +7,7 @@
 
 #include "interfaces/IOfficeHtmlFile.h"
 
-// Each writes one pivot folder. `progress` hears of values below 1,000,000, and may throw to stop the work.
+// Each writes one pivot folder. `progress` hears of values up to 1,000,000, and may throw to stop the work.
 namespace folioport::html {
 
 using ReadingProgress = std::function<void(std::int32_t)>;

@@ -183,6 +183,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("list-style-type", &Style::listMarker, keywordOf<keywords::listMarker>),
         longhand("page-break-before", &Style::pageBreakBefore, keywordOf<keywords::pageBreak>),
         longhand("page-break-after", &Style::pageBreakAfter, keywordOf<keywords::pageBreak>),
+        longhand("box-sizing", &Style::widthHoldsPadding, keywordOf<keywords::borderBox>),
         longhand("width", &Style::width, extentOf),
         longhand("height", &Style::height, extentOf),
         longhand("margin-inline-start", onStartSide(&Style::margin), marginOf),

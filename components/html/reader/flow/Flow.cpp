@@ -141,7 +141,7 @@ void Flow::addParagraph() {
         property.Alignment.reset();
     }
     if (mark_) setMark(property, *std::exchange(mark_, std::nullopt));
-    property.BorderTop = std::exchange(lineAbove_, {});
+    property.BorderTop.Merge(std::exchange(lineAbove_, {}));
     setSpaceBefore(property);
     if (std::exchange(beginsPage_, false)) property.PageBreakBefore = 1;
     release();

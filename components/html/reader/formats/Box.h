@@ -17,6 +17,8 @@ struct Box {
     Color ground = 0xFFFFFF;          // of the paper or the cell
     std::optional<Color> background;  // of the nearest block that has one
     Sides<document::RtfBorder> borders;
+    // The lines of a frame that its paragraphs all have, so that a word processor draws one round them.
+    std::optional<Sides<document::RtfBorder>> frame;
     document::Number paragraphStyle;
     int headingLevel = 0;
     bool isCentred = false;  // whatever the style says

@@ -114,6 +114,7 @@ Box Formats::boxInside(const Box& outer, const ComputedStyle& style) {
 
     for (const Side side : {topSide, rightSide, bottomSide, leftSide})
         box.borders[side] = blockBorderOf(style, side, outer.width());
+    if (box.left != outer.left || box.right != outer.right) box.frame.reset();
     // The line of a paragraph stands beside its text, so that of an outer block can't follow a further indent.
     if (!box.borders[leftSide].isSet() && box.left == outer.left) box.borders[leftSide] = outer.borders[leftSide];
     if (!box.borders[rightSide].isSet() && box.right == outer.right) box.borders[rightSide] = outer.borders[rightSide];
@@ -144,6 +145,10 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     setLineHeight(paragraph, style.lineHeight);
     paragraph.BorderLeft = box.borders[leftSide];
     paragraph.BorderRight = box.borders[rightSide];
+    if (box.frame) {
+        paragraph.BorderTop = (*box.frame)[topSide];
+        paragraph.BorderBottom = (*box.frame)[bottomSide];
+    }
     paragraph.Shading = shadingOf(box.shading());
     return paragraph;
 }

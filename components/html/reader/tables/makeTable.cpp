@@ -91,7 +91,7 @@ private:
         const int padding = paddingOf(style, leftSide) + paddingOf(style, rightSide);
         const ContentWidths content = measureContent(cell.element, style, reading_);
         double given = toTwips(style.width, tableWidth);
-        if (given > 0 && style.width.unit == Length::Unit::points) given += padding;
+        if (given > 0 && style.width.unit == Length::Unit::points && !style.widthHoldsPadding) given += padding;
         return {place.column, place.columns, {content.least + padding, content.most + padding}, given};
     }
 

@@ -1,0 +1,103 @@
+#include <sys/stat.h>
+
+#include "tests/components/html/reader/HtmlReaderTest.h"
+#include "tests/fuzz/fuzz.h"
+
+namespace folioport::html {
+namespace {
+
+TEST_F(HtmlReaderTest, ReadsOnlyPicturesInThePagesFolder) {
+    const std::filesystem::path outside = addFile("x.gif", gif);
+    addFile("in/sub/a b.gif", gif);
+    addFile("in/x.svg", "<svg/>");
+    create_symlink(outside, source() / "in/link.gif");
+    ASSERT_EQ(mkfifo((source() / "in/pipe.gif").c_str(), 0600), 0);
+    load("<img src=../x.gif alt=1><img src='" + outside.string() +
+             "' alt=2><img src=link.gif alt=3><img src=pipe.gif alt=4><img src=x.svg alt=5>"
+             "<img src=http://a.example/x.gif alt=6><img src='sub/a%20b.gif?x' alt=7>"
+             "<img alt=8 src='data:image/gif;base64," +
+             encodeBase64(gif) + "'>",
+         "in/page.html");
+    EXPECT_EQ(marked(0), "12345{6>\"http://a.example/x.gif\"}<7 2x1><8 2x1>");
+}
+
+TEST_F(HtmlReaderTest, SizesPictures) {
+    addFile("a.gif", gif);
+    load(
+        "<img src=a.gif width=100><img src=a.gif height=100><img src=a.gif width=10 height=30>"
+        "<img src=a.gif style='width:50%'><img src=a.gif width=5000><img src=a.gif width=100 height=5000>");
+    EXPECT_EQ(marked(0), "< 100x50>< 200x100>< 10x30>< 311x155>< 623x311>< 19x951>");
+}
+
+TEST_F(HtmlReaderTest, ReadsAnArchiveInItsCharset) {
+    load(
+        "Content-Type: multipart/related; boundary=b\r\n\r\n--b\r\nContent-Type: text/html; charset=koi8-r\r\n\r\n"
+        "\xC4\xC1<img src=cid:a>\r\n--b\r\nContent-ID: <a>\r\nContent-Transfer-Encoding: base64\r\n\r\n" +
+            encodeBase64(gif) + "\r\n--b--\r\n",
+        "page.mht");
+    EXPECT_EQ(marked(0), "да< 2x1>");
+}
+
+TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
+    const auto item = [&](const std::string& name, const std::string& content) {
+        return BookItem{name, addFile(name, "<html><head><title>no</title></head><body>" + content + "</body></html>")};
+    };
+    addFile("../outside.gif", gif);
+    const std::vector<BookItem> items{
+        item("cover.xhtml", "<svg viewBox='0 0 2 1'><image width='2' x:href='p.gif'/></svg>"),
+        item("t/a b.xhtml", "<ol><li id='n1'><a href='b.xhtml#n1'>a</a><a href='../p.gif'>p</a></li></ol>"),
+        {"lost.xhtml"},
+        item("t/b.xhtml",
+             "<ol><li id='n1'><a href='a%20b.xhtml#n1'>b</a><a href='a b.xhtml'>c</a>"
+             "<img src='../../outside.gif' alt='d'/></li></ol>"),
+        {"p.gif", addFile("p.gif", gif)}};
+    ASSERT_EQ(component->LoadBook(source(), items, {"Title", "A; B", "ru"}, newPivot()), S_OK);
+    readPivot();
+    ASSERT_EQ(body.size(), 5u);
+    EXPECT_EQ(marked(0), "[target1]< 623x311>");
+    EXPECT_EQ(marked(1), "[target2][target3]{a>\\l \"target4\"}p");
+    EXPECT_EQ(marked(2), "[missing: lost.xhtml]");
+    EXPECT_EQ(marked(3), "[target5][target4]{b>\\l \"target3\"}{c>\\l \"target2\"}d");
+    EXPECT_EQ(marked(4), "[target6]< 2x1>");
+    EXPECT_EQ(plainText(paragraph(3).ListText), "1.\t");
+    for (std::size_t index = 0; index < body.size(); ++index)
+        EXPECT_EQ(format(index).PageBreakBefore.isOn(), index > 0);
+    EXPECT_EQ(model->Information.Title + model->Information.Author + model->Information.Language, "TitleA; Bru");
+
+    EXPECT_EQ(component->LoadBook(source(), {{"lost.xhtml"}}, {}, newPivot()), errorUnexpected);
+}
+
+TEST_F(HtmlReaderTest, GivesEachItemItsShareAndStartsAfreshAfterACancel) {
+    struct : ProgressListener {
+        std::vector<std::int32_t> heard;
+        bool cancels = true;
+        void OnProgress(std::int32_t, std::int32_t progress) override { heard.push_back(progress); }
+        void OnProgressEx(std::int32_t, std::int32_t progress, std::int16_t& cancel) override {
+            cancel = cancels && progress > 0;
+        }
+    } listener;
+    const Subscription subscription = component->Subscribe(listener);
+    const std::vector<BookItem> items(4, {"a", addFile("a", "<p>a</p>")});
+    EXPECT_EQ(component->LoadBook(source(), items, {}, newPivot()), E_ABORT);
+    EXPECT_TRUE(is_empty(pivot()));
+    listener.cancels = false;
+    listener.heard.clear();
+    EXPECT_EQ(component->LoadBook(source(), items, {}, pivot()), S_OK);
+    EXPECT_EQ(listener.heard, (std::vector{0, 250'000, 500'000, 750'000, 1'000'000}));
+    EXPECT_EQ(readPivot(), "a\na\na\na");
+}
+
+TEST_F(HtmlReaderTest, SurvivesDamagedPages) {
+    addFile("a.gif", gif);
+    const std::string content =
+        "<style>td{padding:5%;width:30%} p.a{margin:-9em 99%;text-indent:-5em;line-height:0}</style><h1 id='a'>a</h1>"
+        "<table border='1'><col span='2' width='9'/><tr><td rowspan='0' colspan='2'><p class='a'>b&shy; <img "
+        "src='a.gif' width='90%'/></p></td><td><ol start='-1'><li dir='rtl'> c <br/></li></ol></td></tr><tr><td>"
+        "<table><tr><td><hr/><a href='#a'>d </a></td></tr></table></td></tr></table><pre> e\n</pre><math><mfrac><mi>f"
+        "</mi><mn>2</mn></mfrac></math><svg viewBox='0 0 1 1'><image width='1e9' href='a.gif'/></svg>";
+    fuzz({content, "<?xml version='1.0'?><html><body>" + content + "</body></html>"}, 100,
+         [&](std::string_view page) { load(page); });
+}
+
+}  // namespace
+}  // namespace folioport::html

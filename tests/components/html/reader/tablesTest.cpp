@@ -1,0 +1,60 @@
+#include "tests/components/html/reader/HtmlReaderTest.h"
+
+namespace folioport::html {
+namespace {
+
+constexpr int textWidth = 9355;
+
+std::string cellsOf(const RtfTable& table) {
+    std::string text;
+    for (const RtfTableRow& row : table.Rows) {
+        for (const RtfTableCell& cell : row.Cells) {
+            const auto* inner = std::get_if<RtfTable>(&cell.Items.at(0));
+            text += inner ? '(' + cellsOf(*inner) + ')' : cell.Property->VMerged.isOn() ? "^" : plainText(cell.Items);
+            text += std::string(cell.Property->GridSpan.value_or(1) - 1, '<') + ' ';
+        }
+        text.back() = row.Property->Header.isOn() ? '=' : '|';
+    }
+    return text;
+}
+
+TEST_F(HtmlReaderTest, KeepsTheCellsAndSpansOfATable) {
+    load(
+        "<table><caption>c</caption><tfoot><tr><td>foot<td colspan=99999>all</tfoot><thead><tr><th rowspan=5>h</thead>"
+        "<tr><td rowspan=2>a<td colspan=2>b<tr><td>c<td><table><tr><td>x<td>y</table><tr hidden><td>no<tr><td>short"
+        "</table><table><td>next</table>");
+    EXPECT_EQ(marked(0), "c");
+    EXPECT_EQ(cellsOf(table(1)), "h=a b<|^ c (x y|)|short|foot all<|");
+    EXPECT_EQ(cellsOf(table(3)), "next|");
+}
+
+TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
+    load(
+        "<table><td>a<td>some more words than in the other cell</table>"
+        "<table style='width:200pt'><col width='25%'><td>a<td>b</table>"
+        "<table cellpadding=4><td width=100>a<td style='width:90pt;box-sizing:border-box'>b</table>");
+    EXPECT_EQ(table(0).Grid.at(0) + table(0).Grid.at(1), textWidth);
+    EXPECT_GT(table(0).Grid[1], 5 * table(0).Grid[0]);
+    EXPECT_EQ(table(2).Grid, (std::vector{1000, 3000}));
+    EXPECT_EQ(table(4).Grid, (std::vector{1620, 1800}));
+}
+
+TEST_F(HtmlReaderTest, GivesCellsTheLookOfTheirRows) {
+    load("<table align=center width=200><tr bgcolor=red valign=bottom style='border-bottom:1pt solid'><td>a</table>");
+    const RtfCellProperty& cell = *table(0).Rows.at(0).Cells.at(0).Property;
+    EXPECT_EQ(color(cell.Shading.BackColor), "ff0000");
+    EXPECT_EQ(cell.VerticalAlign, RtfCellProperty::Bottom);
+    EXPECT_EQ(cell.BorderBottom.Width, 20);
+    EXPECT_EQ(table(0).Property->RowAlignment, RtfTableProperty::Centre);
+}
+
+TEST_F(HtmlReaderTest, FlattensWhatIsNestedTooDeep) {
+    for (const char* level : {"<table><td>x", "<ol><li>x", "<blockquote>x"}) {
+        std::string page;
+        for (int depth = 0; depth < 500; ++depth) page += level;
+        EXPECT_EQ(std::ranges::count(load(page), 'x'), 500) << level;
+    }
+}
+
+}  // namespace
+}  // namespace folioport::html

@@ -1,0 +1,92 @@
+#include "tests/components/html/reader/HtmlReaderTest.h"
+
+namespace folioport::html {
+namespace {
+
+TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""},
+        {"<div> a <div>\n b </div> c <br> </div><div></div><p><br></p>d", "a\nb\nc\n\nd"},
+        {"<pre>\n a  b\tc\n</pre>", " a  b\tc"},
+        {"<p>a<script>x</script><b hidden>x</b><i style='display:none'>x</i><button>x</button><made-up>b", "ab"},
+        {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
+        {"<epub:switch><epub:case>FAIL</epub:case><epub:default>PASS</epub:default></epub:switch>", "PASS"},
+        {"<math><semantics><mrow><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><mn>2</mn></mfrac><mo>=</mo>"
+         "<msqrt><msup><mi>x</mi> <mn>2</mn></msup></msqrt></mrow><annotation>x</annotation></semantics></math>",
+         "(a+b)/2=√(x^2)"},
+    };
+    for (const auto& [page, text] : cases) EXPECT_EQ(load(page), text) << page;
+
+    load("<p>a <b> b</b>  <i>c</i><p>d<br>e");
+    ASSERT_EQ(body.size(), 2u);
+    EXPECT_EQ(marked(0), "a b c");
+    EXPECT_EQ(std::get<RtfCharSpecial>(paragraph(1).Items.at(1)).Kind, RtfCharSpecial::LineBreak);
+}
+
+TEST_F(HtmlReaderTest, FormatsRuns) {
+    load(
+        "<style>p{color:red} .a{color:blue} p.a:hover, div>p{font-size:150%} @media print{p{color:green}}</style>"
+        "<div><p class=a>a<mark><sup>b</sup></mark><code><u>c</u></code></div><p dir=rtl>שלום two words שלום");
+    EXPECT_EQ(color(run(0).Color), "0000ff");
+    EXPECT_EQ(run(0).FontSize, 36);
+    EXPECT_TRUE(run(0, 1).Superscript.isOn());
+    EXPECT_EQ(color(run(0, 1).Shading.BackColor), "ffff00");
+    EXPECT_EQ(model->Fonts.GetFont(run(0, 2).Font)->Name, "Courier New");
+    EXPECT_EQ(run(0, 2).UnderlineKind, RtfCharProperty::UnderlineSingle);
+    EXPECT_TRUE(format(1).RightToLeft.isOn() && run(1).RightToLeft.isOn());
+    EXPECT_EQ(std::get<RtfChar>(paragraph(1).Items.at(1)).Text, "two words");
+    EXPECT_FALSE(run(1, 1).RightToLeft.isOn());
+}
+
+TEST_F(HtmlReaderTest, NamesStylesAndTheDocument) {
+    load(
+        "<html lang=de-AT><title> A\n title </title><meta name=Author content=Me>"
+        "<style>p.My_Note{font-style:italic} h2.Part{font-weight:normal} h3.heading_3{color:red}</style>"
+        "<h2>a</h2><blockquote><p>b</blockquote><pre>c</pre><figcaption>d</figcaption>"
+        "<p class=My_Note>e<h2 class=Part>f</h2><h3 class=heading_3>g</h3><p>h");
+    EXPECT_EQ(model->Information.Title + '|' + model->Information.Author + '|' + model->Information.Language,
+              "A title|Me|de-AT");
+    std::string names;
+    for (std::size_t index = 0; index < body.size(); ++index)
+        names += model->Styles.GetStyle(format(index).Style.value_or(usualStyleNumber))->Name + '|';
+    EXPECT_EQ(names, "heading 2|Quote|HTML Preformatted|caption|My Note|Part|heading 3|Normal|");
+    EXPECT_EQ(model->Styles.GetStyle(format(5).Style)->BasedOn, format(0).Style);
+    EXPECT_EQ(format(5).OutlineLevel, 1);
+    EXPECT_FALSE(run(5).Bold.isOn());
+}
+
+TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
+    load(
+        "<p style='margin:0 0 10pt'>a<div style='margin:20pt 5pt 0 30pt;background:navy;border-top:1pt solid;"
+        "border-bottom:1pt solid'><p style='margin:15pt 0 0 6pt'>b<p>c</div><hr><h1 "
+        "style='page-break-before:always'>d");
+    EXPECT_EQ(std::max(format(0).SpaceAfter, format(1).SpaceBefore), 400);
+    EXPECT_EQ(format(1).LeftIndent, 720);
+    EXPECT_EQ(format(2).RightIndent, 100);
+    EXPECT_EQ(color(format(2).Shading.BackColor), "000080");
+    EXPECT_TRUE(format(1).BorderTop.isSet() && !format(1).BorderBottom.isSet());
+    EXPECT_TRUE(!format(2).BorderTop.isSet() && format(2).BorderBottom.isSet());
+    EXPECT_TRUE(format(3).BorderBottom.isSet());
+    EXPECT_TRUE(format(4).PageBreakBefore.isOn());
+}
+
+TEST_F(HtmlReaderTest, CountsEachListAnew) {
+    load("<ol start=5><li><p>a<p>more<ul><li>b</ul><li>c</ol><ol type=i><li><ol><li>d</ol><li value=9>e</ol>");
+    std::string items;
+    for (std::size_t index = 0; index < body.size(); ++index)
+        items += plainText(paragraph(index).ListText) + marked(index) + '|';
+    EXPECT_EQ(items, "5.\ta|more|◦\tb|6.\tc|i.\t|1.\td|ix.\te|");
+    EXPECT_EQ(format(1).LeftIndent, format(0).LeftIndent);
+    EXPECT_EQ(format(2).ListLevel, 1);
+}
+
+TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {
+    load(
+        "<a name=top></a><p id='1 \"'><a href='http://a.example/?q=\"'>a<b>b</b></a> <a href=' java\nscript:x'>c</a>"
+        "<p><a href='#1%20\"'>d</a><a href='page.html#top'>e</a></p><a id=end></a>");
+    EXPECT_EQ(marked(0), "[top][target1]{ab>\"http://a.example/?q=%22\"} c");
+    EXPECT_EQ(marked(1), "{d>\\l \"target1\"}{e>\\l \"top\"}[end]");
+}
+
+}  // namespace
+}  // namespace folioport::html
