@@ -63,9 +63,6 @@ public:
         }
     }
 
-    /// In SVG and MathML, but not in HTML, `<x/>` is empty.
-    bool areForeign() { return !placesByKind_["svg"].empty() || !placesByKind_["math"].empty(); }
-
 private:
     static constexpr int rankCount = 5;
     struct Element {
@@ -88,7 +85,7 @@ void checkNesting(std::string_view text) {
     for (Tags tags(text); const std::optional<Tag> tag = tags.next();) {
         if (tag->isEnd) {
             elements.close(kindOf(tag->name));
-        } else if (!isVoidElement(tag->name) && !(tag->closesItself() && elements.areForeign())) {
+        } else if (!isVoidElement(tag->name)) {
             elements.open(kindOf(tag->name));
         }
     }

@@ -91,7 +91,8 @@ void copyTree(const GumboElement& root, pugi::xml_document& document) {
 
 }  // namespace
 
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text) {
+std::shared_ptr<pugi::xml_document> parseHtml(std::string_view source, EmptyTags emptyTags) {
+    const std::string text = withoutForeignElements(withEndTags(source, emptyTags));
     checkNesting(text);
     GumboArena arena(text.size());
     const GumboOptions options = arena.options();

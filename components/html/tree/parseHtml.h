@@ -4,10 +4,12 @@
 #include <pugixml.hpp>
 #include <string_view>
 
+#include "components/html/tree/rewriteTags.h"
+
 namespace folioport::html {
 
 /// The tree that a browser makes of UTF-8 text, without comments. Throws Failure (errorFileFormat) for markup that
 /// would take time or memory out of all proportion.
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text);
+std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text, EmptyTags emptyTags = EmptyTags::inSvgAndMath);
 
 }  // namespace folioport::html

@@ -3,7 +3,6 @@
 #include <cctype>
 #include <unordered_map>
 
-#include "components/html/tree/Tags.h"
 #include "components/html/tree/names.h"
 #include "components/html/tree/parseHtml.h"
 #include "platform/object/Failure.h"
@@ -72,17 +71,6 @@ void dropFirstLineBreaks(pugi::xml_node root) {
     }
 }
 
-std::string withEndTags(std::string_view text) {
-    std::string html;
-    const char* copied = text.begin();
-    for (Tags tags(text); const std::optional<Tag> tag = tags.next();) {
-        if (!tag->closesItself() || isVoidElement(tag->name)) continue;
-        html.append(copied, tag->text.end() - 2).append("></").append(tag->name) += '>';
-        copied = tag->text.end();
-    }
-    return html.append(copied, text.end());
-}
-
 }  // namespace
 
 std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text) {
@@ -91,7 +79,7 @@ std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text) {
         dropFirstLineBreaks(xml->root());
         return {xml, &xml->document()};
     } catch (const Failure&) {
-        return parseHtml(withEndTags(text));
+        return parseHtml(text, EmptyTags::everywhere);
     }
 }
 

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <random>
 
 #include <gtest/gtest.h>
@@ -88,6 +89,12 @@ TEST(PageTree, FlattensDeepElementsAndKeepsTheirTextInOrder) {
     EXPECT_EQ(deepest, PageTree::maximumDepth + 1);
 }
 
+TEST(PageTree, SurvivesDrawingsAndFormulasThatBreakATable) {
+    for (const char* page : {"<table><math><select><mi><select><td>", "<table><b><svg><title><![CDATA[c]]>x",
+                             "<table><SVG\n><td><desc><select></table>"})
+        EXPECT_EQ(resultOf(page), S_OK) << page;
+}
+
 // Each byte chooses a piece of markup, so that damage makes new nestings rather than new words.
 TEST(PageTree, SurvivesAnyOrderOfTags) {
     std::vector<std::string> pieces{"x",   " ",   "<![CDATA[c]]>",   "<!--c-->", "&amp;",
@@ -101,7 +108,8 @@ TEST(PageTree, SurvivesAnyOrderOfTags) {
     }
     std::mt19937 random;
     std::vector<std::string> seeds(300, std::string(60, ' '));
-    for (std::string& seed : seeds) std::ranges::generate(seed, std::ref(random));
+    for (std::string& seed : seeds)
+        for (char& choice : seed) choice = static_cast<char>(random());
     fuzz(seeds, 1500, [&](std::string_view choices) {
         std::string page;
         for (const unsigned char choice : choices) page += pieces[choice % pieces.size()];
