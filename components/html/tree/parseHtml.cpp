@@ -1,5 +1,6 @@
 #include "components/html/tree/parseHtml.h"
 
+#include <ctime>
 #include <memory_resource>
 #include <new>
 #include <string>
@@ -15,10 +16,17 @@ namespace folioport::html {
 
 namespace {
 
-/// All memory of one parse, freed as a whole: the parser's own way to free a tree recurses.
+double threadSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec);
+}
+
+/// All memory of one parse, freed as a whole: the parser's own way to free a tree recurses. Asking for memory is the
+/// parser's only sign of life, so this is also where a parse is ended that takes too much of it, or too long.
 class GumboArena {
 public:
-    explicit GumboArena(std::size_t textSize) : left_(leastBytes + textSize * bytesPerCharacter) {}
+    explicit GumboArena(std::size_t textSize) : left_(leastBytes + textSize * bytesPerCharacter), deadline_(threadSeconds() + leastSeconds + textSize * secondsPerCharacter) {}
 
     GumboOptions options() {
         GumboOptions options = kGumboDefaultOptions;
@@ -33,15 +41,23 @@ private:
     // Formatting elements that are left open are made anew in every paragraph, so a short text can ask for gigabytes.
     static constexpr std::size_t leastBytes = 128 << 20;
     static constexpr std::size_t bytesPerCharacter = 200;
+    // Markup can be made to nest in ways that checkNesting() doesn't see. No real page comes near this time.
+    static constexpr double leastSeconds = 20;
+    static constexpr double secondsPerCharacter = 5e-6;
+    static constexpr unsigned takesPerLookAtClock = 4096;
 
     void* take(std::size_t size) {
         if (size > left_) throw Failure(errorFileFormat, "too many elements are left open");
+        if (++takes_ % takesPerLookAtClock == 0 && threadSeconds() > deadline_)
+            throw Failure(errorFileFormat, "elements nested too deep");
         left_ -= size;
         return memory_.allocate(size, alignof(void*));
     }
 
     std::pmr::monotonic_buffer_resource memory_;
     std::size_t left_;
+    double deadline_;
+    unsigned takes_ = 0;
 };
 
 std::string nameOf(const GumboElement& element) {

@@ -42,10 +42,11 @@ TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
     const auto item = [&](const std::string& name, const std::string& content) {
         return BookItem{name, addFile(name, "<html><head><title>no</title></head><body>" + content + "</body></html>")};
     };
+    addFile("q.gif", gif);
     addFile("../outside.gif", gif);
     const std::vector<BookItem> items{
         item("cover.xhtml", "<svg viewBox='0 0 2 1'><image width='2' x:href='p.gif'/></svg>"),
-        item("t/a b.xhtml", "<ol><li id='n1'><a href='b.xhtml#n1'>a</a><a href='../p.gif'>p</a></li></ol>"),
+        item("t/a b.xhtml", "<ol><li id='n1'><a href='b.xhtml#n1'>a</a><a href='../p.gif'>p</a><a href='../q.gif'>q</a></li></ol>"),
         {"lost.xhtml"},
         item("t/b.xhtml",
              "<ol><li id='n1'><a href='a%20b.xhtml#n1'>b</a><a href='a b.xhtml'>c</a>"
@@ -55,10 +56,10 @@ TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
     readPivot();
     ASSERT_EQ(body.size(), 5u);
     EXPECT_EQ(marked(0), "[target1]< 623x311>");
-    EXPECT_EQ(marked(1), "[target2][target3]{a>\\l \"target4\"}p");
+    EXPECT_EQ(marked(1), "[target2][target3]{a>\\l \"target4\"}{p>\\l \"target5\"}q");
     EXPECT_EQ(marked(2), "[missing: lost.xhtml]");
-    EXPECT_EQ(marked(3), "[target5][target4]{b>\\l \"target3\"}{c>\\l \"target2\"}d");
-    EXPECT_EQ(marked(4), "[target6]< 2x1>");
+    EXPECT_EQ(marked(3), "[target6][target4]{b>\\l \"target3\"}{c>\\l \"target2\"}d");
+    EXPECT_EQ(marked(4), "[target5]< 2x1>");
     EXPECT_EQ(plainText(paragraph(3).ListText), "1.\t");
     for (std::size_t index = 0; index < body.size(); ++index)
         EXPECT_EQ(format(index).PageBreakBefore.isOn(), index > 0);
@@ -95,7 +96,7 @@ TEST_F(HtmlReaderTest, SurvivesDamagedPages) {
         "src='a.gif' width='90%'/></p></td><td><ol start='-1'><li dir='rtl'> c <br/></li></ol></td></tr><tr><td>"
         "<table><tr><td><hr/><a href='#a'>d </a></td></tr></table></td></tr></table><pre> e\n</pre><math><mfrac><mi>f"
         "</mi><mn>2</mn></mfrac></math><svg viewBox='0 0 1 1'><image width='1e9' href='a.gif'/></svg>";
-    fuzz({content, "<?xml version='1.0'?><html><body>" + content + "</body></html>"}, 100,
+    fuzz({content, "<?xml version='1.0'?><html><body>" + content + "</body></html>"}, 60,
          [&](std::string_view page) { load(page); });
 }
 

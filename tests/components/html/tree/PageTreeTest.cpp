@@ -64,10 +64,8 @@ TEST(PageTree, FindsTheEncoding) {
 }
 
 TEST(PageTree, RefusesOnlyWhatIsReallyNestedTooDeep) {
-    for (const char* piece : {"<span>", "<span><div></span>", "<table><tr><td>"})
+    for (const char* piece : {"<span>", "<span><div></span>", "<table><tr><td>", "<li><article>", "<div/>"})
         EXPECT_EQ(resultOf(repeated(piece, 10'001)), errorFileFormat) << piece;
-    EXPECT_EQ(resultOf(repeated("<dd><li>", 30'000)), errorFileFormat);
-    EXPECT_EQ(resultOf(repeated("<div/>", 10'001)), errorFileFormat);
     for (const char* piece : {"<p>a", "<div><span></div>", "<a name=a>", "<li><span>", "<br>"})
         EXPECT_EQ(resultOf(repeated(piece, 10'001)), S_OK) << piece;
     EXPECT_EQ(resultOf("<table>" + repeated("<tr><td><font>a", 10'001)), S_OK);
