@@ -92,22 +92,25 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
     }
 }
 
-/// A table's `border` also gives its cells a thin one.
-std::string cellBorderAsCss(pugi::xml_node cell) {
+/// A table's `border` also gives its cells a thin one, and its `cellpadding` their padding.
+std::string tableAttributesAsCss(pugi::xml_node cell) {
     constexpr int mostAttributes = 64;  // they are searched for every cell
     pugi::xml_node table = cell.parent().parent();
     if (!isOneOf(table.name(), {"table"})) table = table.parent();
+    std::string css;
     pugi::xml_attribute attribute = table.first_attribute();
     for (int count = 0; attribute && count < mostAttributes; ++count, attribute = attribute.next_attribute()) {
-        if (attribute.name() == std::string_view("border")) return borderAsCss(std::min(widthOfBorder(attribute), 1));
+        const std::string_view name = attribute.name();
+        if (name == "border") css += borderAsCss(std::min(widthOfBorder(attribute), 1));
+        if (name == "cellpadding") css += declared("padding", std::to_string(leadingNumber(attribute.value())) + "px");
     }
-    return {};
+    return css;
 }
 
 }  // namespace
 
 std::string oldAttributesAsCss(pugi::xml_node element) {
-    std::string css = isOneOf(element.name(), {"td", "th"}) ? cellBorderAsCss(element) : "";
+    std::string css = isOneOf(element.name(), {"td", "th"}) ? tableAttributesAsCss(element) : "";
     for (const pugi::xml_attribute attribute : element.attributes()) css += attributeAsCss(element, attribute);
     return css;
 }

@@ -31,7 +31,9 @@ bool needsNoEndTag(std::string_view kind) {
 int rankOf(std::string_view kind) {
     if (isOneOf(kind, {"table", "template"})) return 4;
     if (isOneOf(kind, {"td", "tr", "tbody", "caption", "object", "marquee", "applet"})) return 3;
-    if (isOneOf(kind, {"div", "ul", "ol", "dl", "blockquote", "center", "section", "form", "pre", "article", "aside", "nav", "main", "header", "footer", "figure", "fieldset", "menu"})) return 2;
+    if (isOneOf(kind, {"div", "ul", "ol", "dl", "blockquote", "center", "section", "form", "pre", "article", "aside",
+                       "nav", "main", "header", "footer", "figure", "fieldset", "menu"}))
+        return 2;
     return isOneOf(kind, {"p", "li", "dd"}) ? 1 : 0;
 }
 

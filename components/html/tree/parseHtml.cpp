@@ -26,7 +26,9 @@ double threadSeconds() {
 /// parser's only sign of life, so this is also where a parse is ended that takes too much of it, or too long.
 class GumboArena {
 public:
-    explicit GumboArena(std::size_t textSize) : left_(leastBytes + textSize * bytesPerCharacter), deadline_(threadSeconds() + leastSeconds + textSize * secondsPerCharacter) {}
+    explicit GumboArena(std::size_t textSize)
+        : left_(leastBytes + textSize * bytesPerCharacter),
+          deadline_(threadSeconds() + leastSeconds + textSize * secondsPerCharacter) {}
 
     GumboOptions options() {
         GumboOptions options = kGumboDefaultOptions;

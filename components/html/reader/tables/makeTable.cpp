@@ -7,6 +7,7 @@
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/ColumnWidths.h"
 #include "platform/text/numbers.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::html {
 
@@ -97,6 +98,10 @@ private:
 
     Number alignment() const {
         const Sides<Length>& margin = parts_.style->margin;
+        const pugi::xml_node parent = parts_.element.parent();
+        if (parent.name() == std::string_view("center") ||
+            equalIgnoringCase(parent.attribute("align").value(), "center"))
+            return RtfTableProperty::Centre;
         if (!margin[leftSide].isAutomatic()) return {};
         return margin[rightSide].isAutomatic() ? RtfTableProperty::Centre : RtfTableProperty::Right;
     }

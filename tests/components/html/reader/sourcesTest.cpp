@@ -46,7 +46,8 @@ TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
     addFile("../outside.gif", gif);
     const std::vector<BookItem> items{
         item("cover.xhtml", "<svg viewBox='0 0 2 1'><image width='2' x:href='p.gif'/></svg>"),
-        item("t/a b.xhtml", "<ol><li id='n1'><a href='b.xhtml#n1'>a</a><a href='../p.gif'>p</a><a href='../q.gif'>q</a></li></ol>"),
+        item("t/a b.xhtml",
+             "<ol><li id='n1'><a href='b.xhtml#n1'>a</a><a href='../p.gif'>p</a><a href='../q.gif'>q</a></li></ol>"),
         {"lost.xhtml"},
         item("t/b.xhtml",
              "<ol><li id='n1'><a href='a%20b.xhtml#n1'>b</a><a href='a b.xhtml'>c</a>"
