@@ -54,6 +54,11 @@ def documents(before, after):
         bodies = ElementTree.parse(before).getroot().iterfind("{*}body")
         if not written.endswith("".join("".join("".join(body.itertext()) for body in bodies).split())):
             yield "words of the book are missing"
+    elif before.suffix == ".epub":
+        # Among pandoc's words are the alternative texts of pictures, which stand in the markup.
+        words = set(re.findall(r'Str\s+"([A-Za-z]{5,})"', run(["pandoc", "-t", "native", before]).stdout.decode()))
+        everything = (written + package.files[package.mainPart()].decode()).lower()
+        yield from (f'"{word}" is missing' for word in words if word.lower() not in everything)
     else:
         # Pandoc reads Western letters only and shows the numbers of lists, "iii" at most.
         words = set(re.findall("[A-Za-z]{5,}", plainText("rtf", before)))
@@ -136,7 +141,7 @@ def isConvertible(question, source):
         with zipfile.ZipFile(source) as archive:
             if question == "copies":  # OpenXPS isn't recognised; a wrong checksum isn't seen
                 return source.suffix != ".xps" or b"openxps.org" not in archive.read("_rels/.rels")
-            return source.suffix not in {".epub", ".xps"} and archive.testzip() is None
+            return source.suffix != ".xps" and archive.testzip() is None
     except zipfile.BadZipFile:
         return False
 

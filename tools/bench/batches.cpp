@@ -35,8 +35,6 @@ constexpr Road roads[] = {
     {"DOCX into the pivot and back", "docx", fileType::docx, "<AddObjects/>"},
     {"DOCX, pictures out", "docx", fileType::picturesFolder, ""},
     {"DOCX to RTF", "docx", fileType::rtf, ""},
-    {"DOCX to HTML", "docx", fileType::html, ""},
-    {"DOCX to MHT", "docx", fileType::mht, ""},
     {"RTF to DOCX", "rtf", fileType::docx, ""},
     {"FB2 to DOCX", "fb2", fileType::docx, ""},
     {"DOCX to TXT", "docx", fileType::txt, ""},
