@@ -78,7 +78,7 @@ void Figures::takeRest(const DrawnPage& page, Region& region) {
         if (labels.empty()) continue;
         hasLabels = figure.floats = true;
         const graphics::Point place = figure.readAt;
-        for (Block& label : floatingText(page, findLines(page, labels)))
+        for (Block& label : floatingText(page, findLines(page, labels), {figure.box.x, figure.box.right()}))
             region.blocks.emplace_back(std::move(label)).readAt = place;
     }
     if (hasLabels) region.lines = findLines(page, glyphsWithoutLabels(region.lines, isLabel));

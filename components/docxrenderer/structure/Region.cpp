@@ -78,11 +78,9 @@ Block blockOf(Paragraph paragraph) {
     return {.content = std::move(paragraph), .box = box, .readAt = {box.centre().x, box.y}};
 }
 
-std::vector<Block> floatingText(const DrawnPage& page, std::vector<Line> lines) {
-    Region region{std::move(lines)};
-    const Extent reach = region.extent().value_or(Extent());
+std::vector<Block> floatingText(const DrawnPage& page, std::vector<Line> lines, Extent reach) {
     std::vector<Block> blocks;
-    for (Paragraph& paragraph : findParagraphs(page, std::move(region.lines), reach))
+    for (Paragraph& paragraph : findParagraphs(page, std::move(lines), reach))
         blocks.emplace_back(blockOf(std::move(paragraph))).floats = true;
     return blocks;
 }

@@ -22,7 +22,7 @@ struct Region {
 Block blockOf(Paragraph paragraph);
 
 /// Paragraphs that float, made of level lines.
-std::vector<Block> floatingText(const DrawnPage& page, std::vector<Line> lines);
+std::vector<Block> floatingText(const DrawnPage& page, std::vector<Line> lines, Extent reach);
 
 /// Makes paragraphs of the lines and puts all in order. Of two blocks side by side one floats: an illustration before
 /// text, else the smaller.

@@ -88,8 +88,7 @@ bool wouldHaveFitted(const Paragraph& paragraph, Edges edges, const Line& line, 
     const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
     const Extent above = read(paragraph.lines.back()), own = read(line);
     double room = read(reach).right - above.right;
-    if ((edges.centre || edges.end) && !isWithin(threshold::sameStartEm * line.size, above.left, own.left) &&
-        !edges.start)
+    if ((edges.centre || !edges.start) && !isWithin(threshold::sameStartEm * line.size, above.left, own.left))
         room = reach.width() - above.width();
 
     // A justified block that is narrower than its column shows its own edge.

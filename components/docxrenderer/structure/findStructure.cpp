@@ -72,21 +72,27 @@ public:
     PageStructure find() && {
         Region region = regionOf(content_.glyphs, content_.tables);
         figures_.takeRest(page_, region);
-        structure_.heads = floatingText(page_, takeRunningHeads(region, page_.height));
-        structure_.feet = floatingText(page_, takeRunningFeet(region, page_.height, lowest_));
+        const Extent all = reachOf(region);
+        structure_.heads = floatingText(page_, takeRunningHeads(region, page_.height), all);
+        structure_.feet = floatingText(page_, takeRunningFeet(region, page_.height, lowest_), all);
         for (Block& block : region.blocks) block.floats |= block.box.bottom() > lowest_;
         for (const Anchor& anchor : page_.anchors)
             region.blocks.push_back({.content = &anchor,
                                      .floats = true,
                                      .readAt = anchor.place - graphics::Point{0, threshold::anchorDepth}});
 
-        const Extent flow = region.extent().value_or(Extent{0, page_.width});
-        structure_.reach = {flow.left, std::max(flow.right, page_.width - flow.left)};
+        structure_.reach = reachOf(region);
         for (BandOfRegions& band : divide(std::move(region))) structure_.bands.push_back(bandOf(std::move(band)));
         return std::move(structure_);
     }
 
 private:
+    /// At least to the mirror of its left margin.
+    Extent reachOf(const Region& region) const {
+        const Extent own = region.extent().value_or(Extent{0, page_.width});
+        return {own.left, std::max(own.right, page_.width - own.left)};
+    }
+
     Region regionOf(const GlyphNumbers& glyphs, const std::vector<Table>& tables) {
         Region region;
         region.setText(page_, glyphs);
