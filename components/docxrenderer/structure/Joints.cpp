@@ -64,6 +64,11 @@ std::string textOf(const Line& line) {
 
 bool beginsInLowerCase(std::string_view text) { return u_islower(firstCharacterOf(text)); }
 
+bool endsInsideSentence(std::string_view text) {
+    const char32_t last = takeLastCharacter(text);
+    return u_isalpha(last) || last == ',' || isHyphen(last);
+}
+
 char32_t takeLastCharacter(std::string_view& text) {
     if (text.empty()) return 0;
     std::size_t start = text.size() - 1;

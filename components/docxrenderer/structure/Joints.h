@@ -29,6 +29,8 @@ private:
 /// With blanks for its tabs.
 std::string textOf(const Line& line);
 bool beginsInLowerCase(std::string_view text);
+/// With a letter, a comma or a hyphen.
+bool endsInsideSentence(std::string_view text);
 /// Takes the last character off `text`; 0 when it is empty.
 char32_t takeLastCharacter(std::string_view& text);
 

@@ -23,6 +23,8 @@ struct Block {
     graphics::Box box;
     bool floats = false;     // it stands outside the flow
     graphics::Point readAt;  // tells its column, and its turn there
+
+    Extent extent() const { return {box.x, box.right()}; }
 };
 
 /// The blocks of a column or cell in reading order. Those that don't float lie one below the other.
@@ -41,7 +43,7 @@ struct PageStructure {
     std::vector<Block> heads;  // these two float
     std::vector<Block> feet;
     std::vector<Band> bands;  // at least one
-    Extent reach;             // of all bands
+    Extent reach;             // of the flow of all bands
     Joints joints;
 };
 

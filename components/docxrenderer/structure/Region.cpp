@@ -60,15 +60,16 @@ void Region::setText(const DrawnPage& page, std::span<const std::uint32_t> glyph
     lines.erase(others, lines.end());
 }
 
-std::optional<Extent> Region::extent() const {
+std::optional<Extent> Region::extentOfLines() const {
     std::optional<Extent> extent;
-    const auto widen = [&](const graphics::Box& box) {
-        extent = extent ? Extent{std::min(extent->left, box.x), std::max(extent->right, box.right())}
-                        : Extent{box.x, box.right()};
-    };
-    for (const Line& line : lines) widen(line.box);
+    for (const Line& line : lines) extent = line.joined(extent);
+    return extent;
+}
+
+std::optional<Extent> Region::extent() const {
+    std::optional<Extent> extent = extentOfLines();
     for (const Block& block : blocks)
-        if (!block.floats) widen(block.box);
+        if (!block.floats) extent = block.extent().joined(extent);
     return extent;
 }
 

@@ -15,7 +15,9 @@ struct Region {
 
     /// The level lines of the glyphs become its lines, all others blocks that float.
     void setText(const DrawnPage& page, std::span<const std::uint32_t> glyphs);
-    /// What its lines and the blocks that don't float take from left to right; nothing without any.
+    /// What its lines take from left to right; nothing without any.
+    std::optional<Extent> extentOfLines() const;
+    /// With the blocks that don't float.
     std::optional<Extent> extent() const;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/align.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findTabStops.h"
@@ -25,7 +26,11 @@ std::vector<const Line*> linesBelow(std::span<const Line> lines) {
     for (const Line& line : lines) {
         const auto following = lines.subspan(below.size() + 1) | std::views::take(threshold::mostLinesBeside);
         const auto found = std::ranges::find_if(following, [&](const Line& other) {
-            return other.left < line.right && other.right > line.left && other.box.centre().y > line.box.bottom();
+            // A short last line may end before an indented first one begins.
+            const double indent = threshold::firstLineEm * line.size;
+            const Extent own = asRead(line, line.rightToLeft), lower = asRead(other, line.rightToLeft);
+            const bool isUnder = lower.left < own.right && (lower.right > own.left || lower.left > own.left - indent);
+            return isUnder && other.box.centre().y > line.box.bottom();
         });
         below.push_back(found == following.end() ? nullptr : &*found);
     }
@@ -83,22 +88,34 @@ Edges edgesWith(const Paragraph& paragraph, Edges edges, const Line& line, Exten
     return edges;
 }
 
+/// A block of long lines that is narrower than its column shows an edge of its own: it is justified, or a sentence goes
+/// on in the next line, or it has several lines already.
+bool showsOwnEdge(const Paragraph& paragraph, const Line& line) {
+    const Line& above = paragraph.lines.back();
+    if (above.width() < threshold::columnSegmentEm * line.size || line.segments.size() > 1) return false;
+    const auto endOf = [&](const Line& one) { return asRead(one, paragraph.rightToLeft).right; };
+    const std::size_t count = paragraph.lines.size();
+    const auto endsAlike = [&](const Line& other) {
+        return isWithin(threshold::samePlace, endOf(above), endOf(other));
+    };
+    if (count > 2 || endsAlike(line) || (count == 2 && endsAlike(paragraph.lines.front()))) return true;
+    return above.width() >= threshold::proseLineEm * line.size &&
+           endsInsideSentence(above.segments.back().runs.back().text) &&
+           beginsInLowerCase(line.segments.front().runs.front().text);
+}
+
 /// Whether the line's first word would have had room on the line above.
 bool wouldHaveFitted(const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
+    if (showsOwnEdge(paragraph, line)) {
+        reach = line;
+        for (const Line& other : paragraph.lines | std::views::reverse | std::views::take(threshold::mostLinesBeside))
+            reach = other.joined(reach);
+    }
     const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
-    const Extent above = read(paragraph.lines.back()), own = read(line);
-    double room = read(reach).right - above.right;
-    if ((edges.centre || !edges.start) && !isWithin(threshold::sameStartEm * line.size, above.left, own.left))
-        room = reach.width() - above.width();
-
-    // A justified block that is narrower than its column shows its own edge.
-    const auto endsAlike = [&](const Line& other) {
-        return isWithin(threshold::samePlace, above.right, read(other).right);
-    };
-    const std::size_t count = paragraph.lines.size();
-    if (above.width() >= threshold::columnSegmentEm * line.size && line.segments.size() == 1 &&
-        (endsAlike(line) || (count > 1 && endsAlike(paragraph.lines[count - 2]))))
-        return false;
+    const Extent above = read(paragraph.lines.back());
+    const bool growsBothWays =
+        (edges.centre || !edges.start) && !isWithin(threshold::sameStartEm * line.size, above.left, read(line).left);
+    const double room = growsBothWays ? reach.width() - above.width() : read(reach).right - above.right;
     return wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
 }
 

@@ -60,6 +60,12 @@ double cellMarginOf(const Table& table, const std::vector<Region>& regions) {
     return std::max(margin, 0.0);
 }
 
+Extent withFlowOf(const Column& column, Extent extent) {
+    for (const Block& block : column.blocks)
+        if (!block.floats) extent = block.extent().joined(extent);
+    return extent;
+}
+
 class StructureFinder {
 public:
     StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode)
@@ -83,14 +89,19 @@ public:
 
         structure_.reach = reachOf(region);
         for (BandOfRegions& band : divide(std::move(region))) structure_.bands.push_back(bandOf(std::move(band)));
+        for (const Band& band : structure_.bands)
+            for (const Column& column : band.columns) structure_.reach = withFlowOf(column, structure_.reach);
         return std::move(structure_);
     }
 
 private:
-    /// At least to the mirror of its left margin.
+    /// Of the only column: to its longest line, and at least to the mirror of its left margin.
     Extent reachOf(const Region& region) const {
-        const Extent own = region.extent().value_or(Extent{0, page_.width});
-        return {own.left, std::max(own.right, page_.width - own.left)};
+        Extent reach = region.extentOfLines().value_or(region.extent().value_or(Extent{0, page_.width}));
+        for (const Block& block : region.blocks)
+            if (const auto* table = std::get_if<TableBlock>(&block.content))
+                reach.left = std::min(reach.left, block.box.x + table->cellMargin);
+        return {reach.left, std::max(reach.right, page_.width - reach.left)};
     }
 
     Region regionOf(const GlyphNumbers& glyphs, const std::vector<Table>& tables) {
@@ -146,7 +157,7 @@ private:
         for (Region& region : source.regions) {
             for (const Line& line : region.lines) leaning += line.rightToLeft ? 1 : -1;
             const Extent reach =
-                source.regions.size() == 1 ? structure_.reach : region.extent().value_or(structure_.reach);
+                source.regions.size() == 1 ? structure_.reach : region.extentOfLines().value_or(structure_.reach);
             band.columns.push_back(columnOf(page_, std::move(region), reach));
         }
         band.rightToLeft = leaning > 0 && band.columns.size() > 1;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -34,6 +36,9 @@ struct Extent {
 
     double width() const { return right - left; }
     double centre() const { return (left + right) / 2; }
+    Extent joined(std::optional<Extent> other) const {
+        return other ? Extent{std::min(left, other->left), std::max(right, other->right)} : *this;
+    }
 };
 
 /// The text of a line between two tabs. It neither begins nor ends with a blank.

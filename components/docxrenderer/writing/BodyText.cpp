@@ -11,18 +11,18 @@ using namespace document;
 
 namespace {
 
-RtfParagraphStyle styleNamed(int number, std::string name, std::string id) {
+RtfParagraphStyle styleNamed(int number, std::string name) {
     RtfParagraphStyle style;
     style.StyleNumber = number;
     style.Name = std::move(name);
-    style.StyleId = std::move(id);
+
     style.Primary = 1;
     return style;
 }
 
 /// Its number is its level.
 RtfParagraphStyle headingStyle(int level, double size) {
-    RtfParagraphStyle style = styleNamed(level, "heading " + std::to_string(level), "Heading" + std::to_string(level));
+    RtfParagraphStyle style = styleNamed(level, "heading " + std::to_string(level));
     style.BasedOn = style.Next = usualStyleNumber;
     style.ParagraphProperty.OutlineLevel = level - 1;
     style.CharProperty.FontSize = inHalfPoints(size);
@@ -37,7 +37,7 @@ const Key& mostCommon(const std::map<Key, std::size_t>& counts) {
 }  // namespace
 
 BodyText::BodyText(RtfDocument& document) : document_(document) {
-    document_.Styles.AddItem(styleNamed(usualStyleNumber, "Normal", "Normal"));
+    document_.Styles.AddItem(styleNamed(usualStyleNumber, "Normal"));
 }
 
 void BodyText::learn(const DrawnPage& page) {

@@ -72,6 +72,9 @@ void TextWriter::addAnchor(const Anchor& anchor) {
 
 RtfParagraph TextWriter::paragraphOf(const Paragraph& paragraph, const Setting& setting) {
     RtfParagraph target{.Property = propertyOf(paragraph, setting)};
+    const Line& last = paragraph.lines.back();
+    target.CharProperty = formatOf({.look = last.segments.back().runs.back().format.look}, last, setting);
+    if (target.CharProperty->Hidden.isOn()) target.CharProperty.edit().Hidden = {};  // the paragraph keeps its room
     addBookmarks(target);
     addText(target, paragraph, setting);
     return target;
@@ -122,7 +125,7 @@ RtfCharProperty TextWriter::makeFormat(const RunFormat& run, double size, const 
 
 RtfParagraphProperty TextWriter::propertyOf(const Paragraph& paragraph, const Setting& setting) {
     const double areaStart = asRead(setting.area, paragraph.rightToLeft).left;
-    RtfParagraphProperty property;
+    RtfParagraphProperty property = document_.DefaultParagraphProperty;
     if (paragraph.rightToLeft) property.RightToLeft = 1;
     if (!setting.isPlain) {
         if (!setting.isAside) body_.markHeading(paragraph, property);

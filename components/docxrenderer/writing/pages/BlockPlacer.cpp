@@ -117,7 +117,7 @@ void BlockPlacer::placeParagraph(const Paragraph& paragraph, const Place& place,
 void BlockPlacer::placeFigure(const Illustration& figure, Extent area, Stack& stack) {
     auto shape = writers_.pictures.shapeOf(page_, figure, PictureStore::Labels::leftOut);
     if (!shape) return;
-    RtfParagraph item;
+    RtfParagraph item{.Property = writers_.document.DefaultParagraphProperty};
     item.AddItem(std::move(shape));
     item.CharProperty.edit().FontSize = inHalfPoints(1);  // so the line is as high as the picture
     RtfParagraphProperty& property = item.Property.edit();
@@ -194,8 +194,9 @@ RtfParagraph BlockPlacer::frameOf(const Paragraph& paragraph, const graphics::Bo
     } else if (first.kind == Line::vertical) {
         spacing = box.height / double(first.glyphs.size());
     }
-    RtfParagraph item =
-        writers_.text.paragraphOf(paragraph, {.area = fit.extent, .isAside = true, .scaling = fit.scaling});
+    const Setting setting{
+        .area = fit.extent, .isAside = true, .isPlain = first.kind != Line::level, .scaling = fit.scaling};
+    RtfParagraph item = writers_.text.paragraphOf(paragraph, setting);
     RtfParagraphProperty& property = item.Property.edit();
     setExactSpacing(property, inTwips(spacing));
     property.Frame = {.Width = inTwips(fit.extent.width()),

@@ -28,7 +28,7 @@ double widthOfWords(const Paragraph& paragraph, const Line& line) {
 
 Extent extentOf(const Paragraph& paragraph) {
     Extent all = paragraph.lines.front();
-    for (const Line& line : paragraph.lines) all = {std::min(all.left, line.left), std::max(all.right, line.right)};
+    for (const Line& line : paragraph.lines) all = line.joined(all);
     return asRead(all, paragraph.rightToLeft);
 }
 
@@ -64,13 +64,12 @@ Fit Fitter::fit(const Paragraph& paragraph) {
         static_cast<int>(std::max<double>(leastScaling, std::min(std::round(100 * ratio), 100 * greatestScale)));
     if (paragraph.alignment == Alignment::justified) return {scaling, grown(whole, spare, paragraph.alignment)};
 
-    Extent needed{whole.right, whole.left};
+    std::optional<Extent> needed;
     for (std::size_t i = 0; i < lines.size(); ++i) {
         const double growth = (*measures)[i].at(scaling / 100.0) - widthOfText(lines[i]) + spare;
-        const Extent line = grown(asRead(lines[i], paragraph.rightToLeft), growth, paragraph.alignment);
-        needed = {std::min(needed.left, line.left), std::max(needed.right, line.right)};
+        needed = grown(asRead(lines[i], paragraph.rightToLeft), growth, paragraph.alignment).joined(needed);
     }
-    return {scaling, needed};
+    return {scaling, *needed};
 }
 
 std::optional<std::vector<Fitter::Measure>> Fitter::measure(const Paragraph& paragraph) {

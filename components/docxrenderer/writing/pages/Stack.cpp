@@ -67,7 +67,7 @@ bool Stack::endsWithParagraph() const { return !items.empty() && isFlowingParagr
 
 void setExactSpacing(RtfParagraphProperty& property, std::int64_t twips) {
     property.LineSpacing = -twips;
-    property.LineSpacingMultiple = 0;
+    property.LineSpacingMultiple = property.WidowControl = 0;
 }
 
 }  // namespace folioport::docxrenderer

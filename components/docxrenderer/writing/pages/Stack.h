@@ -36,6 +36,7 @@ private:
     std::int64_t bottom_;
 };
 
+/// Lines of exactly this height, without widow control.
 void setExactSpacing(document::RtfParagraphProperty& property, std::int64_t twips);
 
 }  // namespace folioport::docxrenderer

@@ -7,7 +7,8 @@ namespace {
 class ListItems : public StructureTest, document::ItemReceiver {
 protected:
     void line(double indent, const std::string& mark, double gap, const std::string& text) {
-        sheet.text(sheet.text(left + indent, y_ += pitch, mark) + gap, y_, text);
+        y_ += pitch;
+        sheet.text(sheet.text(left + indent, y_, mark) + gap, y_, text);
     }
 
     /// Level and number of each paragraph as a reader counts them, and its text.

@@ -60,8 +60,10 @@ TEST_F(ReadingOrder, PutsRunningHeadsAndTextBesideTheFlowIntoFrames) {
     sheet.text(470, 207, "Aside");
     sheet.text(left, 40, "Head");
     sheet.text(40, 600, "Turned", {.angle = 270});
-    EXPECT_EQ(paragraphs(), (Texts{"Head", "Body end", "Aside", "Turned", "Foot"}));
-    EXPECT_EQ(all("//w:p[.//w:framePr]"), (Texts{"Head", "Aside", "Foot"}));
+    for (int row = 0; row < 4; ++row) sheet.text(560, 650 + 12 * row, "文");
+    EXPECT_EQ(paragraphs(), (Texts{"Head", "Body end", "Aside", "文文文文", "Turned", "Foot"}));
+    EXPECT_EQ(all("//w:p[.//w:framePr]"), (Texts{"Head", "Aside", "文文文文", "Foot"}));
+    EXPECT_EQ(ask("count(//w:p[.//w:framePr]//w:ind)"), "0");
     EXPECT_EQ(ask("//w:tbl[.//w:tblpPr]//w:textDirection/@w:val"), "btLr");
 }
 

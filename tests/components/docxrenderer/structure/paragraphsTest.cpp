@@ -24,6 +24,15 @@ TEST_F(Paragraphs, AreToldApartByAGapAnIndentOrAShortLastLine) {
     }
 }
 
+TEST_F(Paragraphs, MayBeNarrowerThanTheirColumn) {
+    begin();
+    sheet.text(left, 200, filled("A quotation", "that", 300));
+    sheet.text(left, 214, filled("goes", "further.", 290));
+    sheet.text(left, 300, "Verse is short");
+    sheet.text(left, 314, "and stays so");
+    EXPECT_EQ(paragraphs(), (Texts{"A quotation that goes further.", "Verse is short", "and stays so"}));
+}
+
 TEST_F(Paragraphs, EndWhereSizeOrWeightChange) {
     begin();
     sheet.text(left, 200, filled("Large", "a", 380), {.size = 14});
@@ -87,7 +96,7 @@ TEST_F(Paragraphs, AreHeadingsByTheirSize) {
     double y = 100;
     for (const double size : {20.0, 15.0, 14.0, 13.0}) sheet.text(left, y += 40, "Heading", {.size = size});
     sheet.text(left, y + 40, filled("Body", "text"));
-    EXPECT_EQ(all("//w:pStyle[starts-with(@w:val, 'Head')]/@w:val"), (Texts{"Heading1", "Heading2", "Heading3"}));
+    EXPECT_EQ(all("//w:pStyle/@w:val"), (Texts{"heading 1", "heading 2", "heading 3"}));
 }
 
 TEST_F(Paragraphs, AreScaledToTheWidthThatTheyHad) {
