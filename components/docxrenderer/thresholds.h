@@ -37,6 +37,7 @@ inline constexpr double blankEm = 0.15;
 inline constexpr double drawnBlankEm = 0.05;
 inline constexpr double ideographBlankEm = 0.5;
 inline constexpr int spacedLetters = 4;
+inline constexpr int longestSpacedWord = 20;  // more letters with no wider gap are single ones
 inline constexpr double narrowestSpacingEm = 0.03;
 inline constexpr double widestSpacingEm = 0.5;
 inline constexpr double sameSpacingEm = 0.02;

@@ -6,6 +6,7 @@
 #include "components/pdfreader/fonts/GlyphSource.h"
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "components/pdfreader/fonts/GrCIDFont.h"
+#include "components/pdfreader/fonts/entries/disguisedChineseFont.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 
 namespace folioport::pdfreader {
@@ -26,6 +27,8 @@ GrFontType typeOfSimpleFont(std::string_view subtype) {
 }  // namespace
 
 std::unique_ptr<GrFont> GrFont::createFromDict(const PdfObject& dictionary, FontCache& cache) {
+    if (const PdfObject meant = disguisedChineseFont(dictionary); meant.isDict())
+        return std::make_unique<GrCIDFont>(meant, cache);
     const std::string_view subtype = dictionary.dictGet("Subtype").asName();
     if (subtype != "Type0") return std::make_unique<Gr8BitFont>(dictionary, typeOfSimpleFont(subtype), cache);
     return std::make_unique<GrCIDFont>(dictionary, cache);

@@ -4,6 +4,7 @@
 
 #include "components/docxrenderer/text/glyphs/appendUsableText.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
+#include "components/docxrenderer/text/glyphs/withTrueAdvances.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -65,7 +66,7 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
     const auto toPage = state.transform.then(graphics::Matrix::scaling(pointsPerMillimetre, pointsPerMillimetre));
     const double stretch = std::hypot(toPage.a, toPage.b);
 
-    for (std::span<const Glyph> rest = run.glyphs; !rest.empty();) {
+    for (std::span<const Glyph> rest = withTrueAdvances(run, state.font.size, remeasured_); !rest.empty();) {
         const std::span<const Glyph> cluster = takeCluster(rest);
         PageGlyph glyph = placeOf(cluster, toPage, stretch);
         if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !touches(coreOf(glyph, look), shown)) continue;

@@ -20,6 +20,7 @@ public:
 private:
     FamilyNames families_;
     LookNumbers looks_;
+    std::vector<Glyph> remeasured_;
     std::vector<Glyph> withoutText_;
 };
 

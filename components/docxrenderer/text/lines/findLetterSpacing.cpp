@@ -43,6 +43,17 @@ std::size_t reachOfSpacing(const LineGlyphs& row, std::size_t from, std::size_t 
     return reach;
 }
 
+bool areSingleLetters(const LineGlyphs& row, std::size_t first, std::size_t end, float spacing) {
+    const float blank = threshold::blankEm * row[first].size;
+    int length = 1;
+    for (std::size_t i = first + 1; i < end && length <= threshold::longestSpacedWord; ++i) {
+        const bool goesOn = row[i].kind == CharacterKind::letter && row[i].gap != LineGlyph::drawnBlank &&
+                            distanceBefore(row, i) - spacing <= blank;
+        length = goesOn ? length + 1 : 1;
+    }
+    return spacing > blank && length > threshold::longestSpacedWord;
+}
+
 }  // namespace
 
 void findLetterSpacing(LineGlyphs& row) {
@@ -53,6 +64,7 @@ void findLetterSpacing(LineGlyphs& row) {
         if (!spacing) continue;
         const std::size_t first = reachOfSpacing(row, i, done, *spacing);
         done = reachOfSpacing(row, i, row.size() - 1, *spacing) + 1;
+        if (areSingleLetters(row, first, done, *spacing)) continue;
         for (std::size_t k = first; k < done; ++k)
             row[k].spacing = std::round(*spacing * stepsPerPoint) / stepsPerPoint;
     }

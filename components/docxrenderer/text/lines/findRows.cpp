@@ -148,6 +148,22 @@ void addToRows(const Stretch& stretch, std::vector<LineGlyphs>& rows) {
     }
 }
 
+// The letters of scripts that stand above each other don't mix.
+void sortFromLeft(LineGlyphs& row) {
+    if (std::ranges::is_sorted(row, {}, &LineGlyph::left)) return;
+    std::ranges::stable_sort(row, {}, &LineGlyph::left);
+    for (auto start = row.begin(), end = start; start != row.end(); start = end) {
+        float reached = start->right;
+        for (++end;
+             end != row.end() && start->script && end->script && end->left <= reached + threshold::blankEm * end->size;
+             ++end)
+            reached = std::max(reached, end->right);
+        if (end - start > 2)
+            std::stable_partition(start, end,
+                                  [script = start->script](const LineGlyph& glyph) { return glyph.script == script; });
+    }
+}
+
 }  // namespace
 
 std::vector<LineGlyphs> findRows(const LineGlyphs& glyphs) {
@@ -172,9 +188,7 @@ std::vector<LineGlyphs> findRows(const LineGlyphs& glyphs) {
         for (const Stretch& stretch : level) addToRows(stretch, rows);
     }
     std::erase_if(rows, [](const LineGlyphs& row) { return std::ranges::all_of(row, &LineGlyph::isBlank); });
-    for (LineGlyphs& row : rows) {
-        if (!std::ranges::is_sorted(row, {}, &LineGlyph::left)) std::ranges::stable_sort(row, {}, &LineGlyph::left);
-    }
+    std::ranges::for_each(rows, sortFromLeft);
     return rows;
 }
 

@@ -55,7 +55,8 @@ TEST_F(Lines, LetterSpacingIsTakenOffBeforeBlanksAreFound) {
     for (const char* word : {"TO", "SPACE", "IT"}) x = write(x + 4, 100, word, 3) + 3;
     write(x + 4, 100, "plain");
     write(100, 120, "1234", 3);
-    ASSERT_EQ(text(), "so TO SPACE IT plain|1 2 3 4");
+    write(100, 140, "abcdefghijklmnopqrstu", 3);
+    ASSERT_EQ(text(), "so TO SPACE IT plain|1 2 3 4|a b c d e f g h i j k l m n o p q r s t u");
 
     const std::vector<docxrenderer::Run> runs = lines()[0].segments[0].runs;
     ASSERT_EQ(runs.size(), 3u);
@@ -78,7 +79,9 @@ TEST_F(Lines, ScriptsStayInTheLineOfTheirNeighbour) {
     write(writeSmall(100, 120, "1") + 2, 124, "A note");
     writeSmall(write(100, 136, "S"), 136, "MALL");
     writeSmall(write(100, 160, "far") + 30, 156, "off");
-    EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far");
+    writeSmall(write(100, 200, "T"), 196, "ab");
+    writeSmall(105, 203, "ij");
+    EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far|T^ab_ij");
     EXPECT_EQ(lines()[2].size, 10);
     EXPECT_NEAR(lines()[2].baseLine, 124, 0.01);
 }

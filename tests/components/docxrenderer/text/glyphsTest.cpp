@@ -3,7 +3,7 @@
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
-#include "graphics/fonts/findFont.h"
+#include "graphics/fonts/shapeText.h"
 #include "tests/components/docxrenderer/text/TextPage.h"
 
 namespace folioport::docxrenderer {
@@ -48,6 +48,17 @@ TEST_F(Glyphs, ThoseOfAClusterAreOne) {
     collector.add(page, {.text = "abc", .glyphs = glyphs}, state, shown, 0);
     EXPECT_EQ(text(), "abc");
     EXPECT_NEAR(page.glyphs[0].advance * graphics::millimetresPerPoint, 6, 0.01);
+}
+
+TEST_F(Glyphs, WidthsThatDoNotFitTheirPlacesAreTakenFromTheFont) {
+    const auto shaped = graphics::shapeText(graphics::findFont("Arial", false, false), 10, "Wide ill");
+    for (const float advance : {0.0f, 3.5f}) {
+        TextPage sheet;
+        graphics::ShapedRun run = shaped.at(0);
+        for (Glyph& glyph : run.glyphs) glyph.y = 20, glyph.advance = advance;
+        sheet.collector.add(sheet.page, run.view(), state, shown, 0);
+        EXPECT_EQ(sheet.text(), "Wide ill");
+    }
 }
 
 TEST_F(Glyphs, WhatCannotBeSeenDoesNotComeBack) {

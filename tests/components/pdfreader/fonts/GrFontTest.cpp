@@ -147,6 +147,14 @@ TEST_F(FontsTest, EmbeddedMapsBelongToTheirStream) {
     EXPECT_EQ(cache_.toUnicodeIn(first.dictGet("ToUnicode")), cache_.toUnicodeIn(last.dictGet("ToUnicode")));
 }
 
+TEST_F(FontsTest, ASimpleFontWithOnlyAChineseNameAndHalfWidthsShowsGbk) {
+    const std::string entries = "/Subtype /TrueType /BaseFont /#CB#CE#CC#E5 /Encoding /WinAnsiEncoding /FirstChar 176 ";
+    const GrFont& chinese = font(entries + "/Widths [500] /FontDescriptor << /Flags 4 >>");
+    EXPECT_EQ(textShown(chinese, "a\xC4\xBF"), "a目");
+    EXPECT_EQ(chinese.decodeNextChar("a").width, 0.5);
+    EXPECT_EQ(textShown(font(entries + "/Widths [500] /FontDescriptor << /Flags 32 >>"), "a\xC4\xBF"), "aÄ¿");
+}
+
 TEST_F(FontsTest, AStandardCMapWithoutItsFolderFails) {
     const EngineSettings settings(pdfrc(""), [] { return std::filesystem::path(); });
     FontCache cache(settings);
