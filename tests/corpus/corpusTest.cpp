@@ -158,5 +158,26 @@ TEST_F(Corpus, PdfsBecomePdfAndPicturesAndGiveTheirOwn) {
     judge("pdfs", corpus / "pdf", convert(corpus / "pdf", addTask));
 }
 
+TEST_F(Corpus, PdfsBecomeDocumentsAndText) {
+    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        tasks.add(id, source,
+                  {{result, fileType::docx, firstPages}, {result.string() + ".txt", fileType::txt, firstPages}});
+    };
+    judge("rebuilt", corpus / "pdf", convert(corpus / "pdf", addTask));
+}
+
+TEST_F(Corpus, PagesKeepTheirWordsInEveryTextFormat) {
+    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        if (source.extension() == ".docx") return;
+        tasks.add(id, source,
+                  {{result, fileType::docx, firstPages},
+                   {result.string() + ".txt", fileType::txt, firstPages},
+                   {result.string() + ".rtf", fileType::rtf, firstPages},
+                   {result.string() + ".html", fileType::html, firstPages},
+                   {result.string() + ".epub", fileType::epub, firstPages}});
+    };
+    for (const char* folder : {"pages", "xps"}) judge("texts", corpus / folder, convert(corpus / folder, addTask));
+}
+
 }  // namespace
 }  // namespace folioport

@@ -115,6 +115,24 @@ def markup(before, after):
         yield "pandoc can't read the book"
 
 
+def rebuilt(before, after):
+    yield from faults(Package(after))
+    pathlib.Path(f"{after}.txt").read_text("utf-8")
+
+
+def texts(before, after):
+    yield from rebuilt(before, after)
+    # Words of a few letters may be parts of others, and a hyphen may have parted one.
+    shown = run(["mutool", "draw", "-q", "-F", "text", before, "1-3"]).stdout.decode()
+    words = set(re.findall("[A-Za-z]{5,}", shown))
+    found = {form: plainText(form, f"{after}.{form}") for form in ("rtf", "html", "epub")}
+    found |= {"docx": plainText("docx", after), "txt": pathlib.Path(f"{after}.txt").read_text("utf-8")}
+    for form, text in found.items():
+        letters = re.sub("[^A-Za-z]", "", text)
+        if missing := sorted(word for word in words if word not in letters):
+            yield f"{form} lacks {missing}"
+
+
 def contents(file):
     with zipfile.ZipFile(file) as archive:
         return {name: archive.read(name) for name in archive.namelist() if not name.endswith("/")}
@@ -130,7 +148,9 @@ def plainText(form, file):
 
 def isConvertible(question, source):
     """Whether others can read the file, and we have a road for it; None for a file that may go either way."""
-    if question == "pdfs":
+    if question == "texts":
+        return source.suffix != ".docx"
+    if question in ("pdfs", "rebuilt"):
         check = run(["qpdf", "--show-encryption", "--show-npages", source])
         return check.returncode == 0 and not re.search(rb"^(R = [56]|0)$|Incorrect", check.stdout, re.MULTILINE) or None
     if source.suffix in {".fb2", ".txt"} or source.read_bytes().startswith(b"{\\rtf"):

@@ -41,7 +41,7 @@ HRESULT CKwOfficeViewer::layOut() {
         while (line == "stuck" && !stop_.stop_requested()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
         if (stop_.stop_requested()) return E_ABORT;
         recorder->NewPage();
-        recorder->CommandDrawText(line, 0, 0, 210, 297, 0);
+        recorder->CommandDrawText(line, 20, 100, 0, 0, 0);
         recorder->EndCommand(IKwRenderer::page);
         const auto percent = static_cast<std::int32_t>(100 * lines.tellg() / static_cast<std::int64_t>(xml_.size()));
         listeners_.notify([&](ViewerListener& listener) {

@@ -22,7 +22,7 @@ HRESULT PagedFile::GetPageInfo(std::int32_t, double& width, double& height, doub
 }
 
 HRESULT PagedFile::DrawPage(std::int32_t page, IKwRenderer& renderer, std::stop_token) {
-    return renderer.CommandDrawText(pages_.at(page), 0, 0, 210, 297, 0);
+    return renderer.CommandDrawText(pages_.at(page), 20, 100, 0, 0, 0);
 }
 
 void PagedFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
@@ -40,7 +40,7 @@ void PagedFile::load(const std::filesystem::path& sourceFile, const std::filesys
         pages_.push_back(line);
         if (!handsOver_) {
             recorder->NewPage();
-            recorder->CommandDrawText(line, 0, 0, 210, 297, 0);
+            recorder->CommandDrawText(line, 20, 100, 0, 0, 0);
             recorder->EndCommand(IKwRenderer::page);
         }
         checkCancelled();

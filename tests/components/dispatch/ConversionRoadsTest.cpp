@@ -61,8 +61,7 @@ const Road roads[] = {
      "b.txt",
      "<Options><LoadInCommandRenderer/><DocxRendererMode>2</DocxRendererMode><WaterMarks>draft</WaterMarks>"
      "<DocumentPages><Page>2</Page><Page>0</Page><Page>2</Page></DocumentPages></Options>",
-     {"CPDFFile.LoadFromFile a.pdf <Options><Display/></Options>", "CKwDocxRenderer.SetSettings 2", "DrawPage at 96",
-      "DrawPage at 96",
+     {"CPDFFile.LoadFromFile a.pdf <Options><Display/></Options>",
       "COfficeTxtFile.SaveToFile b.txt <Options><FileType>69</FileType><LoadInCommandRenderer/>"
       "<DocxRendererMode>2</DocxRendererMode></Options>"},
      "one\nthree\n"},
@@ -73,7 +72,6 @@ const Road roads[] = {
      "b.txt",
      "<Options><LoadInCommandRenderer/></Options>",
      {"COfficeTxtFile.LoadFromFile a.txt ", "COfficeFOFile.GetFOXml", "CKwOfficeViewer.Start",
-      "CKwDocxRenderer.SetSettings 4", "DrawPage at 96",
       "COfficeTxtFile.SaveToFile b.txt <Options><FileType>69</FileType><LoadInCommandRenderer/></Options>"},
      "one\n"},
     {"PdfWithoutDisplay",  // "Display" in a text is no wish for pages

@@ -218,8 +218,7 @@ TEST_F(Conversion, roadsThroughTheComponents) {
                   "AT&TFORM\none",
                   "pictures",
                   fileType::picturesFolder,
-                  {"COfficeDjVuFile.LoadFromFile a.djvu <Options><FileType>515</FileType><Display/></Options>",
-                   "CKwDocxRenderer.SetSettings ", "DrawPage at 96"}},
+                  {"COfficeDjVuFile.LoadFromFile a.djvu <Options><FileType>515</FileType><Display/></Options>"}},
          }) {
         log_->clear();
         write(road.source, road.content);

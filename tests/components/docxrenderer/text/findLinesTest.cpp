@@ -80,7 +80,7 @@ TEST_F(Lines, ScriptsStayInTheLineOfTheirNeighbour) {
     writeSmall(write(100, 136, "S"), 136, "MALL");
     writeSmall(write(100, 160, "far") + 30, 156, "off");
     writeSmall(write(100, 200, "T"), 196, "ab");
-    writeSmall(105, 203, "ij");
+    writeSmall(105, 202.5, "ij");
     EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far|T^ab_ij");
     EXPECT_EQ(lines()[2].size, 10);
     EXPECT_NEAR(lines()[2].baseLine, 124, 0.01);
