@@ -1,6 +1,7 @@
 #include "components/html/css/oldAttributesAsCss.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "components/html/tree/names.h"
 #include "platform/text/numbers.h"
@@ -62,7 +63,8 @@ std::string_view markerOfType(std::string_view type) {
 
 /// In pixels; a `border` without a number is 1.
 std::int32_t widthOfBorder(pugi::xml_attribute border) {
-    return border ? leadingNumberIfAny(border.value()).value_or(1) : 0;
+    constexpr std::size_t longestValue = 16;  // a table's is read for every cell
+    return leadingNumberIfAny({border.value(), strnlen(border.value(), longestValue)}).value_or(1);
 }
 
 std::string borderAsCss(std::int32_t pixels) {
