@@ -2,8 +2,10 @@
 
 #include "components/html/mime/MessageResources.h"
 #include "components/html/mime/packPage.h"
+#include "interfaces/IOfficeHtmlFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/object/Failure.h"
+#include "platform/object/create.h"
 #include "tests/Magick.h"
 
 namespace folioport::html {
@@ -19,7 +21,11 @@ protected:
 
     void pack(const std::string& page) {
         writeFile(site / "my page.html", page);
-        packPage(site / "my page.html", target, [] {});
+        const auto component = create<IOfficeHtmlFile>("COfficeHtmlFile");
+        EXPECT_EQ(component->LoadFromFile(site / "my page.html", magick / "pivot",
+                                          "<Options><NoStandartOpen destinationtype='71' destinationpath='" +
+                                              target.string() + "'/></Options>"),
+                  S_OK);
     }
 
     /// As Python sees it: the subject, then each part, and whether it has the bytes of the file at its address.
