@@ -79,6 +79,7 @@ inline constexpr double leastPieceDpi = 150;
 inline constexpr double greatestPieceDpi = 300;
 inline constexpr double jpegShare = 0.5;  // of a piece
 inline constexpr double mostPiecePixels = 25'000'000;
+inline constexpr double mostPixelsForMask = 9'000'000;  // to which a finer mask enlarges its picture: A4 at 300 dpi
 inline constexpr unsigned mostPieces = 200;
 inline constexpr unsigned mostPictures = 200;  // of a page that stay pictures
 

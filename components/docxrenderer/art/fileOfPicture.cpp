@@ -19,10 +19,12 @@ bool canKeepItsBytes(const Picture& picture) {
            (info->format == graphics::PictureFormat::jpeg || info->format == graphics::PictureFormat::png);
 }
 
-/// As fine as the finer of the two.
+/// As fine as the finer of the two, within a bound.
 Picture withMaskAsAlpha(const Picture& colors, const Picture& mask) {
     const Picture& finer = graphics::pixelCountOf(mask) > graphics::pixelCountOf(colors) ? mask : colors;
-    const double scale = std::min(1.0, std::sqrt(threshold::mostPiecePixels / graphics::pixelCountOf(finer)));
+    const double mostPixels =
+        std::clamp<double>(graphics::pixelCountOf(colors), threshold::mostPixelsForMask, threshold::mostPiecePixels);
+    const double scale = std::min(1.0, std::sqrt(mostPixels / graphics::pixelCountOf(finer)));
     const auto scaled = [&](double length) { return std::max(1, static_cast<std::int32_t>(length * scale)); };
     Picture joined{Picture::rgba, scaled(finer.width), scaled(finer.height)};
     graphics::PictureScaler scaler(colors, &mask, {0, 1.0 * joined.width, 0, joined.width},

@@ -32,6 +32,9 @@ void PageCollector::onPageSize(double width, double height) {
     openedPage().width = std::clamp(width / graphics::millimetresPerPoint, smallest, largest);
     openedPage().height = std::clamp(height / graphics::millimetresPerPoint, smallest, largest);
     clipAreas_ = {};
+    const ClipArea paper{page_->box()};
+    for (Mark& mark : page_->marks) paper.crop(mark.box);
+    std::erase_if(page_->marks, [](const Mark& mark) { return mark.box.isEmpty(); });
 }
 
 void PageCollector::onPath(const graphics::Path& outline, graphics::Painting painting) {

@@ -20,7 +20,12 @@ Rgba onWhite(Rgba color) {
     return {mixed(color.red), mixed(color.green), mixed(color.blue)};
 }
 
-bool isLevelOrUpright(const Box& edge) { return std::min(edge.width, edge.height) <= threshold::levelDeviation; }
+/// The tiny steps of a plotted curve are neither.
+bool isLevelOrUpright(const Box& edge) {
+    constexpr double steepest = 0.02, rounding = 0.001;
+    const auto [deviation, length] = std::minmax(edge.width, edge.height);
+    return deviation <= std::clamp(steepest * length, rounding, threshold::levelDeviation);
+}
 
 /// The corners of a figure without curves.
 struct Polygon {

@@ -58,6 +58,7 @@ private:
         const CellFinder finder(table);
         collectGlyphs(table, finder);
         if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
+        if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return false;
         const auto shading = shadeCells(table, finder, page_, indexes_->marks.touching(table.box()));
         if (!shading || !nestEarlierTables(table, finder)) return false;
 
@@ -80,6 +81,20 @@ private:
     bool hasText(const Cell& cell) const {
         return std::ranges::any_of(cell.glyphs,
                                    [&](std::uint32_t glyph) { return page_.textOf(page_.glyphs[glyph]) != " "; });
+    }
+
+    /// The boxes of a form that merely touch leave cells with open sides, right through the text between them.
+    bool cutsText(const Cell& cell) const {
+        return std::ranges::any_of(cell.glyphs, [&](std::uint32_t number) {
+            const PageGlyph& glyph = page_.glyphs[number];
+            const graphics::Box whole = boxOf(page_, glyph);
+            const graphics::Box ink = innerOf(whole, std::min(whole.width, whole.height) / 4);
+            const auto isOpen = [](const Border& border) { return border.width == 0; };
+            return page_.textOf(glyph) != " " && ((isOpen(cell.left) && ink.x < cell.box.x) ||
+                                                  (isOpen(cell.right) && ink.right() > cell.box.right()) ||
+                                                  (isOpen(cell.top) && ink.y < cell.box.y) ||
+                                                  (isOpen(cell.bottom) && ink.bottom() > cell.box.bottom()));
+        });
     }
 
     /// False when one of them overlaps the table without fitting into a cell.

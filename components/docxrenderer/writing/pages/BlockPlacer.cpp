@@ -84,7 +84,8 @@ std::vector<std::unique_ptr<RtfShape>> BlockPlacer::anchoredPictures() {
         auto shape = writers_.pictures.shapeOf(page_, *illustration, PictureStore::Labels::leftOut);
         if (!shape) continue;
         anchorToPage(*shape, *illustration);
-        shape->ZOrder = shapes.size() + 1;
+        // Behind the text, a greater number lies further back.
+        shape->ZOrder = shape->BelowText.isOn() ? anchored_.size() - shapes.size() : shapes.size() + 1;
         shapes.push_back(std::move(shape));
     }
     return shapes;

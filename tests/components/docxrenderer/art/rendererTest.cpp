@@ -66,6 +66,17 @@ TEST_F(RendererTest, OneJpegOnThreePagesIsOneFile) {
     }
 }
 
+TEST_F(RendererTest, PicturesBehindTheTextKeepTheirOrder) {
+    begin();
+    sheet.rectangle({0, 0, 600, 800}, Sheet::green);
+    sheet.rectangle({100, 100, 50, 16}, Sheet::red);
+    sheet.text(102, 112, "On top");
+    const std::vector<std::string> styles = all("//v:shape/@style");
+    ASSERT_EQ(styles.size(), 2);
+    EXPECT_TRUE(styles[0].ends_with("z-index:-2")) << styles[0];
+    EXPECT_TRUE(styles[1].ends_with("z-index:-1")) << styles[1];
+}
+
 TEST_F(RendererTest, PlacesThatAreNoNumbersOrFarAwayCostOnlyThemselves) {
     begin();
     for (const double far : {std::nan(""), 1e308, -1e308, 1e30}) {

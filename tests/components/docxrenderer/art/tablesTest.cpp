@@ -140,6 +140,13 @@ TEST_F(TablesTest, WhatIsATableAndWhatIsArt) {
              sheet.rectangle({130, 120, 20, 70}, Sheet::red);
          },
          0},
+        {"an open side through a letter",
+         [&] {
+             drawGrid({100, 100}, 1, 2);
+             sheet.stroke(graphics::Path::rectangle({100, 130, 50, 30}));
+             sheet.text(250, 162, "W");
+         },
+         0},
         {"art in a cell",
          [&] {
              drawGrid({100, 100}, 3, 3);
