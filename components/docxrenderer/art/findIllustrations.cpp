@@ -79,16 +79,24 @@ private:
     /// It shows the pieces behind it too, which have been placed before it.
     Illustration pieceOf(const Group& group, const std::vector<Illustration>& pictures) {
         for (const std::uint32_t number : group.numbers) isPlaced_[number] = true;
-        Illustration piece{.box = group.box,
+        const graphics::Box box = thickened(group.box);
+        Illustration piece{.box = box,
                            .role = liesBehind(group, pictures) ? Illustration::backdrop : roleOf(group.box),
                            .isPiece = true,
-                           .marks = marks_.touching(group.box)};
+                           .marks = marks_.touching(box)};
         std::erase_if(piece.marks, [&](std::uint32_t number) {
             const Mark& mark = page_.marks[number];
             const bool isShadingUnder = mark.use == Mark::taken && mark.box.contains(group.box);
             return !isPlaced_[number] && mark.use != Mark::paper && !isShadingUnder;
         });
         return piece;
+    }
+
+    /// Word processors stretch a very thin picture, so a lone rule gets a margin.
+    graphics::Box thickened(const graphics::Box& box) const {
+        const graphics::Point centre = box.centre();
+        const graphics::Box least = graphics::Box{centre.x, centre.y}.grown(threshold::thinnestFigure / 2);
+        return box.joined(least).intersection(page_.box());
     }
 
     /// The ground of a page with text; the frame or the shadow of a picture.
