@@ -59,6 +59,8 @@ def documents(before, after):
         words = set(re.findall(r'Str\s+"([A-Za-z]{5,})"', run(["pandoc", "-t", "native", before]).stdout.decode()))
         everything = (written + package.files[package.mainPart()].decode()).lower()
         yield from (f'"{word}" is missing' for word in words if word.lower() not in everything)
+    elif before.suffix == ".xps":
+        yield from (f'"{word}" is missing' for word in pageText(before).split() if word not in written)
     else:
         # Pandoc reads Western letters only and shows the numbers of lists, "iii" at most.
         words = set(re.findall("[A-Za-z]{5,}", plainText("rtf", before)))
@@ -146,6 +148,10 @@ def plainText(form, file):
     return run(["pandoc", "-f", form, "-t", "plain", "--wrap=none", file]).stdout.decode()
 
 
+def pageText(file):
+    return run(["mutool", "draw", "-q", "-F", "txt", file]).stdout.decode()
+
+
 def isConvertible(question, source):
     """Whether others can read the file, and we have a road for it; None for a file that may go either way."""
     if question == "texts":
@@ -159,9 +165,7 @@ def isConvertible(question, source):
         return bool(re.search(rb"%PDF-\d", source.read_bytes()[:1024]))
     try:
         with zipfile.ZipFile(source) as archive:
-            if question == "copies":  # OpenXPS isn't recognised; a wrong checksum isn't seen
-                return source.suffix != ".xps" or b"openxps.org" not in archive.read("_rels/.rels")
-            return source.suffix != ".xps" and archive.testzip() is None
+            return question == "copies" or archive.testzip() is None  # a copy doesn't see a wrong checksum
     except zipfile.BadZipFile:
         return False
 
