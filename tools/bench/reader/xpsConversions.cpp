@@ -10,15 +10,15 @@ namespace folioport::tools {
 namespace {
 
 void measureXpsOf(const std::filesystem::path& pdf) {
-    constexpr int pageCount = 200, differentPages = 10;
+    constexpr int pageCount = 200;
     constexpr const char* toPng = "convert in.xps ours.png";
     constexpr const char* mutoolToPng = "mutool draw -r 96 -o theirs%d.png in.xps";
 
     const CommandFolder folder;
     std::filesystem::copy_file(pdf, folder.path() / "in.pdf");
     std::string sources;
-    for (int page = 0; page < pageCount; page += differentPages) sources += " short.pdf";
-    folder.run("qpdf --empty --pages in.pdf 1-" + std::to_string(differentPages) + " -- short.pdf");
+    for (int page = 0; page < pageCount; ++page) sources += " page.pdf";
+    folder.run("qpdf --empty --pages in.pdf 1 -- page.pdf");
     folder.run("gs -q -sDEVICE=xpswrite -o in.xps" + sources);
 
     std::printf("\n%-34s %9s %9s %7s\n", "XPS of 200 pages, ms", "ours", "mutool", "ratio");
@@ -32,7 +32,7 @@ void measureXpsOf(const std::filesystem::path& pdf) {
 
 bool measureXpsConversions(const std::filesystem::path& documents) {
     for (const auto& entry : std::filesystem::recursive_directory_iterator(documents)) {
-        if (entry.path().filename() == "tracemonkey.pdf") return inOwnProcess([&] { measureXpsOf(entry); });
+        if (entry.path().filename() == "01_invoice_en.pdf") return inOwnProcess([&] { measureXpsOf(entry); });
     }
     return true;
 }

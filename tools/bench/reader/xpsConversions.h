@@ -4,7 +4,7 @@
 
 namespace folioport::tools {
 
-/// Has Ghostscript make an XPS file of 200 pages from a well-known PDF below `documents`, if it is there, and converts
+/// Has Ghostscript make an XPS file of 200 pages from an invoice below `documents`, if it is there, and converts
 /// that beside mutool. False when it couldn't be measured.
 bool measureXpsConversions(const std::filesystem::path& documents);
 
