@@ -125,7 +125,7 @@ def rebuilt(before, after):
 def texts(before, after):
     yield from rebuilt(before, after)
     # Words of a few letters may be parts of others, and a hyphen may have parted one.
-    shown = run(["mutool", "draw", "-q", "-F", "text", before, "1-3"]).stdout.decode()
+    shown = pageText(before)
     words = set(re.findall("[A-Za-z]{5,}", shown))
     found = {form: plainText(form, f"{after}.{form}") for form in ("rtf", "html", "epub")}
     found |= {"docx": plainText("docx", after), "txt": pathlib.Path(f"{after}.txt").read_text("utf-8")}
@@ -149,7 +149,7 @@ def plainText(form, file):
 
 
 def pageText(file):
-    return run(["mutool", "draw", "-q", "-F", "txt", file]).stdout.decode()
+    return run(["mutool", "draw", "-q", "-F", "text", file, "1-3"]).stdout.decode()
 
 
 def isConvertible(question, source):
