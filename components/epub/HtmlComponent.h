@@ -6,6 +6,7 @@
 
 #include "components/epub/Book.h"
 #include "interfaces/IOfficeHtmlFile.h"
+#include "platform/object/Ref.h"
 
 namespace folioport::epub {
 

@@ -142,7 +142,8 @@ TEST_F(Corpus, DocumentsBecomeWebPagesAndBooks) {
 // All pages are set and written to the PDF; only the first three are painted, to keep the test short.
 TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
     const auto addTask = [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-        if (!fileType::isText(fileType::ofExtension(source.extension().string()))) return;
+        const OfficeFileType type = fileType::ofExtension(source.extension().string());
+        if (!fileType::isText(type) && type != fileType::xps) return;
         tasks.add(id, source, {{result, fileType::pdf}, {result.string() + ".png", fileType::png, firstPages}});
     };
     judge("pages", corpus, convert(corpus, addTask));

@@ -59,6 +59,8 @@ def documents(before, after):
         words = set(re.findall(r'Str\s+"([A-Za-z]{5,})"', run(["pandoc", "-t", "native", before]).stdout.decode()))
         everything = (written + package.files[package.mainPart()].decode()).lower()
         yield from (f'"{word}" is missing' for word in words if word.lower() not in everything)
+    elif before.suffix == ".xps":
+        yield from (f'"{word}" is missing' for word in pageText(before).split() if word not in written)
     else:
         # Pandoc reads Western letters only and shows the numbers of lists, "iii" at most.
         words = set(re.findall("[A-Za-z]{5,}", plainText("rtf", before)))
@@ -123,7 +125,7 @@ def rebuilt(before, after):
 def texts(before, after):
     yield from rebuilt(before, after)
     # Words of a few letters may be parts of others, and a hyphen may have parted one.
-    shown = run(["mutool", "draw", "-q", "-F", "text", before, "1-3"]).stdout.decode()
+    shown = pageText(before)
     words = set(re.findall("[A-Za-z]{5,}", shown))
     found = {form: plainText(form, f"{after}.{form}") for form in ("rtf", "html", "epub")}
     found |= {"docx": plainText("docx", after), "txt": pathlib.Path(f"{after}.txt").read_text("utf-8")}
@@ -146,6 +148,10 @@ def plainText(form, file):
     return run(["pandoc", "-f", form, "-t", "plain", "--wrap=none", file]).stdout.decode()
 
 
+def pageText(file):
+    return run(["mutool", "draw", "-q", "-F", "text", file, "1-3"]).stdout.decode()
+
+
 def isConvertible(question, source):
     """Whether others can read the file, and we have a road for it; None for a file that may go either way."""
     if question == "texts":
@@ -159,9 +165,7 @@ def isConvertible(question, source):
         return bool(re.search(rb"%PDF-\d", source.read_bytes()[:1024]))
     try:
         with zipfile.ZipFile(source) as archive:
-            if question == "copies":  # OpenXPS isn't recognised; a wrong checksum isn't seen
-                return source.suffix != ".xps" or b"openxps.org" not in archive.read("_rels/.rels")
-            return source.suffix != ".xps" and archive.testzip() is None
+            return question == "copies" or archive.testzip() is None  # a copy doesn't see a wrong checksum
     except zipfile.BadZipFile:
         return False
 

@@ -16,6 +16,7 @@
 #include "tools/bench/reader/pdfOpening.h"
 #include "tools/bench/reader/pdfText.h"
 #include "tools/bench/reader/streamFilters.h"
+#include "tools/bench/reader/xpsConversions.h"
 #include "tools/tuneAllocator.h"
 
 namespace folioport::tools {
@@ -35,6 +36,7 @@ constexpr Topic topics[] = {
     {"--from-pdf", "PDF to PNG and to PDF, with the documents in DIR", measurePdfConversions, true},
     {"--pdf-text", "the text of PDF pages, with the documents in DIR", measurePdfText, true},
     {"--to-text", "the DOCX renderer, and leaves its folders in DIR", measurePagesToText},
+    {"--from-xps", "XPS to PNG and to PDF, with 200 pages of a PDF in DIR", measureXpsConversions, true},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
     {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening, true},
     {"--scans", "the PDF reader's fax and JBIG2 decoders", [](const auto&) { return measureBilevelPages(); }},

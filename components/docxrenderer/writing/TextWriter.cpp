@@ -94,7 +94,9 @@ Number TextWriter::colorOf(graphics::Rgba color) {
 
 const TextWriter::Format& TextWriter::formatOf(const RunFormat& run, const Line& line, const Setting& setting) {
     // A word processor makes scripts smaller itself.
-    const double size = run.script == RunFormat::onLine ? page_->looks[run.look].size : line.size;
+    constexpr double scriptShare = 0.58;
+    const double own = page_->looks[run.look].size;
+    const double size = run.script == RunFormat::onLine ? own : std::min(line.size, own / scriptShare);
     const auto [entry, isNew] = formats_.try_emplace({run, size, setting.scaling, setting.isOnWhite, setting.isShaded});
     if (isNew) entry->second = makeFormat(run, size, setting);
     return entry->second;

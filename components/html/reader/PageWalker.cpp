@@ -78,8 +78,8 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     Box box = reading_.formats.boxInside(flow_.box(), style);
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
-    if (std::ranges::all_of(style.border, &Border::isVisible) && !element.find_node(breaksFrame))
-        box.frame = box.borders;
+    if (const auto frame = reading_.formats.frameOf(box); frame && name != "body" && !element.find_node(breaksFrame))
+        box.frame = box.borders = *frame;
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
 }

@@ -26,7 +26,7 @@ struct Reading {
     Lists lists;
     Links links;
     Pictures pictures;
-    int spareCells = 1'000'000;  // see TableGrid
+    int spareCells = 100'000;  // see TableGrid
 
     // Of the current page.
     const Resources* resources = nullptr;

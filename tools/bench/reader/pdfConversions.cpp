@@ -1,13 +1,8 @@
 #include "tools/bench/reader/pdfConversions.h"
 
-#include <chrono>
 #include <cstdio>
-#include <cstdlib>
 
-#include <sched.h>
-#include <sys/resource.h>
-
-#include "platform/files/TemporaryFolder.h"
+#include "tools/bench/CommandFolder.h"
 #include "tools/bench/comparing.h"
 #include "tools/bench/inOwnProcess.h"
 
@@ -44,16 +39,17 @@ private:
     void measureLongFiles() {
         std::filesystem::rename(folder_.path() / "in.pdf", folder_.path() / "short.pdf");
         repeatPages(1);
-        const double alone = processorTimeOf(firstToPng);
+        const double alone = folder_.processorTimeOf(firstToPng);
         repeatPages(2000);
-        printComparison("page 1 of 2,000, and alone", processorTimeOf(firstToPng), alone);
+        printComparison("page 1 of 2,000, and alone", folder_.processorTimeOf(firstToPng), alone);
         for (const int count : {20, 2000}) {
             repeatPages(count);
-            printPeakOf(std::to_string(count) + " pages to PDF", toPdf);
-            printPeakOf(std::to_string(count) + " pages to PNG", toPng);
+            folder_.printPeakOf(std::to_string(count) + " pages to PDF", toPdf);
+            folder_.printPeakOf(std::to_string(count) + " pages to PNG", toPng);
         }
         repeatPages(200);
-        printComparison("200 pages to PNG, ms on the clock", clockTimeOf(toPng), clockTimeOf(mutoolToPng));
+        printComparison("200 pages to PNG, ms on the clock", folder_.clockTimeOf(toPng),
+                        folder_.clockTimeOf(mutoolToPng));
     }
 
     bool use(const std::string& name) const {
@@ -69,44 +65,17 @@ private:
         constexpr int differentPages = 10;
         std::string pages = "1";
         for (int page = 1; page < count; ++page) pages += "," + std::to_string(page % differentPages + 1);
-        run("qpdf --empty --pages short.pdf " + pages + " -- in.pdf");
-    }
-
-    void run(const std::string& command) const {
-        const std::string programs = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-        const std::string line = "cd '" + folder_.path().string() + "' && PATH='" + programs + "':$PATH " + command;
-        if (std::system((line + " >/dev/null 2>&1").c_str()) != 0) throw std::runtime_error(command + " has failed");
-    }
-
-    /// On one core, which leaves ours one thread for its pages.
-    double processorTimeOf(const std::string& command) const {
-        return processorTime([&] { run("taskset -c " + std::to_string(sched_getcpu()) + " " + command); });
-    }
-
-    double clockTimeOf(const std::string& command) const {
-        const auto start = std::chrono::steady_clock::now();
-        run(command);
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+        folder_.run("qpdf --empty --pages short.pdf " + pages + " -- in.pdf");
     }
 
     void compare(const std::string& name, const std::string& ours, const std::string& theirs) const {
-        printComparison(name, processorTimeOf(ours), processorTimeOf(theirs));
-    }
-
-    void printPeakOf(const std::string& name, const std::string& command) const {
-        const bool done = inOwnProcess([&] {
-            run(command);
-            rusage usage{};
-            getrusage(RUSAGE_CHILDREN, &usage);
-            printFigure(name + ", peak MB", usage.ru_maxrss / 1024.0);
-        });
-        if (!done) throw std::runtime_error(name + " has failed");
+        printComparison(name, folder_.processorTimeOf(ours), folder_.processorTimeOf(theirs));
     }
 
     double kilobytes(const char* name) const { return file_size(folder_.path() / name) / 1e3; }
 
     const std::filesystem::path documents_;
-    const TemporaryFolder folder_{std::filesystem::path()};
+    const CommandFolder folder_;
 };
 
 }  // namespace

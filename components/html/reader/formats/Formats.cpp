@@ -127,6 +127,18 @@ RtfBorder Formats::blockBorderOf(const ComputedStyle& style, Side side, int oute
     return border;
 }
 
+std::optional<Sides<RtfBorder>> Formats::frameOf(const Box& box) {
+    const ComputedStyle& style = *box.style;
+    Sides<RtfBorder> lines = box.borders;
+    for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
+        if (style.border[side].isVisible()) continue;
+        const int padding = toTwips(style.padding[side], box.width());
+        if (padding <= 0 || !style.backgroundColor || !box.shading()) return std::nullopt;
+        lines[side] = {RtfBorder::Single, thinnestLine, padding, colorOf(*style.backgroundColor)};
+    }
+    return lines;
+}
+
 RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     const ComputedStyle& style = *box.style;
     RtfParagraphProperty paragraph;

@@ -22,6 +22,9 @@ public:
     const Runs& runsOf(const ComputedStyle& style);
     /// The box of a block with that style.
     Box boxInside(const Box& outer, const ComputedStyle& style);
+    /// The lines on all four sides of a block, if it has them. Lines in its own colour make a background fill the
+    /// padding.
+    std::optional<Sides<document::RtfBorder>> frameOf(const Box& box);
     /// Without what depends on the paragraph's neighbours: spaces, and the lines above and below it.
     document::RtfParagraphProperty paragraphOf(const Box& box);
     /// Equal records are one, so the writer spells them once.

@@ -70,6 +70,15 @@ TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     EXPECT_TRUE(format(4).PageBreakBefore.isOn());
 }
 
+TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
+    load("<div style='background:navy;padding:5pt;border-left:1pt solid red'><p>a<p>b</div>");
+    for (const std::size_t index : {0, 1}) {
+        EXPECT_EQ(color(format(index).BorderLeft.Color), "ff0000");
+        EXPECT_EQ(color(format(index).BorderBottom.Color), "000080");
+        EXPECT_EQ(format(index).BorderTop.Space, 100);
+    }
+}
+
 TEST_F(HtmlReaderTest, CountsEachListAnew) {
     load("<ol start=5><li><p>a<p>more<ul><li>b</ul><li>c</ol><ol type=i><li><ol><li>d</ol><li value=9>e</ol>");
     std::string items;
