@@ -49,7 +49,7 @@ Joint Joints::between(std::string_view above, std::string_view below) const {
     std::string_view word = above;
     const char32_t beforeDash = takeLastCharacter(word);
     if (beforeDash == ' ') return Joint::blank;
-    const bool dividesWord = isHyphen(last) && u_isalpha(beforeDash) && beginsInLowerCase(below);
+    const bool dividesWord = isHyphen(last) && u_isalpha(beforeDash) && u_islower(firstCharacterOf(below));
     return dividesWord && !compounds_.contains(compoundOf(above, below)) ? Joint::optionalHyphen : Joint::nothing;
 }
 
@@ -62,7 +62,10 @@ std::string textOf(const Line& line) {
     return text;
 }
 
-bool beginsInLowerCase(std::string_view text) { return u_islower(firstCharacterOf(text)); }
+bool beginsInsideSentence(std::string_view text) {
+    const char32_t first = firstCharacterOf(text);
+    return u_isalpha(first) && !u_isupper(first);
+}
 
 bool endsInsideSentence(std::string_view text) {
     const char32_t last = takeLastCharacter(text);

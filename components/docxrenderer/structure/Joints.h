@@ -28,7 +28,8 @@ private:
 
 /// With blanks for its tabs.
 std::string textOf(const Line& line);
-bool beginsInLowerCase(std::string_view text);
+/// With a letter that is no capital.
+bool beginsInsideSentence(std::string_view text);
 /// With a letter, a comma or a hyphen.
 bool endsInsideSentence(std::string_view text);
 /// Takes the last character off `text`; 0 when it is empty.

@@ -16,7 +16,7 @@ struct TabStop {
 };
 
 struct Paragraph {
-    std::vector<Line> lines;       // at least one; only the last has tabs
+    std::vector<Line> lines;       // at least one; only the first and the last have tabs
     std::optional<ListMark> mark;  // no longer in the first line's text
     Alignment alignment = Alignment::start;
     std::vector<TabStop> stops;

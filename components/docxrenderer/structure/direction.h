@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 #include "components/docxrenderer/text/Line.h"
@@ -15,6 +16,10 @@ inline Extent asRead(Extent extent, bool rightToLeft) {
 /// One of a line's words, counted and mirrored as the line is read.
 inline Extent wordAsRead(const Line& line, std::size_t number) {
     return asRead(line.words[line.rightToLeft ? line.words.size() - 1 - number : number], line.rightToLeft);
+}
+
+inline bool isMostlyRightToLeft(const std::vector<Line>& lines) {
+    return 2 * std::ranges::count(lines, true, &Line::rightToLeft) > std::ssize(lines);
 }
 
 inline bool isWithin(double distance, double one, double other) { return std::abs(one - other) <= distance; }

@@ -7,6 +7,7 @@
 #include "components/docxrenderer/structure/align.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findTabStops.h"
+#include "components/docxrenderer/structure/wideBlanks.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -65,6 +66,14 @@ bool keepsPitch(const Paragraph& paragraph, const Line& line, const Line* next) 
     return line.baseLine - paragraph.lines.back().baseLine <= threshold::pitchTolerance * pitch;
 }
 
+/// The segment of the last line where its running text begins: the second after a label that is no list mark, as "7".
+std::size_t firstOfText(const Paragraph& paragraph) {
+    const Line& line = paragraph.lines.back();
+    return paragraph.lines.size() == 1 && !paragraph.mark && line.segments.size() > 1 &&
+           line.segments[0].width() <= threshold::firstLineEm * line.size &&
+           line.segments[1].width() >= threshold::columnSegmentEm * line.size;
+}
+
 /// The edges that still agree with one more line.
 Edges edgesWith(const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
     const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
@@ -72,7 +81,7 @@ Edges edgesWith(const Paragraph& paragraph, Edges edges, const Line& line, Exten
     const double sameStart = threshold::sameStartEm * line.size;
     if (paragraph.lines.size() == 1) {
         edges.start = isWithin(threshold::firstLineEm * line.size, above.left, own.left) ||
-                      (paragraph.mark && isWithin(sameStart, paragraph.mark->textStart, own.left));
+                      isWithin(sameStart, read(paragraph.lines[0].segments[firstOfText(paragraph)]).left, own.left);
     } else {
         // Justified lines agree at both ends, and yet an indent begins the next paragraph.
         const Extent before = read(paragraph.lines[paragraph.lines.size() - 2]);
@@ -92,7 +101,7 @@ Edges edgesWith(const Paragraph& paragraph, Edges edges, const Line& line, Exten
 /// on in the next line, or it has several lines already.
 bool showsOwnEdge(const Paragraph& paragraph, const Line& line) {
     const Line& above = paragraph.lines.back();
-    if (above.width() < threshold::columnSegmentEm * line.size || line.segments.size() > 1) return false;
+    if (above.width() < threshold::columnSegmentEm * line.size || !isRunningText(line)) return false;
     const auto endOf = [&](const Line& one) { return asRead(one, paragraph.rightToLeft).right; };
     const std::size_t count = paragraph.lines.size();
     const auto endsAlike = [&](const Line& other) {
@@ -101,7 +110,7 @@ bool showsOwnEdge(const Paragraph& paragraph, const Line& line) {
     if (count > 2 || endsAlike(line) || (count == 2 && endsAlike(paragraph.lines.front()))) return true;
     return above.width() >= threshold::proseLineEm * line.size &&
            endsInsideSentence(above.segments.back().runs.back().text) &&
-           beginsInLowerCase(line.segments.front().runs.front().text);
+           beginsInsideSentence(line.segments.front().runs.front().text);
 }
 
 /// Whether the line's first word would have had room on the line above.
@@ -117,10 +126,6 @@ bool wouldHaveFitted(const Paragraph& paragraph, Edges edges, const Line& line, 
         (edges.centre || !edges.start) && !isWithin(threshold::sameStartEm * line.size, above.left, read(line).left);
     const double room = growsBothWays ? reach.width() - above.width() : read(reach).right - above.right;
     return wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
-}
-
-bool isMostlyRightToLeft(const std::vector<Line>& lines) {
-    return 2 * std::ranges::count(lines, true, &Line::rightToLeft) > std::ssize(lines);
 }
 
 /// Gathers the lines of a column into paragraphs.
@@ -151,6 +156,7 @@ private:
             if (!below_[number]) break;
             number = static_cast<std::size_t>(below_[number] - lines_.data());
             if (!continues(paragraph, edges, number)) break;
+            closeGaps(paragraph.lines.back(), firstOfText(paragraph));
         }
         if (!paragraph.mark) paragraph.rightToLeft = isMostlyRightToLeft(paragraph.lines);
         return paragraph;
@@ -158,7 +164,9 @@ private:
 
     bool continues(const Paragraph& paragraph, Edges& edges, std::size_t number) const {
         const Line &above = paragraph.lines.back(), &line = lines_[number];
-        if (isTaken_[number] || marks_[number] || above.segments.size() > 1) return false;
+        if (isTaken_[number] || marks_[number]) return false;
+        if (!mayRunOn(above, firstOfText(paragraph), line)) return false;
+
         edges = edgesWith(paragraph, edges, line, reach_);
         return edges.any() && looksAlike(page_, above, line) && keepsPitch(paragraph, line, below_[number]) &&
                !wouldHaveFitted(paragraph, edges, line, reach_);

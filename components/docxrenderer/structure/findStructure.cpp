@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "components/docxrenderer/structure/Figures.h"
+#include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findBands.h"
 #include "components/docxrenderer/structure/runningHeads.h"
 #include "components/docxrenderer/text/findLines.h"
@@ -95,13 +96,14 @@ public:
     }
 
 private:
-    /// Of the only column: to its longest line, and at least to the mirror of its left margin.
+    /// Of the only column: to its longest line, and at least to the mirror of the margin where its lines start.
     Extent reachOf(const Region& region) const {
         Extent reach = region.extentOfLines().value_or(region.extent().value_or(Extent{0, page_.width}));
         for (const Block& block : region.blocks)
             if (const auto* table = std::get_if<TableBlock>(&block.content))
                 reach.left = std::min(reach.left, block.box.x + table->cellMargin);
-        return {reach.left, std::max(reach.right, page_.width - reach.left)};
+        const double mirror = page_.width - (isMostlyRightToLeft(region.lines) ? reach.right : reach.left);
+        return reach.joined(Extent{mirror, mirror});
     }
 
     Region regionOf(const GlyphNumbers& glyphs, const std::vector<Table>& tables) {

@@ -1,6 +1,7 @@
 #include "components/docxrenderer/structure/findTabStops.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/thresholds.h"
@@ -9,8 +10,10 @@ namespace folioport::docxrenderer {
 
 namespace {
 
-std::span<const Segment> afterTabs(const Paragraph& paragraph) {
-    return std::span(paragraph.lines.back().segments).subspan(1);
+auto afterTabs(const Paragraph& paragraph) {
+    return paragraph.lines |
+           std::views::transform([](const Line& line) { return std::span(line.segments).subspan(1); }) |
+           std::views::join;
 }
 
 std::ptrdiff_t countAt(const std::vector<double>& sorted, double place) {

@@ -84,7 +84,7 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
 
 bool FlowBuilder::continuesOpen(const Paragraph& paragraph) const {
     const Line& first = paragraph.lines.front();
-    return open_ && !paragraph.mark && beginsInLowerCase(textOf(first)) &&
+    return open_ && !paragraph.mark && beginsInsideSentence(textOf(first)) &&
            isWithin(threshold::sizeShare * first.size, first.size, open_->size) &&
            open_->room < wordAsRead(first, 0).width() + threshold::roomToSpareEm * first.size;
 }

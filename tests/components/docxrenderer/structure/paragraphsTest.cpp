@@ -33,6 +33,18 @@ TEST_F(Paragraphs, MayBeNarrowerThanTheirColumn) {
     EXPECT_EQ(paragraphs(), (Texts{"A quotation that goes further.", "Verse is short", "and stays so"}));
 }
 
+TEST_F(Paragraphs, GoOnAfterALabelOrADoubledBlankButNotAfterATab) {
+    for (const auto& [first, gap, count] :
+         {std::tuple("§ 7", 40.0, 1u), {"The end of a sentence.", 16, 1}, {"The first cell of a row", 40, 2}}) {
+        begin();
+        const double x = sheet.text(left, 200, first) + gap;
+        sheet.text(x, 200, filled("Then", "more", right - x));
+        sheet.text(left, 214, "words");
+        EXPECT_EQ(paragraphs().size(), count) << first;
+        EXPECT_EQ(ask("count(//w:r/w:tab)"), gap > 24 ? "1" : "0");
+    }
+}
+
 TEST_F(Paragraphs, EndWhereSizeOrWeightChange) {
     begin();
     sheet.text(left, 200, filled("Large", "a", 380), {.size = 14});
