@@ -59,7 +59,9 @@ std::size_t PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& f
 }
 
 void PdfAnnot::drawOn(GrInterpreter& interpreter, bool printing) const {
-    if (isVisible(printing)) drawAnnotation(interpreter, appearance_, linkBorder(), rect_);
+    // The frame of a link would stay behind when its text is edited.
+    const bool isForEditing = interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters;
+    if (isVisible(printing)) drawAnnotation(interpreter, appearance_, isForEditing ? nullptr : linkBorder(), rect_);
 }
 
 }  // namespace folioport::pdfreader

@@ -44,6 +44,7 @@ public:
     /// With the state's colours or patterns.
     void paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke);
 
+    bool looksForSnapshots() const { return looksForSnapshots_; }
     /// Whatever paints goes through here, so that it falls into a snapshot when it needs one.
     template <class Paint>
     void paint(bool needsPixels, Paint&& paint) {

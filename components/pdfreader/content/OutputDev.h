@@ -92,6 +92,8 @@ public:
     virtual Snapshots snapshots() const { return Snapshots::none; }
     virtual void beginSnapshot() {}
     virtual void endSnapshot() {}
+    /// Asked of text that lies on the page itself and in no snapshot. With true, it isn't painted.
+    virtual bool leavesOut(const GrState&, std::span<const ShownGlyph>) { return false; }
 
 private:
     Matrix defaultMatrix_;

@@ -36,9 +36,15 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
 
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
     RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {
-        SnapshotPainter painter(context, kind, stop);
-        document.drawPage(painter, pageNumber, viewForPixels(*page, dpiOfSnapshots, dpiOfSnapshots), context, stop);
-        return painter.takeSnapshots();
+        const auto paint = [&](SnapshotPainter::Letters letters) {
+            SnapshotPainter painter(context, kind, letters, stop);
+            document.drawPage(painter, pageNumber, viewForPixels(*page, dpiOfSnapshots, dpiOfSnapshots), context, stop);
+            return painter.missesLetters() ? std::nullopt : std::optional(painter.takeSnapshots());
+        };
+        if (kind == OutputDev::Snapshots::notForLetters) {
+            if (auto snapshots = paint(SnapshotPainter::Letters::leftOut)) return std::move(*snapshots);
+        }
+        return *paint(SnapshotPainter::Letters::painted);
     });
     if (renderer.Type() == IKwRenderer::painter) {
         commands.beginPage(pageNumber, page->initialState(inMillimetres, true));

@@ -96,7 +96,10 @@ void paintGlyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
     const GrState& state = interpreter.state();
     const GlyphRun::Paint paint = paintOfText(state);
     if (paint == GlyphRun::invisible) return sendInvisibleText(interpreter, glyphs);
-    interpreter.paint(textNeedsPixels(interpreter, paint), [&] {
+    const bool needsPixels = textNeedsPixels(interpreter, paint);
+    const bool isInNoSnapshot = interpreter.looksForSnapshots() && !needsPixels;
+    interpreter.paint(needsPixels, [&] {
+        if (isInNoSnapshot && interpreter.device().leavesOut(state, glyphs)) return;
         if (state.text.font->fontType() == GrFontType::Type3) return paintType3Glyphs(interpreter, glyphs);
         if (state.text.isShape || hasPattern(state, paint)) return paintAsOutlines(interpreter, glyphs, paint);
         interpreter.device().drawGlyphs(state, glyphs, paint);

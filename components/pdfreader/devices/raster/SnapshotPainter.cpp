@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "components/pdfreader/fonts/GrFont.h"
 #include "graphics/raster/pixels/bytes.h"
 #include "platform/memory/largeBuffers.h"
 
@@ -11,6 +12,14 @@ namespace {
 
 std::uint8_t laidOnWhite(std::uint8_t level, std::uint8_t alpha) {
     return graphics::fullByte - graphics::byteScale((graphics::fullByte - level) * alpha);
+}
+
+/// Other text stays a drawing.
+bool areUprightLetters(const GrState& state, ShownGlyphs glyphs) {
+    const Matrix em = sizedTextMatrix(state.text).then(state.ctm);
+    return (em.a == 0 || em.b == 0) && std::ranges::all_of(glyphs, [&](const ShownGlyph& glyph) {
+               return state.text.font->glyphs().glyphFor(glyph.character).hasOwnText;
+           });
 }
 
 }  // namespace
@@ -35,13 +44,26 @@ void SnapshotPainter::endPage() {
 void SnapshotPainter::beginSnapshot() {
     if (inTheRest_) return;
     forgetChanges();
+    inSnapshot_ = true;
     inTheRest_ = remainingPixels_ <= 0 || remainingComparedPixels_ <= 0;
 }
 
 void SnapshotPainter::endSnapshot() {
     if (inTheRest_) return;
+    inSnapshot_ = false;
     snapshots_.push_back(snapshotOfChanges());
     if (const auto& picture = snapshots_.back().picture) remainingPixels_ -= 1.0 * picture->width * picture->height;
+}
+
+bool SnapshotPainter::leavesOut(const GrState& state, ShownGlyphs glyphs) {
+    if (letters_ == Letters::painted || inSnapshot_ || !areUprightLetters(state, glyphs)) return false;
+    hasLeftOutLetters_ = true;
+    return true;
+}
+
+void SnapshotPainter::drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) {
+    missesLetters_ |= inSnapshot_ && hasLeftOutLetters_;
+    SImageOutputDev::drawGlyphs(state, glyphs, paint);
 }
 
 std::span<const std::uint8_t> SnapshotPainter::presentColors(int left, int right, int y) {

@@ -14,17 +14,24 @@ struct Snapshot {
 /// Paints a page to get its snapshots.
 class SnapshotPainter final : public SImageOutputDev {
 public:
-    SnapshotPainter(DrawingContext& context, Snapshots kind, std::stop_token stop)
-        : SImageOutputDev(context, {}, std::move(stop)), kind_(kind) {}
+    /// A taker that sets letters anew, in front of all pictures, would show them twice under a highlight.
+    enum class Letters { painted, leftOut };
+
+    SnapshotPainter(DrawingContext& context, Snapshots kind, Letters letters, std::stop_token stop)
+        : SImageOutputDev(context, {}, std::move(stop)), kind_(kind), letters_(letters) {}
 
     /// In their order; once they have four times the page's area, or have cost much work, the next one holds the rest.
     std::vector<Snapshot> takeSnapshots() { return std::move(snapshots_); }
+    /// A snapshot with text of its own lies in front of the letters, so it needs those that were left out before it.
+    bool missesLetters() const { return missesLetters_; }
 
     Snapshots snapshots() const override { return kind_; }
     void beginPage(int pageNumber, const GrState& state) override;
     void endPage() override;
     void beginSnapshot() override;
     void endSnapshot() override;
+    bool leavesOut(const GrState& state, ShownGlyphs glyphs) override;
+    void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
 
 private:
     static constexpr int bytesOfPixel = 3;
@@ -39,13 +46,17 @@ private:
     void forgetChanges();
 
     Snapshots kind_;
+    Letters letters_;
     Point pageSize_;
     std::vector<std::uint8_t> former_;  // the page on white, as it was when the dirty rectangle was cleared
     std::vector<std::uint8_t> row_;
     std::vector<Snapshot> snapshots_;
     double remainingPixels_ = 0;          // for pictures
     double remainingComparedPixels_ = 0;  // for all that was painted before and in them
+    bool inSnapshot_ = false;
     bool inTheRest_ = false;
+    bool hasLeftOutLetters_ = false;
+    bool missesLetters_ = false;
 };
 
 }  // namespace folioport::pdfreader

@@ -128,6 +128,26 @@ TEST(Snapshots, CoverOnlyWhatNeedsThem) {
     EXPECT_EQ(elementsOf(page, Element::path).size(), 1) << "black under Multiply stays a shape";
 }
 
+TEST(Snapshots, LackTheLettersThatTheirTakerSetsInFrontOfThem) {
+    const auto showsLetters = [](const std::string& before, const std::string& after, IKwRenderer::Taker type) {
+        const std::string content =
+            before + " BT /F 30 Tf 20 20 Td (word) Tj ET /Multiply gs 1 1 0 rg 0 0 100 100 re f ";
+        const std::string colors =
+            elementsOf({"", content + after, {}, blendingStates}, Element::picture, type).at(0).pixels->bytes;
+        return colors.find(std::string(3, 0)) != colors.npos;
+    };
+    EXPECT_FALSE(showsLetters("", "", IKwRenderer::docxRenderer));
+    EXPECT_TRUE(showsLetters("", "", IKwRenderer::recorder));
+    EXPECT_TRUE(showsLetters("1 0.3 -0.3 1 0 0 cm", "", IKwRenderer::docxRenderer)) << "slanted text stays a drawing";
+    EXPECT_TRUE(showsLetters("", "1 0 0 rg BT 5 70 Td (over) Tj ET", IKwRenderer::docxRenderer)) << "this is a cover";
+}
+
+TEST(Links, HaveNoFramesInTextForEditing) {
+    const PageCase page{.pageEntries = "/Annots [<< /Subtype /Link /Rect [10 10 90 30] /Border [0 0 1] >>]"};
+    EXPECT_EQ(elementsOf(page, Element::path).size(), 1);
+    EXPECT_EQ(elementsOf(page, Element::path, IKwRenderer::docxRenderer).size(), 0);
+}
+
 TEST(Snapshots, TooManyBecomeOne) {
     PageCase page{"", "", {{50, 50, {0, 0, 255}}, {5, 5, red}, {95, 95, green}}, blendingStates};
     for (int i = 0; i < 20; ++i) {
