@@ -37,7 +37,7 @@ std::string extentAsCss(pugi::xml_node element, std::string_view property, std::
 
 std::string colorAsCss(std::string_view property, std::string_view value) {
     const bool lacksSign = value.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
-    return declared(property, (lacksSign ? "#" : "") + std::string(value));
+    return declared(property, std::string(lacksSign ? "#" : "").append(value));
 }
 
 /// 1 to 7, or so many steps away from 3.

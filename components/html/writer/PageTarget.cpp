@@ -1,6 +1,15 @@
 #include "components/html/writer/PageTarget.h"
 
+#include <cerrno>
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "components/html/writer/pictures/PagePictures.h"
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/files/Descriptor.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::html::writer {
@@ -8,40 +17,57 @@ namespace folioport::html::writer {
 std::string picturesFolderName(const std::filesystem::path& page) { return page.stem().string() + "_files"; }
 
 PageTarget::PageTarget(const std::filesystem::path& page)
-    : page_(page), folder_(absolute(page).parent_path() / picturesFolderName(page)) {}
+    : page_(page), folder_(page.parent_path() / picturesFolderName(page)) {}
 
-void PageTarget::addPicture(const std::string& name, std::string_view bytes) {
-    if (!stage_) {
-        std::error_code error;
-        if (const auto status = symlink_status(folder_, error); exists(status) && !is_directory(status))
-            throw fileFailure(folder_, ENOTDIR);
-        stage_ = TemporaryFolder(folder_.parent_path());
-        if (!create_directory(newFolder(), error)) throw fileFailure(folder_, error.value());
-    }
-    writeFile(newFolder() / name, bytes);
+void PageTarget::addPicture(const std::string& name, std::string_view bytes) try {
+    if (!stage_) stage_ = TemporaryFolder(absolute(folder_).parent_path());
+    writeFile(stage_.path() / name, bytes);
+    pictureNames_.push_back(name);
+} catch (const Failure& failure) {
+    // The stage's name would tell the user nothing.
+    const std::string reason = failure.text().substr(failure.text().rfind(':'));
+    throw Failure(failure.code(), (folder_ / name).string() + reason);
 }
 
 void PageTarget::commit(std::string_view markup) {
     BufferedFileWriter file(page_);
     file.Write(markup);
     file.close();
-    stage_ ? commitWithFolder() : page_.commit();
+    pictureNames_.empty() ? page_.commit() : commitWithPictures();
 }
 
-void PageTarget::commitWithFolder() {
-    const std::filesystem::path older = stage_.path() / "older";
-    std::error_code error;
-    rename(folder_, older, error);
-    if (error && error != std::errc::no_such_file_or_directory) throw fileFailure(folder_, error.value());
+// With the lock, two conversions to one target never leave the page of one with the pictures of the other.
+void PageTarget::commitWithPictures() {
+    const bool isNewFolder = mkdir(folder_.c_str(), 0777) == 0;
+    if (!isNewFolder && errno != EEXIST) throw fileFailure(folder_, errno);
+    const Descriptor folder(open(folder_.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC));
+    if (folder < 0) throw fileFailure(folder_, errno);
+    flock(folder, LOCK_EX);
     try {
-        rename(newFolder(), folder_, error);
-        if (error) throw fileFailure(folder_, error.value());
+        exchangePictures();
         page_.commit();
-    } catch (const Failure&) {
-        if (!error) rename(folder_, newFolder(), error);
-        rename(older, folder_, error);
+    } catch (...) {
+        moveAllBack();
+        if (isNewFolder) rmdir(folder_.c_str());
         throw;
     }
+}
+
+void PageTarget::exchangePictures() {
+    for (const auto& entry : std::filesystem::directory_iterator(folder_)) {
+        const std::string name = entry.path().filename();
+        if (PictureFile::couldBeNamed(name) && entry.is_regular_file()) move(entry, stage_.path() / ("older-" + name));
+    }
+    for (const std::string& name : pictureNames_) move(stage_.path() / name, folder_ / name);
+}
+
+void PageTarget::move(const std::filesystem::path& from, const std::filesystem::path& to) {
+    if (rename(from.c_str(), to.c_str()) != 0) throw fileFailure(folder_, errno);
+    moves_.push_back({from, to});
+}
+
+void PageTarget::moveAllBack() {
+    for (; !moves_.empty(); moves_.pop_back()) rename(moves_.back().to.c_str(), moves_.back().from.c_str());
 }
 
 }  // namespace folioport::html::writer

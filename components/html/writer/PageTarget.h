@@ -1,7 +1,9 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "platform/files/TargetFile.h"
 #include "platform/files/TemporaryFolder.h"
@@ -11,8 +13,9 @@ namespace folioport::html::writer {
 /// "NAME_files".
 std::string picturesFolderName(const std::filesystem::path& page);
 
-/// Replaces a page and the folder of its pictures only when the successors of both are complete. Without a picture an
-/// older folder stays. Each call throws Failure (errorFileAccess) when the system refuses.
+/// Replaces a page and the pictures in its folder only when the successors of all are complete. Files of other names
+/// in that folder are the user's and stay; without a picture all of it stays. Each call throws Failure
+/// (errorFileAccess) when the system refuses.
 class PageTarget {
 public:
     explicit PageTarget(const std::filesystem::path& page);
@@ -21,12 +24,20 @@ public:
     void commit(std::string_view markup);
 
 private:
-    std::filesystem::path newFolder() const { return stage_.path() / "new"; }
-    void commitWithFolder();
+    void commitWithPictures();
+    void exchangePictures();
+    void move(const std::filesystem::path& from, const std::filesystem::path& to);
+    void moveAllBack();
+
+    struct Move {
+        std::filesystem::path from, to;
+    };
 
     TargetFile page_;
     std::filesystem::path folder_;
-    TemporaryFolder stage_;  // beside the folder; holds its successor, and later the older one
+    TemporaryFolder stage_;  // beside the folder; holds the new pictures, and later the older ones
+    std::vector<std::string> pictureNames_;
+    std::vector<Move> moves_;
 };
 
 }  // namespace folioport::html::writer

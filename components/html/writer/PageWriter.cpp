@@ -1,7 +1,9 @@
 #include "components/html/writer/PageWriter.h"
 
 #include <algorithm>
+#include <ranges>
 
+#include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlStringWriter.h"
@@ -14,9 +16,19 @@ constexpr std::string_view chapterDeclaration =
     "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"
     "<!DOCTYPE html PUBLIC \"-//W3C//DTD XHTML 1.1//EN\" \"http://www.w3.org/TR/xhtml11/DTD/xhtml11.dtd\">\n";
 
-bool isLanguageTag(std::string_view text) {
-    constexpr std::string_view allowed = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-";
-    return !text.empty() && text.find_first_not_of(allowed) == text.npos;
+/// "en-US", also for "en_US"; empty for what has not the form of a language tag.
+std::string languageTagOf(std::string_view language) {
+    constexpr std::size_t longestPart = 8;
+    constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyz", further = "abcdefghijklmnopqrstuvwxyz0123456789";
+    std::string tag(trim(language));
+    std::ranges::replace(tag, '_', '-');
+    std::string_view allowed = letters;
+    for (const auto range : std::views::split(tag, '-')) {
+        const std::string part = lowerCase({range.begin(), range.end()});
+        if (part.empty() || part.size() > longestPart || part.find_first_not_of(allowed) != part.npos) return {};
+        allowed = further;
+    }
+    return tag;
 }
 
 }  // namespace
@@ -71,6 +83,12 @@ std::string PageWriter::finish(std::string_view name) {
     return page;
 }
 
+BookDetails PageWriter::details() const {
+    const document::RtfInformation& information = document_.Information;
+    return {std::string(trim(allowedText(information.Title))), allowedText(information.Author),
+            languageTagOf(information.Language), writing_->looks.fontNames()};
+}
+
 std::optional<document::RtfColor> PageWriter::ground() const {
     const document::RtfDocumentProperty& property = document_.Property;
     if (!property.ShowBackground.isOn() || !property.PageColor.has_value()) return std::nullopt;
@@ -79,26 +97,23 @@ std::optional<document::RtfColor> PageWriter::ground() const {
 
 // All before the first rule. In HTML an empty language is an unknown one; XHTML 1.1 leaves that out.
 std::string PageWriter::opening(std::string_view name) const {
-    const document::RtfInformation& information = document_.Information;
+    const BookDetails known = details();
     const bool isChapter = form_ == Form::chapter;
-    const std::string language = isLanguageTag(information.Language) ? information.Language : "";
-    const std::string title = EscapeXml(trim(information.Title));
 
     std::string text(isChapter ? chapterDeclaration : pageDeclaration);
     text += "<html xmlns=\"http://www.w3.org/1999/xhtml\"";
-    if (!isChapter || !language.empty()) appendAttribute(text, isChapter ? "xml:lang" : "lang", language);
+    if (!isChapter || !known.language.empty()) appendAttribute(text, isChapter ? "xml:lang" : "lang", known.language);
     text += isChapter ? ">\n<head>\n" : ">\n<head>\n<meta charset=\"UTF-8\"/>\n";
-    text += "<title>" + (title.empty() ? EscapeXml(name) : title) + "</title>\n";
-    if (!information.Author.empty())
-        text += "<meta name=\"author\" content=\"" + EscapeXml(information.Author) + "\"/>\n";
+    text += "<title>";
+    appendText(text, known.title.empty() ? name : known.title);
+    text += "</title>\n";
+    if (!known.author.empty()) text += "<meta name=\"author\" content=\"" + EscapeXml(known.author) + "\"/>\n";
     return text + (isChapter ? "<style type=\"text/css\">\n" : "<style>\n");
 }
 
-// The body's font is that of list markers.
 std::string PageWriter::frameRules() const {
-    const TextLook& usual = *writing_->sheet.usualStyle().text;
     Declarations body;
-    body.add("font-family", usual.family).add("font-size", document::pointsText(usual.halfPoints / 2.0));
+    writing_->sheet.usualStyle().text->declareForMarkers(body, {});
     if (const auto color = ground()) body.add("background-color", colorText(*color));
     if (form_ == Form::chapter) return body.rule("body");
 

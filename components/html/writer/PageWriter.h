@@ -5,6 +5,7 @@
 
 #include "components/html/writer/text/StoryWriter.h"
 #include "document/model/seen/SeenWalk.h"
+#include "interfaces/IOfficeHtmlFile.h"
 
 namespace folioport::html::writer {
 
@@ -25,7 +26,7 @@ public:
 
     /// The whole file. `name` stands for a title that the document lacks.
     std::string finish(std::string_view name);
-    const std::vector<std::string>& fontNames() const { return writing_->looks.fontNames(); }
+    BookDetails details() const;
 
 private:
     void writeDivision(std::string_view className, const document::SeenStory& story);

@@ -24,8 +24,7 @@ public:
         reader.Parse(walk);
         walk.finish();
         markup_ = writer.finish(file.stem().string());
-        const document::RtfInformation& information = document.Information;
-        details_ = {information.Title, information.Author, information.Language, writer.fontNames()};
+        details_ = writer.details();
     }
 
     const BookDetails& details() const { return details_; }

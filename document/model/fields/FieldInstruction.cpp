@@ -25,7 +25,8 @@ std::string takeWord(std::string_view& instruction) {
     }
     std::size_t at = 1;
     for (; at < instruction.size() && instruction[at] != '"'; ++at) {
-        if (instruction.substr(at).starts_with("\\\\")) ++at;
+        const std::string_view pair = instruction.substr(at, 2);
+        if (pair == R"(\\)" || pair == R"(\")") ++at;
         word += instruction[at];
     }
     instruction.remove_prefix(std::min(at + 1, instruction.size()));

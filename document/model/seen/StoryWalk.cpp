@@ -63,7 +63,9 @@ SeenStory linesOf(const std::string& text) {
     SeenStory story;
     for (const auto line : std::views::split(text, '\n')) {
         const std::string_view letters = trim({line.begin(), line.end()});
-        if (!letters.empty()) story.emplace_back(SeenParagraph{.pieces = {{SeenText{std::string(letters)}}}});
+        if (letters.empty()) continue;
+        const SeenPiece piece{SeenText{std::string(letters)}};
+        std::get<SeenParagraph>(story.emplace_back()).pieces.push_back(piece);
     }
     return story;
 }

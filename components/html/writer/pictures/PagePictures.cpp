@@ -1,17 +1,27 @@
 #include "components/html/writer/pictures/PagePictures.h"
 
+#include <algorithm>
+
 #include "components/html/writer/pictures/paintMetafile.h"
 #include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/encodePicture.h"
 #include "platform/files/MappedFile.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
+#include "platform/text/numbers.h"
 #include "platform/text/percentEncoding.h"
 
 namespace folioport::html::writer {
 namespace {
 
 using graphics::PictureFormat;
+
+constexpr std::string_view pictureNameStart = "image";
+constexpr PictureFormat formatsOfBrowsers[] = {PictureFormat::png, PictureFormat::jpeg, PictureFormat::gif};
+
+std::string pictureName(std::size_t number, PictureFormat format) {
+    return (std::string(pictureNameStart) + std::to_string(number) + '.').append(extensionOf(format));
+}
 
 std::string addressOfName(std::string_view name) {
     constexpr std::string_view plain = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-._";
@@ -30,6 +40,12 @@ std::optional<std::string> pixelsAsPng(std::string_view bytes) try {
 }  // namespace
 
 std::string PictureFile::bytes() const { return converted.empty() ? readFile(source) : converted; }
+
+bool PictureFile::couldBeNamed(std::string_view name) {
+    if (!name.starts_with(pictureNameStart)) return false;
+    const std::size_t number = leadingNumber(name.substr(pictureNameStart.size()));
+    return std::ranges::any_of(formatsOfBrowsers, [&](auto format) { return name == pictureName(number, format); });
+}
 
 PagePictures::PagePictures(std::string_view folderName, std::function<void()> checkpoint)
     : folderAddress_(addressOfName(folderName)), checkpoint_(std::move(checkpoint)) {}
@@ -51,14 +67,14 @@ std::string PagePictures::addFile(const std::filesystem::path& source, double wi
     const std::optional<PictureFormat> format = graphics::pictureFormat(bytes);
     if (!format) return {};
     PictureFile file{.name = {}, .format = *format, .source = source, .converted = {}};
-    if (format != PictureFormat::png && format != PictureFormat::jpeg && format != PictureFormat::gif) {
+    if (std::ranges::count(formatsOfBrowsers, *format) == 0) {
         const bool isMetafile = format == PictureFormat::emf || format == PictureFormat::wmf;
         std::optional<std::string> png = isMetafile ? paintMetafile(source, width, height) : pixelsAsPng(bytes);
         if (!png) return {};
         file.format = PictureFormat::png;
         file.converted = std::move(*png);
     }
-    file.name = ("image" + std::to_string(files_.size() + 1) + '.').append(extensionOf(file.format));
+    file.name = pictureName(files_.size() + 1, file.format);
     byHash_.emplace(hash, files_.size());
     return addressOf(files_.emplace_back(std::move(file)));
 }

@@ -18,6 +18,7 @@ struct PictureFile {
     std::string converted;  // empty when the source's bytes stay
 
     std::string bytes() const;
+    static bool couldBeNamed(std::string_view name);
 };
 
 /// The picture files of a page, each once.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/xml/XmlStringWriter.h"
 
@@ -59,14 +60,15 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
     const Extent across = Extent::of(picture.place.box.width, shape.CropFromLeft, shape.CropFromRight);
     const Extent down = Extent::of(picture.place.box.height, shape.CropFromTop, shape.CropFromBottom);
     const std::string& address = writing.pictures.add(shape.Picture->File.path(), across.whole, down.whole);
-    if (address.empty()) return EscapeXml(shape.AlternativeText);
+    const std::string alternativeText = allowedText(shape.AlternativeText);
+    if (address.empty()) return EscapeXml(alternativeText);
 
     // A document shows the pixels as they are stored. A book's pages may be narrower than its pictures.
     writing.sheet.require(writing.isChapter ? "img{image-orientation:none;max-width:100%;height:auto}"
                                             : "img{image-orientation:none}");
     std::string image = "<img";
     appendAttribute(image, "src", address);
-    appendAttribute(image, "alt", shape.AlternativeText);
+    appendAttribute(image, "alt", alternativeText);
     appendAttribute(image, "width", across.whole);
     appendAttribute(image, "height", down.whole);
 

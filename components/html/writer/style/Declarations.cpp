@@ -1,5 +1,6 @@
 #include "components/html/writer/style/Declarations.h"
 
+#include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/hexadecimal.h"
 #include "platform/text/utf8.h"
@@ -13,7 +14,7 @@ bool isNameCharacter(char32_t character) {
     constexpr char32_t noBreakSpace = 0xA0;
     const bool isLetter = (character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z');
     return isLetter || isDigit(character) || character == '-' || character == '_' ||
-           (character > noBreakSpace && character < replacementCharacter);
+           (character > noBreakSpace && character < replacementCharacter && isAllowedInMarkup(character));
 }
 
 std::string cssEscape(char32_t character) { return '\\' + hexadecimal(character, 6, Letters::lowerCase); }

@@ -74,14 +74,19 @@ TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProper
     };
 }
 
-void TextLook::declare(Declarations& declarations, const TextLook& given) const {
+void TextLook::declareForMarkers(Declarations& declarations, const TextLook& given) const {
     declarations.add("font-family", family, given.family);
     if (halfPoints != given.halfPoints) declarations.add("font-size", halfPointsText(halfPoints));
+    declarations.add("color", color, given.color);
+}
+
+void TextLook::declare(Declarations& declarations, const TextLook& given) const {
+    declareForMarkers(declarations, given);
     if (isBold != given.isBold) declarations.add("font-weight", isBold ? "bold" : "normal");
     if (isItalic != given.isItalic) declarations.add("font-style", isItalic ? "italic" : "normal");
     if (hasSmallCaps != given.hasSmallCaps) declarations.add("font-variant", hasSmallCaps ? "small-caps" : "normal");
     if (isUpperCase != given.isUpperCase) declarations.add("text-transform", isUpperCase ? "uppercase" : "none");
-    declarations.add("color", color, given.color).add("text-decoration", decoration, given.decoration);
+    declarations.add("text-decoration", decoration, given.decoration);
     if (own.raise != given.own.raise) declarations.add("vertical-align", halfPointsText(own.raise));
     declarations.add("background-color", own.background, given.own.background);
     declarations.add("border", own.border, given.own.border);

@@ -41,6 +41,8 @@ struct TextLook {
 
     static TextLook of(const document::RtfDocument& document, const document::RtfCharProperty& property, Ink ink);
 
+    /// Adds what differs from `given` in family, size and colour, which is all that the marker of a list follows.
+    void declareForMarkers(Declarations& declarations, const TextLook& given) const;
     /// Adds what differs from `given`, but not the script.
     void declare(Declarations& declarations, const TextLook& given) const;
 

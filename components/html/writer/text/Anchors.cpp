@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "components/html/tree/addresses.h"
+#include "components/html/writer/markupText.h"
 #include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlStringWriter.h"
@@ -11,10 +12,15 @@
 namespace folioport::html::writer {
 namespace {
 
-bool canBeId(std::string_view name) {
-    constexpr std::string_view first = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_";
-    constexpr std::string_view further = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789.";
-    return name.find_first_of(first) == 0 && name.find_first_not_of(further) == name.npos;
+/// What has such a start would be mistaken for an id that the page makes up.
+bool isReservedId(std::string_view name) {
+    constexpr std::string_view starts[] = {"bookmark-", "mark-", "note-"};
+    return std::ranges::any_of(starts, [&](std::string_view start) { return name.starts_with(start); });
+}
+
+/// As "1a:b": neither an address with a scheme nor a relative one.
+bool hasBrokenScheme(std::string_view address) {
+    return schemeOf(address).empty() && address.find(':') < address.find_first_of("/?");
 }
 
 // What is encoded already stays so.
@@ -38,6 +44,17 @@ std::string withValidCharacters(std::string_view address) {
 
 }  // namespace
 
+bool Anchors::canBeId(std::string_view name) const {
+    const auto canBegin = [this](unsigned char byte) {
+        return byte > '~' ? !isChapter_ : std::isalpha(byte) || byte == '_';
+    };
+    const auto canFollow = [&](unsigned char byte) {
+        return canBegin(byte) || std::isdigit(byte) || byte == '.' || byte == '-';
+    };
+    return !name.empty() && canBegin(name.front()) && std::ranges::all_of(name, canFollow) && !isReservedId(name) &&
+           allowedText(name) == name;
+}
+
 const std::string& Anchors::idOfBookmark(std::string_view name) {
     const auto [entry, isNew] = ids_.try_emplace(lowerCase(name), name);
     if (isNew && !canBeId(name)) entry->second = "bookmark-" + std::to_string(ids_.size());
@@ -45,16 +62,16 @@ const std::string& Anchors::idOfBookmark(std::string_view name) {
 }
 
 std::string Anchors::addressOf(const document::HyperlinkInstruction& link) {
-    const std::string_view whole = trim(link.address);
+    const std::string allowed = allowedText(link.address);
+    const std::string_view whole = trim(allowed);
     const std::string_view anchor = link.anchor.empty() ? fragmentOf(whole) : link.anchor;
     const std::string_view resource = whole.substr(0, whole.find('#'));
     if (resource.empty()) return anchor.empty() ? "" : '#' + idOfBookmark(anchor);
 
-    // XML drops some characters, so the address is judged as it is written.
-    const std::string address = withValidCharacters(validUtf8(resource));
-    if (!isSafeLink(resource) || !isSafeLink(EscapeXml(address))) return {};
-    if (const std::string scheme = schemeOf(address); staysInside_ && (scheme.empty() || scheme == "file")) return {};
-    return anchor.empty() ? address : address + '#' + withValidCharacters(anchor);
+    const std::string address = withValidCharacters(resource);
+    if (!isSafeLink(address) || hasBrokenScheme(address)) return {};
+    if (const std::string scheme = schemeOf(address); isChapter_ && (scheme.empty() || scheme == "file")) return {};
+    return anchor.empty() ? address : address + '#' + withValidCharacters(allowedText(anchor));
 }
 
 std::string Anchors::startTag(const document::HyperlinkInstruction& link) {
@@ -62,7 +79,7 @@ std::string Anchors::startTag(const document::HyperlinkInstruction& link) {
     if (address.empty()) return {};
     std::string tag = "<a";
     appendAttribute(tag, "href", address);
-    if (!link.tip.empty()) appendAttribute(tag, "title", link.tip);
+    if (!link.tip.empty()) appendAttribute(tag, "title", allowedText(link.tip));
     return tag += '>';
 }
 

@@ -9,11 +9,11 @@
 
 namespace folioport::html::writer {
 
-/// The ids of a page, and where its links lead. Ids that are made up have a hyphen, those from a document never.
+/// The ids of a page, and where its links lead. A bookmark whose name can't be an id gets one that is made up.
 class Anchors {
 public:
-    /// With `staysInside`, links to files aren't kept.
-    explicit Anchors(bool staysInside) : staysInside_(staysInside) {}
+    /// A chapter keeps no links to files, and has only ASCII in its ids.
+    explicit Anchors(bool isChapter) : isChapter_(isChapter) {}
 
     /// The same for all spellings of the name.
     const std::string& idOfBookmark(std::string_view name);
@@ -26,9 +26,10 @@ public:
     std::string withoutDeadLinks(std::string_view markup) const;
 
 private:
+    bool canBeId(std::string_view name) const;
     std::string addressOf(const document::HyperlinkInstruction& link);
 
-    bool staysInside_;
+    bool isChapter_;
     std::unordered_map<std::string, std::string> ids_;  // by name in lower case
     std::set<std::string, std::less<>> placed_;
 };

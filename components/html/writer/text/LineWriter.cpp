@@ -1,28 +1,11 @@
 #include "components/html/writer/text/LineWriter.h"
 
-#include <algorithm>
-
+#include "components/html/writer/markupText.h"
 #include "components/html/writer/pictures/pictureMarkup.h"
-#include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::html::writer {
-namespace {
 
 using document::SeenPiece;
-
-// Quotes and tabs need no escape in text.
-void appendText(std::string& markup, std::string_view text) {
-    const auto staysPlain = [](char byte) { return byte == '"' || byte == '\'' || byte == '\t'; };
-    for (auto from = text.begin();;) {
-        const auto plain = std::find_if(from, text.end(), staysPlain);
-        appendXml(markup, {from, plain});
-        if (plain == text.end()) return;
-        markup += *plain;
-        from = plain + 1;
-    }
-}
-
-}  // namespace
 
 void LineWriter::writeLabel(const document::SeenParagraph& paragraph, char gap) {
     setLook(paragraph.listTextProperty);
@@ -50,12 +33,15 @@ void LineWriter::write(const document::SeenText& text, const SeenPiece& piece) {
     isLineEmpty_ = false;
 }
 
-void LineWriter::write(document::SeenBreak, const SeenPiece&) {
+void LineWriter::write(document::SeenBreak kind, const SeenPiece&) {
+    if (kind == document::SeenBreak::page) return;
     markup_ += "<br/>";
     isLineEmpty_ = true;
 }
 
 void LineWriter::write(const document::SeenBookmark& bookmark, const SeenPiece&) {
+    constexpr std::string_view placeOfLatestEdit = "_GoBack";
+    if (bookmark.name == placeOfLatestEdit) return;
     const std::string& id = writing_.anchors.idOfBookmark(bookmark.name);
     if (writing_.anchors.place(id)) markup_.append("<span id=\"").append(id).append("\"></span>");
 }

@@ -16,12 +16,13 @@ public:
 
     /// The number of a list item, and what follows it.
     void writeLabel(const document::SeenParagraph& paragraph, char gap);
+    /// A page break gives nothing; it is a matter of the blocks.
     void write(const document::SeenPiece& piece);
     void finish();
 
 private:
     void write(const document::SeenText& text, const document::SeenPiece& piece);
-    void write(document::SeenBreak, const document::SeenPiece& piece);
+    void write(document::SeenBreak kind, const document::SeenPiece& piece);
     void write(const document::SeenBookmark& bookmark, const document::SeenPiece& piece);
     void write(const document::SeenPicture& picture, const document::SeenPiece& piece);
     void write(const document::SeenNoteMark& mark, const document::SeenPiece& piece);

@@ -1,6 +1,5 @@
 #include "components/html/writer/text/OpenLists.h"
 
-#include "document/model/properties/valueTexts.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::html::writer {
@@ -36,7 +35,7 @@ bool OpenLists::goesOnWith(const List& item) const {
            (counts ? item.marker.number == list.marker.number + 1 : list.identity == item.identity);
 }
 
-// A marker takes its font from the list; paragraphs always name their own.
+// A marker takes its look from the list; paragraphs always name their own.
 void OpenLists::open(const List& list) {
     constexpr std::int64_t usualIndent = 720;
     writing_.sheet.require("ol,ul{margin:0 0 0 36pt;padding:0}");
@@ -49,9 +48,7 @@ void OpenLists::open(const List& list) {
     if (list.isRightToLeft || indent != usualIndent)
         declarations.add("margin", list.isRightToLeft ? shortSides(0, indent, 0, 0) : shortSides(0, 0, 0, indent));
     const TextLook& given = isNested ? *lists_.back().markerLook : *writing_.sheet.usualStyle().text;
-    declarations.add("font-family", list.markerLook->family, given.family);
-    if (list.markerLook->halfPoints != given.halfPoints)
-        declarations.add("font-size", document::pointsText(list.markerLook->halfPoints / 2.0));
+    list.markerLook->declareForMarkers(declarations, given);
 
     std::string& body = writing_.body;
     body.append(isNested ? "\n<" : "<").append(list.marker.element);

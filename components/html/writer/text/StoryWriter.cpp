@@ -15,6 +15,10 @@ bool isPageBreak(const document::SeenPiece& piece) {
     return kind && *kind == document::SeenBreak::page;
 }
 
+bool takesRoom(const document::SeenPiece& piece) {
+    return !isPageBreak(piece) && !holds_alternative<document::SeenBookmark>(piece.content);
+}
+
 // What XHTML 1.1 doesn't allow in `pre`.
 bool isTooRichForPre(const document::SeenPiece& piece) {
     return holds_alternative<document::SeenPicture>(piece.content) || piece.property->Subscript.isOn() ||
@@ -23,10 +27,9 @@ bool isTooRichForPre(const document::SeenPiece& piece) {
 
 std::string_view elementOf(const document::RtfParagraphProperty& property, const BlockStyle& style, Pieces pieces) {
     constexpr std::string_view headings[] = {"h1", "h2", "h3", "h4", "h5", "h6"};
-    if (property.OutlineLevel >= 0 && property.OutlineLevel < document::RtfParagraphProperty::bodyTextLevel)
-        return headings[std::min<std::size_t>(*property.OutlineLevel, std::size(headings) - 1)];
-    return equalIgnoringCase(style.name, "HTML Preformatted") && std::ranges::none_of(pieces, isTooRichForPre) ? "pre"
-                                                                                                               : "p";
+    if (isHeading(property)) return headings[std::min<std::size_t>(*property.OutlineLevel, std::size(headings) - 1)];
+    const bool isPreformatted = equalIgnoringCase(style.name, "HTML Preformatted");
+    return isPreformatted && std::ranges::none_of(pieces, isTooRichForPre) ? "pre" : "p";
 }
 
 }  // namespace
@@ -41,17 +44,20 @@ void StoryWriter::finish() {
     setQuoted(false);
 }
 
-// Only between blocks can a page break.
+// Only between blocks can a page break, so a break inside the text parts the paragraph.
 void StoryWriter::writeBlock(const document::SeenParagraph& paragraph) {
-    if (paragraph.pieces.empty()) return writePart(paragraph, {}, true);
-    bool isFirst = true;
-    for (auto from = paragraph.pieces.begin(), end = paragraph.pieces.end(); from != end;) {
-        const auto pageBreak = std::find_if(from, end, isPageBreak);
-        if (pageBreak != from) writePart(paragraph, {from, pageBreak}, std::exchange(isFirst, false));
-        if (pageBreak == end) break;
-        breakPage();
-        from = pageBreak + 1;
-    }
+    const auto begin = paragraph.pieces.begin(), end = paragraph.pieces.end();
+    if (begin != end && std::all_of(begin, end, isPageBreak)) return breakPage();
+    auto from = begin;
+    do {
+        const auto content = std::find_if(from, end, takesRoom);
+        const auto nextBreak = std::find_if(content, end, isPageBreak);
+        const auto to = std::any_of(nextBreak, end, takesRoom) ? nextBreak : end;
+        if (std::any_of(from, content, isPageBreak)) breakPage();
+        writePart(paragraph, {from, to}, from == begin);
+        if (nextBreak != end) breakPage();
+        from = to;
+    } while (from != end);
 }
 
 void StoryWriter::writeBlock(const document::SeenTable& table) {
@@ -72,7 +78,7 @@ void StoryWriter::writePart(const document::SeenParagraph& paragraph, Pieces pie
     if (isFirst && !paragraph.listText.empty()) marker = ItemMarker::of(writing_.document, paragraph);
 
     setQuoted(equalIgnoringCase(writing_.sheet.styleOf(*tag.property).name, "Quote"));
-    if (marker && !tag.element.starts_with('h')) {  // a heading with a number is no list
+    if (marker && !isHeading(*tag.property)) {  // a heading with a number is no list
         lists_.beginItem(*tag.property, *marker, *tag.text, tag.place);
     } else {
         lists_.closeAll();
@@ -116,6 +122,10 @@ void StoryWriter::setQuoted(bool isQuoted) {
     lists_.closeAll();
     writing_.sheet.require("blockquote{margin:0}");
     writing_.body += isQuoted ? "<blockquote>\n" : "</blockquote>\n";
+}
+
+bool isHeading(const document::RtfParagraphProperty& property) {
+    return property.OutlineLevel >= 0 && property.OutlineLevel < document::RtfParagraphProperty::bodyTextLevel;
 }
 
 void writeStory(Writing& writing, const document::SeenStory& story, Surroundings around) {

@@ -45,6 +45,8 @@ private:
     std::string heldContent_;
 };
 
+bool isHeading(const document::RtfParagraphProperty& property);
+
 void writeStory(Writing& writing, const document::SeenStory& story, Surroundings around);
 
 }  // namespace folioport::html::writer

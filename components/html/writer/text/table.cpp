@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 
 #include "document/model/cells/mergeCells.h"
 #include "document/model/properties/valueTexts.h"
@@ -35,6 +36,16 @@ std::string_view verticalAlignOf(const RtfCellProperty& cell) {
     return cell.VerticalAlign == RtfCellProperty::Bottom ? "bottom" : "";
 }
 
+bool hasHeading(const document::SeenStory& story) {
+    return std::ranges::any_of(story, [](const document::SeenBlock& block) {
+        if (const auto* paragraph = std::get_if<document::SeenParagraph>(&block))
+            return isHeading(*paragraph->property);
+        if (const auto* box = std::get_if<document::SeenBox>(&block)) return hasHeading(box->story);
+        return std::ranges::any_of(std::get<document::SeenTable>(block).cells | std::views::join, hasHeading);
+    });
+}
+
+/// Writes one table.
 class TableWriter {
 public:
     TableWriter(Writing& writing, const document::SeenTable& seen, Ink ink);
@@ -44,9 +55,9 @@ public:
 private:
     Declarations tableDeclarations(bool beginsPage) const;
     std::size_t headerRowCount() const;
-    void writeRows(std::size_t first, std::size_t end, std::string_view group, std::string_view cellElement);
+    void writeRows(std::size_t first, std::size_t end, bool isHead);
     void writeGapBefore(std::size_t row);
-    void writeCell(std::size_t row, const MergedCell& cell, std::string_view element);
+    void writeCell(std::size_t row, const MergedCell& cell, bool isInHead);
     Declarations cellDeclarations(std::size_t row, const MergedCell& cell) const;
     const document::RtfShading& shadingOf(std::size_t row, const MergedCell& cell) const;
     std::int64_t widthOf(std::int64_t firstColumn, std::int64_t count) const;
@@ -86,8 +97,8 @@ void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
         appendAttribute(writing_.body, "dir", isInRightToLeft ? "ltr" : "rtl");
     writing_.body += tableDeclarations(beginsPage).attribute() + ">\n";
     const std::size_t headerRows = headerRowCount();
-    if (headerRows > 0) writeRows(0, headerRows, "thead", "th");
-    writeRows(headerRows, rows_.size(), "tbody", "td");
+    if (headerRows > 0) writeRows(0, headerRows, true);
+    writeRows(headerRows, rows_.size(), false);
     writing_.body += "</table>\n";
 }
 
@@ -121,8 +132,8 @@ std::size_t TableWriter::headerRowCount() const {
     return count;
 }
 
-void TableWriter::writeRows(std::size_t first, std::size_t end, std::string_view group, std::string_view cellElement) {
-    writing_.body.append("<").append(group).append(">\n");
+void TableWriter::writeRows(std::size_t first, std::size_t end, bool isHead) {
+    writing_.body += isHead ? "<thead>\n" : "<tbody>\n";
     for (std::size_t row = first; row < end; ++row) {
         if (rows_[row].empty()) continue;
         writing_.body += "<tr";
@@ -130,10 +141,10 @@ void TableWriter::writeRows(std::size_t first, std::size_t end, std::string_view
             writing_.body += Declarations().add("height", document::twipsText(std::abs(*height))).attribute();
         writing_.body += ">\n";
         writeGapBefore(row);
-        for (const MergedCell& cell : rows_[row]) writeCell(row, cell, cellElement);
+        for (const MergedCell& cell : rows_[row]) writeCell(row, cell, isHead);
         writing_.body += "</tr>\n";
     }
-    writing_.body.append("</").append(group).append(">\n");
+    writing_.body += isHead ? "</thead>\n" : "</tbody>\n";
 }
 
 std::int64_t TableWriter::gapBefore(std::size_t row) const {
@@ -151,7 +162,9 @@ void TableWriter::writeGapBefore(std::size_t row) {
     writing_.body += "></td>\n";
 }
 
-void TableWriter::writeCell(std::size_t row, const MergedCell& cell, std::string_view element) {
+void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool isInHead) {
+    const document::SeenStory& story = seen_.cells[row][cell.first - table_.Rows[row].Cells.data()];
+    const std::string_view element = isInHead && !hasHeading(story) ? "th" : "td";  // HTML allows no heading in th
     std::string& body = writing_.body;
     body.append("<").append(element);
     if (const Declarations declarations = cellDeclarations(row, cell); !declarations.empty())
@@ -162,7 +175,7 @@ void TableWriter::writeCell(std::size_t row, const MergedCell& cell, std::string
         appendAttribute(body, "rowspan", span);
     body += '>';
     const Ink ink = inkOn(writing_.document.Colors, shadingOf(row, cell), inside_.ink);
-    writeStory(writing_, seen_.cells[row][cell.first - table_.Rows[row].Cells.data()], {ink, inside_.isRightToLeft});
+    writeStory(writing_, story, {ink, inside_.isRightToLeft});
     if (body.ends_with('\n')) body.pop_back();
     body.append("</").append(element).append(">\n");
 }

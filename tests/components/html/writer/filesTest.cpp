@@ -58,12 +58,13 @@ TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
     page(block(run("no picture")));
     EXPECT_EQ(namesIn(), (Names{"a.html", "pivot"}));
     create_directory(folder() / "a_files");
-    writeFile(folder() / "a_files/older.png", "older");
+    writeFile(folder() / "a_files/own.png", "the user's");
+    writeFile(folder() / "a_files/image7.png", "older");
     page(block(run("older")));
 
     const auto expectOlderOnes = [&] {
         EXPECT_EQ(readFile(folder() / "a.html"), whole);
-        EXPECT_EQ(namesIn("a_files"), Names{"older.png"});
+        EXPECT_EQ(namesIn("a_files"), (Names{"image7.png", "own.png"}));
         EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "pivot"}));
     };
     const std::string body = block(picture("a.jpg", jpeg) + run(std::string(10'000, 'x')));
@@ -73,6 +74,7 @@ TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
             const FullDisk full(room);
             EXPECT_EQ(component->SaveToFile(folder() / "a.html", pivot(), ""), errorFileAccess);
         }
+        EXPECT_TRUE(component->LastError().starts_with((folder() / "a").string())) << component->LastError();
         expectOlderOnes();
     }
     {
@@ -84,13 +86,20 @@ TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
         expectOlderOnes();
     }
 
+    create_directory(folder() / "a_files/image1.jpg");  // stops the exchange half way
+    EXPECT_EQ(component->SaveToFile(folder() / "a.html", pivot(), ""), errorFileAccess);
+    remove(folder() / "a_files/image1.jpg");
+    expectOlderOnes();
+
     page(body);
-    EXPECT_EQ(namesIn("a_files"), Names{"image1.jpg"});
+    EXPECT_EQ(namesIn("a_files"), (Names{"image1.jpg", "own.png"}));
     EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "pivot"}));
 
     writeFile(folder() / "b_files", "no folder");
-    EXPECT_EQ(component->SaveToFile(folder() / "b.html", pivot(), ""), errorFileAccess);
-    EXPECT_FALSE(exists(folder() / "b.html"));
+    create_directory_symlink(folder() / "a_files", folder() / "c_files");
+    for (const char* name : {"b.html", "c.html"})
+        EXPECT_EQ(component->SaveToFile(folder() / name, pivot(), ""), errorFileAccess);
+    EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "b_files", "c_files", "pivot"}));
 }
 
 TEST_F(Files, AnArchiveHoldsThePageAndItsPictures) {

@@ -22,6 +22,7 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
     const std::string close = "<w:spacing w:after='200'/><w:contextualSpacing/>";
     const std::pair<std::string, std::string> cases[] = {
         {block(run("a &lt;&amp;  b\tc")), "<p>a &lt;&amp;  b\tc</p>"},
+        {block(run("a&#x7F;&#x85;&#xFDD0;&#x1FFFF;é") + bookmark("_GoBack")), "<p>aé</p>"},
         {block(""), "<p><br/></p>"},
         {block(run("a") + "<w:r><w:br/></w:r>"), "<p>a<br/><br/></p>"},
         {block(run("a", "<w:b/>") + run("b", "<w:b/><w:noProof/>") + run("c", "<w:b/><w:i/>" + red) +
@@ -41,6 +42,9 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
          "<p style='border-top:1pt solid #000000'>a</p><p style='border-bottom:1pt solid #000000'>b</p>"},
         {block(run("a") + pageBreak + run("b")) + block(pageBreak) + block(run("c")),
          "<p>a</p><p style='page-break-before:always'>b</p><p style='page-break-before:always'>c</p>"},
+        {block(bookmark("x") + pageBreak + run("a") + pageBreak + bookmark("y")) + block(run("b")),
+         "<p style='page-break-before:always'><span id='x'></span>a<span id='y'></span></p>"
+         "<p style='page-break-before:always'>b</p>"},
         {block(run("a"), "<w:sectPr/>") + block(run("b")), "<p>a</p><p style='page-break-before:always'>b</p>"},
         {block(run("א", "<w:rtl/>"), "<w:bidi/>"), "<p dir='rtl'>א</p>"},
         {block(run("a") + run("א", "<w:rtl/>") + run("ב", "<w:rtl/><w:bCs/>")),
@@ -103,6 +107,8 @@ TEST_F(Markup, BrowsersCountOnlyWhereTheyWouldAgree) {
     EXPECT_EQ(chapter(item("2", "0") + item("2", "0")),
               "<ol style='list-style-type:none'><li><p style='text-indent:-18pt'>IV.\tx</p></li>"
               "<li><p style='text-indent:-18pt'>V.\tx</p></li></ol>");
+    EXPECT_TRUE(
+        page(item("1", "0", "<w:shd w:val='clear' w:fill='000000'/>")).starts_with("<ol style='color:#ffffff'>"));
     EXPECT_EQ(page(item("1", "0", "<w:outlineLvl w:val='0'/>")),
               "<h1 style='margin:0 0 0 36pt;text-indent:-18pt'>1.\tx</h1>");
 }
@@ -120,6 +126,10 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
               "<tr><td class='c4'><p>d</p></td></tr><tr><td class='c5'></td><td class='c4'><p>e</p></td></tr>"
               "</tbody></table>");
     EXPECT_TRUE(has("td.c3{width:100pt;border-top:1pt dotted #000000;background-color:#ffff00}")) << whole;
+
+    const std::string heading = "<w:tc>" + block(run("a"), "<w:outlineLvl w:val='0'/>") + "</w:tc>";
+    EXPECT_TRUE(page(start + row(heading, "<w:tblHeader/>") + row(cell("b")) + "</w:tbl>").find("<thead><tr><td") !=
+                std::string::npos);
 
     // A row or column in which no cell begins, and a head without a body, would be invalid.
     EXPECT_EQ(
@@ -139,6 +149,35 @@ TEST_F(Markup, LinksLeadOnlyWhereItIsSafe) {
         "<a href='#Top'>c</a><a href='#bookmark-2'>d</a>ef";
     EXPECT_EQ(page(body), start + "<a href='other.docx'>g</a><a href='#gone'><em>h</em></a></p>");
     EXPECT_EQ(chapter(body), start + "g<em>h</em></p>");
+}
+
+TEST_F(Markup, WhatOnlyLooksLikeAnAddressStaysText) {
+    for (const std::string address :
+         {"JAVASCRIPT:x", "java&#x85;script:x", "%20javascript:x", ":x", "data:text/html,x"})
+        EXPECT_EQ(page(block(link('"' + address + '"', run("a")))), "<p>a</p>") << address;
+}
+
+TEST_F(Markup, BookmarksKeepTheNamesThatCanBeIds) {
+    const std::string body = block(bookmark("a-b") + bookmark("note-1") + bookmark("Глава") + bookmark("&quot;") +
+                                   "<w:hyperlink w:anchor='&quot;'>" + run("a") + "</w:hyperlink>");
+    const std::string start = "<p><span id='a-b'></span><span id='bookmark-2'></span><span id='";
+    const std::string end = "'></span><span id='bookmark-4'></span><a href='#bookmark-4'>a</a></p>";
+    EXPECT_EQ(page(body), start + "Глава" + end);
+    EXPECT_EQ(chapter(body), start + "bookmark-3" + end);
+}
+
+TEST_F(Markup, OnlyALanguageTagIsALanguage) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"es-419", "es-419"}, {"en_US", "en-US"}, {"--", ""}, {"1033", ""}, {"a b", ""}};
+    for (const auto& [language, tag] : cases) {
+        add("word/styles.xml", "styles", "w:styles",
+            "<w:docDefaults><w:rPrDefault><w:rPr><w:lang w:val='" + language +
+                "'/></w:rPr></w:rPrDefault></w:docDefaults>");
+        page("");
+        EXPECT_TRUE(has(" lang=\"" + tag + '"')) << language;
+        chapter("");
+        EXPECT_EQ(details.language, tag);
+    }
 }
 
 TEST_F(Markup, MarksAndNotesLinkToEachOther) {
