@@ -77,13 +77,13 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
     outer.add("transform", transformOf(picture.place));
     if (!across.isCropped() && !down.isCropped()) return image + outer.attribute() + "/>";
 
-    writing.sheet.require("span.crop{display:inline-block;overflow:hidden;text-indent:0;direction:ltr;line-height:0}");
+    writing.sheet.require("span.crop{display:inline-block;overflow:hidden;text-indent:0;line-height:0}");
     writing.sheet.require("span.crop img{position:relative;max-width:none}");
     outer.add("width", pixelsText(across.shown)).add("height", pixelsText(down.shown));
     Declarations inner;
     inner.add("left", pixelsText(-across.cutBefore), "0").add("top", pixelsText(-down.cutBefore), "0");
     if (writing.isChapter) inner.add("height", pixelsText(down.whole));
-    return "<span class=\"crop\"" + outer.attribute() + '>' + image + inner.attribute() + "/></span>";
+    return "<span class=\"crop\" dir=\"ltr\"" + outer.attribute() + '>' + image + inner.attribute() + "/></span>";
 }
 
 }  // namespace folioport::html::writer

@@ -5,7 +5,7 @@
 
 #include "components/html/tree/addresses.h"
 #include "components/html/writer/markupText.h"
-#include "platform/text/percentEncoding.h"
+#include "components/html/writer/text/linkAddress.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlStringWriter.h"
 
@@ -16,30 +16,6 @@ namespace {
 bool isReservedId(std::string_view name) {
     constexpr std::string_view starts[] = {"bookmark-", "mark-", "note-"};
     return std::ranges::any_of(starts, [&](std::string_view start) { return name.starts_with(start); });
-}
-
-/// As "1a:b": neither an address with a scheme nor a relative one.
-bool hasBrokenScheme(std::string_view address) {
-    return schemeOf(address).empty() && address.find(':') < address.find_first_of("/?");
-}
-
-// What is encoded already stays so.
-std::string withValidCharacters(std::string_view address) {
-    const std::string_view forbidden = address.find("://[") == address.npos ? "\"#<>^`{|}[]" : "\"#<>^`{|}";
-    const auto isDigitAt = [&](std::size_t at) {
-        return at < address.size() && std::isxdigit(static_cast<unsigned char>(address[at]));
-    };
-    std::string valid;
-    for (std::size_t at = 0; at < address.size(); ++at) {
-        const char byte = address[at];
-        const bool isStraySign = byte == '%' && !(isDigitAt(at + 1) && isDigitAt(at + 2));
-        if (isStraySign || static_cast<unsigned char>(byte) <= ' ' || forbidden.find(byte) != forbidden.npos) {
-            valid += percentEncoded(byte);
-        } else {
-            valid += byte == '\\' ? '/' : byte;
-        }
-    }
-    return valid;
 }
 
 }  // namespace
@@ -62,16 +38,14 @@ const std::string& Anchors::idOfBookmark(std::string_view name) {
 }
 
 std::string Anchors::addressOf(const document::HyperlinkInstruction& link) {
-    const std::string allowed = allowedText(link.address);
-    const std::string_view whole = trim(allowed);
+    const std::string_view whole = trim(link.address);
     const std::string_view anchor = link.anchor.empty() ? fragmentOf(whole) : link.anchor;
     const std::string_view resource = whole.substr(0, whole.find('#'));
     if (resource.empty()) return anchor.empty() ? "" : '#' + idOfBookmark(anchor);
 
-    const std::string address = withValidCharacters(resource);
-    if (!isSafeLink(address) || hasBrokenScheme(address)) return {};
-    if (const std::string scheme = schemeOf(address); isChapter_ && (scheme.empty() || scheme == "file")) return {};
-    return anchor.empty() ? address : address + '#' + withValidCharacters(allowedText(anchor));
+    const std::string address = linkAddress(resource), scheme = schemeOf(address);
+    if (address.empty() || (isChapter_ && (scheme.empty() || scheme == "file"))) return {};
+    return anchor.empty() ? address : address + '#' + encodedForAddress(anchor);
 }
 
 std::string Anchors::startTag(const document::HyperlinkInstruction& link) {

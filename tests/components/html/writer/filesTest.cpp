@@ -48,7 +48,7 @@ TEST_F(Files, ACropShowsAPartAndADamagedPictureItsText) {
     const std::string body =
         block(picture("a.jpg", jpeg, "", "<a:srcRect l='50000'/>") + picture("b.bmp", bmp.substr(0, 60), "lost"));
     EXPECT_EQ(page(body),
-              "<p><span class='crop' style='width:96px;height:48px'>"
+              "<p><span class='crop' dir='ltr' style='width:96px;height:48px'>"
               "<img src='a_files/image1.jpg' alt='' width='192' height='48' style='left:-96px'/></span>lost</p>");
     chapter(body);
     EXPECT_EQ(namesIn("Chapter1_files"), Names{"image1.jpg"});

@@ -151,10 +151,21 @@ TEST_F(Markup, LinksLeadOnlyWhereItIsSafe) {
     EXPECT_EQ(chapter(body), start + "g<em>h</em></p>");
 }
 
-TEST_F(Markup, WhatOnlyLooksLikeAnAddressStaysText) {
-    for (const std::string address :
-         {"JAVASCRIPT:x", "java&#x85;script:x", "%20javascript:x", ":x", "data:text/html,x"})
-        EXPECT_EQ(page(block(link('"' + address + '"', run("a")))), "<p>a</p>") << address;
+TEST_F(Markup, AnAddressIsMadeValidOrStaysText) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"HTTP://[::1]/ü[1]&#xA0;", "HTTP://[::1]/ü%5B1%5D%C2%A0"},
+        {"..\\a%20b", "../a%20b"},
+        {"JAVASCRIPT:x", ""},
+        {"java&#x85;script:x", ""},
+        {"%20javascript:x", ""},
+        {"data:text/html,x", ""},
+        {"mailto:", ""},
+        {"http://", ""},
+    };
+    for (const auto& [address, written] : cases) {
+        EXPECT_EQ(page(block(link('"' + address + '"', run("a")))),
+                  written.empty() ? "<p>a</p>" : "<p><a href='" + written + "'>a</a></p>");
+    }
 }
 
 TEST_F(Markup, BookmarksKeepTheNamesThatCanBeIds) {
