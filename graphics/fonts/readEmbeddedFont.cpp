@@ -22,11 +22,10 @@ void removeObfuscation(std::string& program, std::string_view key) {
 
 }  // namespace
 
-std::shared_ptr<const FontFile> readEmbeddedFont(const std::filesystem::path& file, std::string_view key,
-                                                 std::int32_t faceIndex) try {
+std::shared_ptr<const FontFile> readEmbeddedFont(const std::filesystem::path& file, std::string_view key) try {
     const auto program = std::make_shared<std::string>(readFile(file));
     removeObfuscation(*program, key);
-    const auto font = std::make_shared<const FontFile>(FontFile{*program, program, faceIndex});
+    const auto font = std::make_shared<const FontFile>(FontFile{*program, program});
     return Face::of(*font).isUsable() ? font : nullptr;
 } catch (const Failure&) {
     return nullptr;

@@ -20,7 +20,6 @@ public:
     /// With as many repetitions as the area needs; null when they are too many to be told apart.
     std::shared_ptr<const Gradient> unrolledOver(const Box& area) const;
     Color mean() const;
-    std::size_t stopCount() const { return stops_.size(); }
 
 private:
     enum class Spread { pad, repeat, reflect };

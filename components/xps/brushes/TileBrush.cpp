@@ -31,15 +31,15 @@ void readPicture(TileBrush& tiles, const Element& brush, Package& package) {
     if (tiles.picture) tiles.pictureBox = naturalBoxOf(*tiles.picture);
 }
 
-bool lieAlike(const TileBrush& one, const TileBrush& other) {
+/// From the unit square into the coordinates of what is filled.
+Matrix placeOfPicture(const TileBrush& tiles) { return Matrix::onto(tiles.pictureBox).then(tiles.placeOfTile(0, 0)); }
+
+bool lieAlike(const Matrix& one, const Matrix& other) {
     constexpr double tolerance = 0.005;  // of the picture's size, since resolutions are rounded
-    const auto placeOf = [](const TileBrush& tiles) {
-        return Matrix::onto(tiles.pictureBox).then(tiles.placeOfTile(0, 0));
-    };
-    const auto toOther = placeOf(other).inverse();
+    const auto toOther = other.inverse();
     if (!toOther) return false;
     const auto agreeIn = [&](Point corner) {
-        const Point gap = (*toOther)(placeOf(one)(corner)) - corner;
+        const Point gap = (*toOther)(one(corner)) - corner;
         return std::hypot(gap.x, gap.y) < tolerance;
     };
     return agreeIn({0, 0}) && agreeIn({1, 0}) && agreeIn({0, 1});
@@ -74,8 +74,9 @@ Matrix TileBrush::placeOfTile(double column, double row) const {
         .then(transform);
 }
 
-bool TileBrush::takeMask(const TileBrush& mask, Package& package) {
-    if (!picture || !mask.picture || !lieAlike(*this, mask)) return false;
+bool TileBrush::takeMask(const TileBrush& mask, const Matrix& fromMask, Package& package) {
+    if (!picture || !mask.picture || !lieAlike(placeOfPicture(*this), placeOfPicture(mask).then(fromMask)))
+        return false;
     auto masked = package.maskedPicture(picturePart, mask.picturePart);
     if (!masked) return false;
     picture = std::move(masked);

@@ -32,7 +32,8 @@ struct TileBrush {
     /// From the content's coordinates into those of what is filled; the viewport is the tile (0, 0).
     Matrix placeOfTile(double column, double row) const;
     /// When both have a picture at the same place, the other's alphas become the mask of this one; else false.
-    bool takeMask(const TileBrush& mask, Package& package);
+    /// `fromMask` leads from the coordinates of what the mask lies over into those of what this one fills.
+    bool takeMask(const TileBrush& mask, const Matrix& fromMask, Package& package);
 };
 
 }  // namespace folioport::xps

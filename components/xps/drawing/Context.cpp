@@ -16,7 +16,7 @@ Context::Context(const Context& outer, pugi::xml_node node)
       depth_(outer.depth_ + 1) {}
 
 void Context::clipTo(const Path& area, FillRule rule) {
-    work.countDetails(area.points().size());
+    work.load.countDetails(area.points().size());
     if (!saved_) saved_.emplace(renderer, IKwRenderer::saved);
     graphics::clipTo(placedRenderer(), area, rule);
     visible = visible.intersection(toPage.around(area.bounds()));

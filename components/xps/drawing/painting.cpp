@@ -17,8 +17,8 @@ bool useColor(const Color& color, const Context& context) {
 
 bool useGradient(const GradientBrush& brush, const Box& area, const Context& context) {
     auto gradient = brush.unrolledOver(context.visiblePartOf(area));
-    context.work.countDetails(gradient ? gradient->stops.size() : brush.stopCount());
     if (!gradient) return useColor(brush.mean(), context);
+    context.work.load.countDetails(gradient->stops.size());
     context.renderer.SetBrushGradient(std::move(gradient));
     context.renderer.SetBrushAlpha1(byteOf(context.opacity));
     return context.opacity > 0;
@@ -48,11 +48,10 @@ void fillArea(const Path& area, FillRule rule, const Brush& brush, const Context
 }
 
 void strokeLine(const Path& line, const Pen& pen, const Brush& brush, const Context& context) {
-    context.work.countDetails(pen.dashes.size());
     const auto color = std::get_if<Color>(&brush);
     if (!color) {
         const Path outline = pen.outlineOf(line, context.toPage, context.visible);
-        context.work.countDetails(outline.points().size());
+        context.work.load.countDetails(outline.points().size());
         return fillArea(outline, FillRule::nonZero, brush, context);
     }
     const std::int32_t alpha = byteOf(color->alpha * context.opacity);
@@ -77,7 +76,7 @@ void fillGlyphs(const GlyphLine& line, const Brush& brush, const Context& contex
     renderer.SetFontStyle(line.style);
     renderer.SetFontSize(inPoints(line.em));
     for (const graphics::ShapedRun& run : line.runs) {
-        context.work.countDetails(run.glyphs.size());
+        context.work.load.countDetails(run.glyphs.size());
         renderer.DrawGlyphs(run.view(paints ? GlyphRun::fill : GlyphRun::invisible));
     }
 }
@@ -85,7 +84,6 @@ void fillGlyphs(const GlyphLine& line, const Brush& brush, const Context& contex
 Color meanColorOf(const Brush& brush, const Context& context) {
     if (const auto tiles = std::get_if<TileBrush>(&brush)) return meanOfTile(*tiles, context);
     const auto gradient = std::get_if<GradientBrush>(&brush);
-    if (gradient) context.work.countDetails(gradient->stopCount());
     return gradient ? gradient->mean() : std::get<Color>(brush);
 }
 

@@ -26,7 +26,7 @@ bool staysInViewbox(const TileBrush& brush) {
 }
 
 void drawTile(const TileBrush& brush, const Matrix& place, const Context& outer) {
-    outer.work.countElement();
+    outer.work.load.countElements(1);
     Context context(outer, brush.node);
     context.transformBy(place);
     context.opacity *= brush.opacity;
@@ -37,7 +37,8 @@ void drawTile(const TileBrush& brush, const Matrix& place, const Context& outer)
         context.renderer.SetBrushAlpha1(byteOf(context.opacity));
         context.placedRenderer().DrawPicture(brush.picture, box.x, box.y, box.width, box.height);
     } else {
-        drawElement(brush.visual, context);
+        context.work.load.countMarkup(brush.visual.node);
+        drawVisual(brush.visual, context);
     }
 }
 

@@ -12,8 +12,10 @@ Element findResource(std::string_view reference, const Scope& innermost) {
     if (!reference.starts_with(word)) return {};
     const std::string_view key = trim(reference.substr(word.size()));
     for (const Scope* scope = &innermost; scope && scope->dictionary; scope = scope->outer) {
-        if (const pugi::xml_node resource = scope->dictionary->find(key))
-            return {resource, {scope->dictionary->part(), scope->dictionary, scope->outer}};
+        if (const pugi::xml_node resource = scope->dictionary->find(key)) {
+            scope->load->countMarkup(resource);
+            return {resource, {scope->dictionary->part(), scope->load, scope->dictionary, scope->outer}};
+        }
     }
     return {};
 }

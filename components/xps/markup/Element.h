@@ -3,12 +3,14 @@
 #include <string_view>
 
 #include "components/xps/markup/Dictionary.h"
+#include "components/xps/markup/Workload.h"
 
 namespace folioport::xps {
 
 /// Where an element stands: in a part, and inside of dictionaries.
 struct Scope {
     std::string_view part;
+    Workload* load = nullptr;  // counts each use of a resource
     const Dictionary* dictionary = nullptr;
     const Scope* outer = nullptr;
 };

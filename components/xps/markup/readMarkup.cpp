@@ -1,7 +1,12 @@
 #include "components/xps/markup/readMarkup.h"
 
+#include <algorithm>
 #include <cstring>
+#include <limits>
 #include <vector>
+
+#include "components/xps/markup/Workload.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::xps {
 namespace {
@@ -19,7 +24,11 @@ void replaceWithFallback(pugi::xml_node alternatives) {
 }  // namespace
 
 std::shared_ptr<XmlDocument> readMarkup(std::string bytes) {
-    const auto document = XmlDocument::parse(std::move(bytes));
+    constexpr std::ptrdiff_t mostTags = 2 * Workload::mostElements;
+    if (std::ssize(bytes) > mostTags && std::ranges::count(bytes, '<') > mostTags)
+        throw Failure(errorFileFormat, "it has too many elements");
+    // What lies too deep is left out when it is drawn.
+    const auto document = XmlDocument::parse(std::move(bytes), {.maximumDepth = std::numeric_limits<int>::max()});
     const pugi::xml_node root = document->root();
     std::vector<pugi::xml_node> alternatives;
     int depth = 0;

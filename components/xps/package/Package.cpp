@@ -3,6 +3,7 @@
 #include "components/xps/markup/readMarkup.h"
 #include "components/xps/package/joinPieces.h"
 #include "graphics/drawing/makePicture.h"
+#include "graphics/fonts/faces/Face.h"
 #include "graphics/fonts/readEmbeddedFont.h"
 #include "graphics/pictures/decodePicture.h"
 #include "platform/files/files.h"
@@ -14,6 +15,7 @@ namespace folioport::xps {
 namespace {
 
 constexpr std::size_t keptBytesOfPictures = 64 << 20;
+constexpr std::size_t largestPart = 512 << 20;
 
 std::size_t bytesOf(const Picture& picture) {
     return picture.bytes.size() + (picture.mask ? bytesOf(*picture.mask) : 0);
@@ -24,6 +26,16 @@ auto nullIfDamaged(Read&& read) -> decltype(read()) try {
     return read();
 } catch (const Failure&) {
     return nullptr;
+}
+
+std::shared_ptr<const FontFile> readFont(const std::filesystem::path& file) {
+    const bool isObfuscated = equalIgnoringCase(file.extension().string(), ".odttf");
+    return graphics::readEmbeddedFont(file, isObfuscated ? percentDecoded(file.stem().string()) : "");
+}
+
+std::shared_ptr<const FontFile> otherFaceOf(const std::shared_ptr<const FontFile>& font, std::int32_t faceIndex) {
+    const auto other = std::make_shared<const FontFile>(FontFile{font->bytes, font, faceIndex});
+    return graphics::Face::of(*other).isUsable() ? other : nullptr;
 }
 
 std::shared_ptr<const Picture> alphasOf(std::string_view pictureFile) {
@@ -60,7 +72,7 @@ std::string Package::start(const std::string& part, std::size_t size) const {
 }
 
 std::shared_ptr<XmlDocument> Package::markup(const std::string& part) const try {
-    return readMarkup(readFile(parts_.fileOf(part)));
+    return readMarkup(readFile(wholeFileOf(part)));
 } catch (const Failure& failure) {
     throw Failure(failure.code(), part + ": " + failure.text());
 }
@@ -75,16 +87,14 @@ std::shared_ptr<const Dictionary> Package::dictionary(const std::string& part) {
 }
 
 std::shared_ptr<const FontFile> Package::font(const std::string& part, std::int32_t faceIndex) {
-    return fonts_.get(part + '#' + std::to_string(faceIndex), [&] {
-        const std::filesystem::path file = parts_.fileOf(part);
-        const bool isObfuscated = equalIgnoringCase(file.extension().string(), ".odttf");
-        return graphics::readEmbeddedFont(file, isObfuscated ? percentDecoded(file.stem().string()) : "", faceIndex);
-    });
+    const auto first = fonts_.get(part, [&] { return nullIfDamaged([&] { return readFont(wholeFileOf(part)); }); });
+    if (!first || faceIndex == 0) return first;
+    return fonts_.get(part + '\0' + std::to_string(faceIndex), [&] { return otherFaceOf(first, faceIndex); });
 }
 
 std::shared_ptr<const Picture> Package::picture(const std::string& part) {
     return pictures_.get(
-        part, [&] { return nullIfDamaged([&] { return graphics::pictureOfFile(readFile(parts_.fileOf(part))); }); });
+        part, [&] { return nullIfDamaged([&] { return graphics::pictureOfFile(readFile(wholeFileOf(part))); }); });
 }
 
 std::shared_ptr<const Picture> Package::maskedPicture(const std::string& part, const std::string& maskPart) {
@@ -97,6 +107,12 @@ std::shared_ptr<const Picture> Package::maskedPicture(const std::string& part, c
             return masked;
         });
     });
+}
+
+std::filesystem::path Package::wholeFileOf(const std::string& part) const {
+    const std::filesystem::path file = parts_.fileOf(part);
+    if (file_size(file) > largestPart) throw Failure(errorFileFormat, "it is too large");
+    return file;
 }
 
 }  // namespace folioport::xps

@@ -37,6 +37,9 @@ public:
     std::shared_ptr<const Picture> maskedPicture(const std::string& part, const std::string& maskPart);
 
 private:
+    /// For reading all of it; throws Failure when that would take too much memory.
+    std::filesystem::path wholeFileOf(const std::string& part) const;
+
     TemporaryFolder folder_;
     PackageFolder parts_;
     PartCache<Dictionary> dictionaries_;

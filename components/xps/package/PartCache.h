@@ -5,13 +5,13 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <string>
-#include <utility>
 
 namespace folioport::xps {
 
-/// Keeps what was made of parts, also when that is nothing. Beyond its capacity it forgets the oldest, but never the
-/// newest. Any thread may use it.
+/// Keeps what was made of parts, also when that is nothing. Beyond its capacity it lets go of the oldest, but never of
+/// the newest; what others still hold is found again. Any thread may use it.
 template <class Content>
 class PartCache {
 public:
@@ -26,26 +26,31 @@ public:
     template <class Make>
     Pointer get(const std::string& key, Make&& make) {
         const std::lock_guard lock(mutex_);
-        if (const auto known = contents_.find(key); known != contents_.end()) return known->second;
-        const Pointer content = contents_[key] = make();
-        if (content && sizeOf_) makeRoomFor(key, sizeOf_(*content));
+        if (failed_.contains(key)) return nullptr;
+        if (Pointer known = made_[key].lock()) return known;
+        const Pointer content = make();
+        made_[key] = content;
+        if (content) {
+            keep(content);
+        } else {
+            failed_.insert(key);
+        }
         return content;
     }
 
 private:
-    void makeRoomFor(const std::string& key, std::size_t size) {
-        for (size_ += size; size_ > capacity_ && !sizes_.empty(); sizes_.pop_front()) {
-            contents_.erase(sizes_.front().first);
-            size_ -= sizes_.front().second;
-        }
-        sizes_.emplace_back(key, size);
+    void keep(const Pointer& content) {
+        for (size_ += sizeOf_(*content); size_ > capacity_ && !kept_.empty(); kept_.pop_front())
+            size_ -= sizeOf_(*kept_.front());
+        kept_.push_back(content);
     }
 
     std::size_t capacity_ = 0;
-    SizeOf sizeOf_ = nullptr;
+    SizeOf sizeOf_ = [](const Content&) { return std::size_t{0}; };
     std::mutex mutex_;
-    std::map<std::string, Pointer> contents_;
-    std::deque<std::pair<std::string, std::size_t>> sizes_;  // by key, the oldest first
+    std::map<std::string, std::weak_ptr<const Content>> made_;
+    std::set<std::string> failed_;
+    std::deque<Pointer> kept_;  // the oldest first
     std::size_t size_ = 0;
 };
 

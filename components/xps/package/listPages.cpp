@@ -1,6 +1,7 @@
 #include "components/xps/package/listPages.h"
 
 #include <map>
+#include <set>
 
 #include "components/xps/markup/units.h"
 #include "components/xps/markup/values.h"
@@ -62,13 +63,16 @@ void measurePages(std::vector<Page>& pages, const Package& package, const std::f
 
 std::vector<Page> listPages(const Package& package, const std::function<void()>& checkpoint) {
     std::vector<Page> pages;
+    const auto anchors = std::make_shared<Anchors>();
     for (const std::string& document : listDocuments(package)) {
         const auto markup = package.markup(document);
         for (const pugi::xml_node content : markup->root().children("PageContent")) {
             checkpoint();
-            Page& page = pages.emplace_back(Page{package.find(document, content.attribute("Source").value())});
+            const auto part = package.find(document, valueOf(content, "Source"));
+            pages.push_back({part, document, anchors});
+            if (!part) continue;
             for (const pugi::xml_node target : content.child("PageContent.LinkTargets").children("LinkTarget"))
-                page.linkTargets.insert(target.attribute("Name").value());
+                anchors->add(document, *part, target.attribute("Name").value());
         }
     }
     if (pages.empty()) throw Failure(errorFileFormat, "the document has no pages");

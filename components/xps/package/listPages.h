@@ -1,11 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
+#include "components/xps/package/Anchors.h"
 #include "components/xps/package/Package.h"
 #include "interfaces/IKwDocumentRenderer.h"
 
@@ -14,8 +15,9 @@ namespace folioport::xps {
 /// What is known of a page before it is drawn.
 struct Page {
     std::optional<std::string> part;  // nothing when it is missing
+    std::string document;
+    std::shared_ptr<const Anchors> anchors;  // of all documents
     PageSize size;
-    std::set<std::string, std::less<>> linkTargets;  // the names of its elements that links may lead to
 };
 
 /// The pages of all documents, in order. One that is missing or damaged has the size of the page before. `checkpoint`

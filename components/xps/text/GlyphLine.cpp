@@ -33,7 +33,7 @@ struct Writing {
 };
 
 std::shared_ptr<const FontFile> fontOf(const Element& glyphs, Package& package) {
-    constexpr std::int32_t lastFace = 63;  // each takes the memory of its whole file
+    constexpr std::int32_t lastFace = 255;
     const std::string_view address = valueOf(glyphs.node, "FontUri");
     const std::size_t sign = address.rfind('#');
     const std::int32_t face = sign == address.npos ? 0 : leadingNumber(address.substr(sign + 1));

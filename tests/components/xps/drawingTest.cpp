@@ -17,7 +17,9 @@ protected:
         return "<FixedPage.Resources><ResourceDictionary>" + entries + "</ResourceDictionary></FixedPage.Resources>";
     }
     static std::string repeated(const std::string& text, int count) {
-        return count > 0 ? text + repeated(text, count - 1) : "";
+        std::string all;
+        while (count-- > 0) all += text;
+        return all;
     }
 
     /// Of the sheet's 8 by 8 fields, the largest mean difference between two pictures, from 0 to 1.
@@ -96,6 +98,23 @@ TEST_F(XpsDrawing, APictureKeepsItsBytesAndTakesAMaskAtItsPlace) {
     EXPECT_NEAR(pictures[1].state.brush.alpha1, 128, 2);
 }
 
+TEST_F(XpsDrawing, TheMaskOfACanvasFindsThePictureInIt) {
+    XpsParts parts({page(
+        "<Canvas OpacityMask='{StaticResource own}'><Canvas.Resources><ResourceDictionary>"
+        "<ImageBrush Key='own' ImageSource='/a.png' Viewbox='0,0,2,1' Viewport='0,0,48,48'/>"
+        "</ResourceDictionary></Canvas.Resources>" +
+        square("RenderTransform='0.5,0,0,0.5,0,0'",
+               "<Path.Fill><ImageBrush ImageSource='/a.png' Viewbox='0,0,2,1' Viewport='0,0,96,96'/></Path.Fill>") +
+        square("Fill='#000000'") + "</Canvas>")});
+    parts["a.png"] = magick_.make("xc:black xc:none +append", "PNG32:a.png");
+
+    const auto elements = drawn(parts);
+    ASSERT_EQ(elements.size(), 2);
+    EXPECT_TRUE(elements[0].pixels->mask);
+    EXPECT_EQ(elements[0].state.brush.alpha1, 255);
+    EXPECT_NEAR(elements[1].state.brush.alpha1, 128, 2);
+}
+
 TEST_F(XpsDrawing, WhatCommandsCannotSayIsItsMean) {
     const auto fills = drawn(
         resources(
@@ -131,6 +150,30 @@ TEST_F(XpsDrawing, LinksAndAnchors) {
               "#there M0 0 L25.4 0 L25.4 25.4 L0 25.4 Z\n");
 }
 
+TEST_F(XpsDrawing, EachDocumentHasItsOwnAnchors) {
+    std::string content = square("Name='a'");
+    for (const std::string part : {"", "/a.fdoc", "/b.fdoc", "2.fpage", "/a.fdseq"})
+        content += square("FixedPage.NavigateUri='" + part + "#a'");
+    XpsParts parts({page(""), page(content)});
+    const auto document = [](const std::string& source) {
+        return "<FixedDocument><PageContent Source='" + source +
+               "'><PageContent.LinkTargets><LinkTarget Name='a'/>"
+               "</PageContent.LinkTargets></PageContent></FixedDocument>";
+    };
+    parts["a.fdoc"] = document("Pages/1.fpage");
+    parts["b.fdoc"] = document("Pages/2.fpage");
+    parts["a.fdseq"] =
+        "<FixedDocumentSequence><DocumentReference Source='a.fdoc'/><DocumentReference "
+        "Source='b.fdoc'/></FixedDocumentSequence>";
+
+    const auto taker = make<graphics::NotingRenderer>();
+    ASSERT_EQ(load(parts), S_OK);
+    ASSERT_EQ(file_->DrawPage(1, *taker, {}), S_OK);
+    std::string found;
+    for (const Drawn& element : taker->elements) found += element.text + " ";
+    EXPECT_EQ(found, "a-2 #a-2 #a #a-2 #a-2 #a ");
+}
+
 TEST_F(XpsDrawing, WhatIsBadCostsOnlyItself) {
     const std::string good = square("Fill='#00FF00'");
     const std::string cases[] = {
@@ -142,6 +185,7 @@ TEST_F(XpsDrawing, WhatIsBadCostsOnlyItself) {
             "</VisualBrush.Visual></VisualBrush>") +
             square("Fill='{StaticResource self}'"),
         repeated("<Canvas>", 256) + good + repeated("</Canvas>", 256),
+        repeated("<Canvas>", 20'000) + repeated("</Canvas>", 20'000),
     };
     for (const std::string& bad : cases) EXPECT_EQ(drawn(bad + good).size(), 1) << bad;
 }
@@ -168,13 +212,14 @@ protected:
         return Package(std::move(folder));
     }
 
-    void draw(std::string_view markup, std::size_t elementsBefore) {
+    void draw(std::string_view markup, std::size_t elementsLeft, std::size_t detailsLeft = 1'000'000) {
         const auto document = readMarkup(std::string(markup));
         const auto taker = make<graphics::NotingRenderer>();
-        const Page page;
-        PageWork work(page, package_, {});
-        work.countDetails(elementsBefore * PageWork::detailsPerElement);
-        drawChildren({document->root(), {"Pages/1.fpage"}}, Context(*taker, work, {0, 0, 400, 400}, {}));
+        const Page page{"Pages/1.fpage", "a.fdoc", std::make_shared<Anchors>()};
+        PageWork work{page, package_, Workload({})};
+        work.load.countElements(Workload::mostElements - elementsLeft);
+        work.load.countDetails(Workload::mostDetails - detailsLeft);
+        drawFixedPage({document->root(), {*page.part, &work.load}}, Context(*taker, work, {0, 0, 400, 400}, {}));
     }
 
     Package package_ = unpackedSheet();
@@ -185,14 +230,29 @@ TEST_F(XpsMarkup, TilesCountAsElements) {
         page(square("",
                     "<Path.Fill><VisualBrush Viewbox='0,0,1,1' Viewport='0,0,4,4' TileMode='Tile'>"
                     "<VisualBrush.Visual><Canvas/></VisualBrush.Visual></VisualBrush></Path.Fill>"));
-    EXPECT_NO_THROW(draw(tiles, 10'000'000 - 2000));
-    EXPECT_THROW(draw(tiles, 10'000'000 - 500), Failure);
+    EXPECT_NO_THROW(draw(tiles, 2000));
+    EXPECT_THROW(draw(tiles, 500), Failure);
+}
+
+TEST_F(XpsMarkup, MarkupCountsEachTimeItIsRead) {
+    const std::string blanks(16'000, ' ');
+    const std::string pages[] = {
+        resources("<PathGeometry Key='a' Figures='" + blanks + "'/>") +
+            repeated("<Path Data='{StaticResource a}'/>", 16),
+        square("",
+               "<Path.Fill><VisualBrush Viewbox='0,0,1,1' Viewport='0,0,24,24' TileMode='Tile'><VisualBrush.Visual>"
+               "<Path Data='" +
+                   blanks + "'/></VisualBrush.Visual></VisualBrush></Path.Fill>")};
+    for (const std::string& content : pages) {
+        EXPECT_NO_THROW(draw(page(content), 1000, 20'000));
+        EXPECT_THROW(draw(page(content), 1000, 10'000), Failure);
+    }
 }
 
 TEST_F(XpsMarkup, Fuzz) {
     fuzz({sheet()["Pages/1.fpage"]}, 1000, [&](std::string_view markup) {
         try {
-            draw(markup, PageWork::mostElements - 20'000);
+            draw(markup, 20'000);
         } catch (const Failure&) {
         }
     });

@@ -55,6 +55,22 @@ TEST_F(XpsGlyphs, AnObfuscatedFontTellsItsNameAndStyle) {
     EXPECT_TRUE(run.slant && !run.embolden);
 }
 
+TEST_F(XpsGlyphs, TheFacesOfACollectionShareItsBytes) {
+    // The collection's header takes the place of the font's, which moves to the end and serves two faces.
+    constexpr std::size_t directorySize = 1024;
+    std::string font = sansFont();
+    std::string header("ttcf\0\1\0\0\0\0\0\2", 12);
+    for (const int shift : {24, 16, 8, 0, 24, 16, 8, 0}) header += static_cast<char>(font.size() >> shift);
+    font += font.substr(0, directorySize);
+    XpsParts parts({page(glyphs("Indices='5'", "/a.ttc") + glyphs("Indices='5'", "/A.TTC#1"))});
+    parts["a.ttc"] = font.replace(0, header.size(), header);
+
+    const auto runs = drawn(parts);
+    ASSERT_EQ(runs.size(), 2);
+    EXPECT_EQ(runs[1].font->faceIndex, 1);
+    EXPECT_EQ(runs[1].font->bytes.data(), runs[0].font->bytes.data());
+}
+
 TEST_F(XpsGlyphs, WithoutTheirFontTheyGetAStandIn) {
     for (const std::string font : {"../../../../etc/passwd", "/a.fdoc", "/sans.ttf#1", ""})
         EXPECT_EQ(describe(drawn(glyphs("UnicodeString='xa' Indices='1;2'", font)).at(0)), "x=91@100,50 a=68@110,50")

@@ -113,6 +113,11 @@ TEST(XpsPartCache, ForgetsTheOldestBeyondItsCapacity) {
     for (const std::string key : {"aa", "bb", "aa", "cc", "bb", "aa", "too large", "too large"})
         cache.get(key, [&] { return made += key, std::make_shared<std::string>(key); });
     EXPECT_EQ(made, "aabbccaatoo large");
+
+    const auto held = cache.get("too large", [] { return nullptr; });
+    cache.get("aa", [] { return std::make_shared<std::string>("aa"); });
+    ASSERT_TRUE(held);
+    EXPECT_EQ(cache.get("too large", [] { return nullptr; }), held);
 }
 
 }  // namespace
