@@ -69,7 +69,7 @@ private:
         if (groups.size() < 2) return groups;
         std::vector<BoxIndex::Entry> entries;
         for (const Group& group : groups) {
-            const bool isFigure = !fillsPage(group.box) && roleOf(group.box) == Illustration::figure;
+            const bool isFigure = !fillsPage(group.box) && roleOf(group) == Illustration::figure;
             for (const std::uint32_t number : group.numbers)
                 entries.push_back({isFigure ? group.box : page_.marks[number].box, number});
         }
@@ -81,7 +81,7 @@ private:
         for (const std::uint32_t number : group.numbers) isPlaced_[number] = true;
         const graphics::Box box = thickened(group.box);
         Illustration piece{.box = box,
-                           .role = liesBehind(group, pictures) ? Illustration::backdrop : roleOf(group.box),
+                           .role = liesBehind(group, pictures) ? Illustration::backdrop : roleOf(group),
                            .isPiece = true,
                            .marks = marks_.touching(box)};
         std::erase_if(piece.marks, [&](std::uint32_t number) {
@@ -109,9 +109,18 @@ private:
         });
     }
 
-    Illustration::Role roleOf(const graphics::Box& box) const {
+    /// A diagram of many shapes is a figure although it is full of labels.
+    Illustration::Role roleOf(const Group& group) const {
+        const auto shapes = std::ranges::count(group.numbers, Mark::shape,
+                                               [&](std::uint32_t number) { return page_.marks[number].kind; });
+        const bool isDiagram = shapes >= threshold::leastDiagramShapes &&
+                               group.box.area() < threshold::largestDiagramShare * page_.box().area();
+        return roleOf(group.box, isDiagram ? threshold::diagramTextShare : threshold::backdropTextShare);
+    }
+
+    Illustration::Role roleOf(const graphics::Box& box, double textShare = threshold::backdropTextShare) const {
         if (std::min(box.width, box.height) < threshold::thinnestFigure) return Illustration::backdrop;
-        double areaLeft = threshold::backdropTextShare * box.area();
+        double areaLeft = textShare * box.area();
         const bool hasMuchText = glyphs_.any(box, BoxIndex::all, [&](const BoxIndex::Entry& glyph) {
             return (areaLeft -= glyph.box.intersection(box).area()) < 0;
         });

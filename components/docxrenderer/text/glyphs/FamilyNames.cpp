@@ -85,7 +85,8 @@ std::string familyOfKind(FontKind kind) {
 FamilyNames::Family chooseFamily(std::string_view name, const graphics::Face* face) {
     std::optional<std::string> known = knownFamily(name);
     if (!known) known = knownFamily(name.substr(0, name.find_first_of("-,")));
-    if (!known) return {familyOfKind(kindOfFont(name, face))};
+    if (!known)
+        return {.name = familyOfKind(kindOfFont(name, face)), .style = face ? face->style() : graphics::FaceStyle()};
     // Signs become the characters that they mean, which a font of signs would take for other signs.
     const std::optional<SymbolFont> symbols = symbolFontNamed(*known);
     if (symbols) return {familyOfKind(symbols == SymbolFont::symbol ? FontKind::serif : FontKind::sans), symbols};

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "interfaces/drawing/FontFile.h"
+#include "graphics/fonts/faces/Face.h"
 #include "platform/text/symbolFonts.h"
 
 namespace folioport::docxrenderer {
@@ -17,6 +17,7 @@ public:
     struct Family {
         std::string name;
         std::optional<SymbolFont> symbols;  // what the font's private characters mean
+        graphics::FaceStyle style{};        // of a face that another family stands in for: "CMBX10" is bold
     };
 
     /// `file` may be null. The answer lives as long as this.

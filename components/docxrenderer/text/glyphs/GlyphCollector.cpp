@@ -10,18 +10,18 @@
 namespace folioport::docxrenderer {
 namespace {
 
-Look lookOf(const GlyphRun& run, const graphics::DrawingState& state, const std::string& family) {
+Look lookOf(const GlyphRun& run, const graphics::DrawingState& state, const FamilyNames::Family& family) {
     const graphics::Matrix& m = state.transform;
     const double lean = (m.a * m.c + m.b * m.d) / m.determinant();
     const graphics::Rgba color = run.paint == GlyphRun::stroke ? state.pen.rgba() : state.brush.rgba();
     const bool isThickened = run.paint == GlyphRun::fillAndStroke && state.pen.rgba() == color;
     const bool shows = color.alpha > 0 || (run.paint == GlyphRun::fillAndStroke && state.pen.alpha > 0);
-    return {.family = family,
+    return {.family = family.name,
             .size = lookSize(state.font.size * std::abs(m.determinant()) / std::hypot(m.a, m.b)),
             .angle = lookAngle(std::atan2(m.b, m.a) / graphics::radiansPerDegree),
             .color = color,
-            .bold = state.font.bold() || run.embolden || isThickened,
-            .italic = state.font.italic() || run.slant || std::abs(lean) > threshold::italicLean,
+            .bold = state.font.bold() || family.style.bold || run.embolden || isThickened,
+            .italic = state.font.italic() || family.style.italic || run.slant || std::abs(lean) > threshold::italicLean,
             .sight = shows && run.paint != GlyphRun::invisible ? Look::seen : Look::invisible};
 }
 
@@ -60,7 +60,7 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
     if (!state.transform.inverse()) return {};
 
     const FamilyNames::Family& family = families_.of(state.font.name, run.font.get());
-    const Look look = lookOf(run, state, family.name);
+    const Look look = lookOf(run, state, family);
     if (!std::isfinite(look.size)) return {};
     const std::uint32_t lookNumber = looks_.numberOf(page.looks, look);
     const auto toPage = state.transform.then(graphics::Matrix::scaling(pointsPerMillimetre, pointsPerMillimetre));

@@ -15,7 +15,13 @@ using namespace document;
 
 namespace {
 
-constexpr std::int64_t spaceAfterParagraph = 6 * twipsPerPoint;
+/// The white above a paragraph in a few steps, so that the paragraphs of a document look alike.
+std::int64_t spaceBefore(const Block& block, const Block* above, double size) {
+    constexpr std::int64_t step = 6 * twipsPerPoint;
+    if (!above) return step;
+    const double white = (block.box.y - above->box.bottom()) / size;
+    return step * std::ranges::count_if(threshold::paragraphGapsEm, [&](double gap) { return white > gap; });
+}
 
 /// With room for the text, tables and pictures of the page.
 RtfSectionProperty sectionFor(const DrawnPage& page, Extent reach) {
@@ -59,7 +65,7 @@ void FlowBuilder::finish() {
 }
 
 void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
-    bool isFirst = true;
+    const Block* above = nullptr;  // the last paragraph
     for (const Block& block : column.blocks) {
         const Paragraph* paragraph = flowingText(block);
         if (!paragraph) {
@@ -68,8 +74,8 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
             continue;
         }
         RtfParagraph next = writers_.text.paragraphOf(*paragraph, {.area = column.reach, .isOnWhite = true});
-        next.Property.edit().SpaceAfter = paragraph->mark ? 0 : spaceAfterParagraph;
-        if (std::exchange(isFirst, false) && continuesOpen(*paragraph)) {
+        next.Property.edit().SpaceBefore = spaceBefore(block, above, paragraph->size());
+        if (!std::exchange(above, &block) && continuesOpen(*paragraph)) {
             addJoint(open_->paragraph, joints.between(open_->lastLine, textOf(paragraph->lines.front())));
             for (ParagraphItem& item : next.Items) open_->paragraph.AddItem(std::move(item));
             next = std::move(open_->paragraph);

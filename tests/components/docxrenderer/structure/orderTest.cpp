@@ -116,6 +116,15 @@ TEST_F(ReadingOrder, HasAFigureInTheLineUnlessTextIsBesideIt) {
     EXPECT_EQ(ask("count(//v:shape[contains(@style, 'z-index:-')])"), "2");
 }
 
+TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {
+    begin(Mode::flow);
+    for (int i = 0; i < 12; ++i) {
+        sheet.oval({100 + i % 4 * 62.0, 200 + i / 4 * 32.0, 60, 30}, Sheet::green);
+        sheet.text(115 + i % 4 * 62, 220 + i / 4 * 32, "State");
+    }
+    EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+}
+
 TEST_F(ReadingOrder, InAFlowLeavesBackdropsOutAndLightTextReadable) {
     begin(Mode::flow);
     sheet.rectangle({left - 4, 186, 90, 20}, Sheet::blue);

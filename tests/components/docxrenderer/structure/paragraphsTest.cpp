@@ -127,6 +127,15 @@ TEST_F(Paragraphs, AreScaledToTheWidthThatTheyHad) {
     EXPECT_NEAR(scaled, graphics::widthOf(wide) / graphics::millimetresPerPoint, 1);
 }
 
+TEST_F(Paragraphs, AreBoldWhenOnlyTheFaceOfAnUnknownFamilySaysSo) {
+    begin();
+    renderer->SetFontName("CMBX10");
+    graphics::setTransform(*renderer, graphics::Matrix::translation(25.4, 100));
+    renderer->DrawGlyphs(
+        graphics::shapeText(graphics::findFont("DejaVu Serif", true, false), 12, "Bold").front().view());
+    EXPECT_EQ(ask("count(//w:r//w:b)"), "1");
+}
+
 TEST_F(Paragraphs, HoldLinksAndTheBookmarksThatTheyLeadTo) {
     begin();
     sheet.text(left, 200, filled("Go", "exam-"));
