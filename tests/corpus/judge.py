@@ -113,7 +113,7 @@ def markup(before, after):
             yield "the archive has other pictures than the page"
     chapter = contents(after)["OPS/Chapter1.html"]
     yield from run(["xmllint", "--noout", "--huge", "--valid", "--nonet", "-"], chapter).stderr.decode().splitlines()
-    if run(["pandoc", "-f", "epub", "-t", "native", after]).returncode != 0:
+    if run(["pandoc", "-f", "epub", "-t", "json", after]).returncode != 0:
         yield "pandoc can't read the book"
 
 
