@@ -8,6 +8,7 @@
 
 #include "interfaces/ProgressListener.h"
 #include "platform/object/Failure.h"
+#include "platform/text/CodePage.h"
 
 namespace folioport::txt {
 namespace {
@@ -24,19 +25,15 @@ LineBlocks::LineBlocks(const std::filesystem::path& file, std::string_view encod
     : path_(file),
       file_(openRegular(file)),
       size_(sizeOf(file_)),
+      encoding_(encoding),
       lineFeed_(spelt('\n', encoding)),
       carriageReturn_(spelt('\r', encoding)) {}
 
 std::string_view LineBlocks::next() {
     buffer_.erase(0, given_);
-    do {
-        const std::size_t searched = buffer_.size();
-        if (!readMore()) {
-            given_ = buffer_.size();
-            break;
-        }
-        given_ = lastLineEnd(searched);
-    } while (given_ == 0);
+    const bool isLast = !readMore() || position_ == size_;
+    given_ = isLast ? buffer_.size() : lastLineEnd();
+    if (given_ == 0 && !isLast) given_ = lateCharacterEnd();
     return {buffer_.data(), given_};
 }
 
@@ -45,7 +42,7 @@ std::int32_t LineBlocks::progress() const {
 }
 
 bool LineBlocks::readMore() {
-    constexpr std::uint64_t blockSize = 256 * 1024;
+    constexpr std::uint64_t blockSize = 64 * 1024;
     const std::size_t before = buffer_.size();
     buffer_.resize(before + std::min(blockSize, size_ - position_));
     const ssize_t count = TEMP_FAILURE_RETRY(read(file_, buffer_.data() + before, buffer_.size() - before));
@@ -56,14 +53,25 @@ bool LineBlocks::readMore() {
 }
 
 // The place behind it, or 0. A carriage return at the very end may be half of one.
-std::size_t LineBlocks::lastLineEnd(std::size_t from) const {
+std::size_t LineBlocks::lastLineEnd() const {
     const std::size_t unit = lineFeed_.size();
     const std::size_t last = buffer_.size() / unit * unit;
-    for (std::size_t end = last; end > from; end -= unit) {
+    for (std::size_t end = last; end > 0; end -= unit) {
         const std::string_view character(buffer_.data() + end - unit, unit);
         if (character == lineFeed_ || (character == carriageReturn_ && end != last)) return end;
     }
     return 0;
+}
+
+// A character that is cut can't be decoded. The very last one stays behind, as it may be a carriage return.
+std::size_t LineBlocks::lateCharacterEnd() const {
+    constexpr std::size_t longestCharacter = 4;
+    const std::size_t unit = lineFeed_.size();
+    for (std::size_t rest = unit; rest <= longestCharacter && rest < buffer_.size(); rest += unit) {
+        const std::string_view start(buffer_.data(), buffer_.size() - rest);
+        if (!decodeText(start, encoding_).ends_with("\uFFFD")) return start.size();
+    }
+    return buffer_.size();
 }
 
 }  // namespace folioport::txt

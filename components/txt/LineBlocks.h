@@ -9,10 +9,10 @@
 
 namespace folioport::txt {
 
-/// Reads a text file in blocks that end where a line ends, so that each can be decoded alone. Failures are thrown.
+/// Reads a text file in blocks that end where a line ends, so that each can be decoded alone. A line that is longer
+/// than a block is cut between two characters. Failures are thrown.
 class LineBlocks {
 public:
-    /// `encoding` only tells how a line end is spelt.
     LineBlocks(const std::filesystem::path& file, std::string_view encoding);
 
     /// The bytes hold until the next call; empty at the end of the file.
@@ -22,12 +22,14 @@ public:
 
 private:
     bool readMore();
-    std::size_t lastLineEnd(std::size_t from) const;
+    std::size_t lastLineEnd() const;
+    std::size_t lateCharacterEnd() const;
 
     std::filesystem::path path_;
     Descriptor file_;
     std::uint64_t size_;
     std::uint64_t position_ = 0;
+    std::string encoding_;
     std::string lineFeed_;
     std::string carriageReturn_;
     std::string buffer_;

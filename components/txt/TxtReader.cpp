@@ -38,8 +38,8 @@ std::size_t controlLength(std::string_view text) {
 
 }  // namespace
 
-TxtReader::TxtReader(RtfDocument& document, ItemReceiver& receiver, std::function<void(std::int32_t)> progress)
-    : receiver_(receiver), progress_(std::move(progress)) {
+TxtReader::TxtReader(RtfDocument& document, OOXWriter& writer, std::function<void(std::int32_t)> progress)
+    : writer_(writer), progress_(std::move(progress)) {
     RtfParagraphStyle style = typewriterStyle(document.Fonts);
     paragraphFormat_ = style.ParagraphProperty;
     paragraphFormat_.edit().Style = style.StyleNumber;
@@ -55,13 +55,13 @@ void TxtReader::read(const std::filesystem::path& file, std::optional<int> codeP
     for (std::string_view block; !(block = blocks.next()).empty();) {
         if (!hasZeros && block.find('\0') != block.npos)
             throw Failure(errorFileFormat, file.string() + ": no text, as it has zero bytes and is no UTF-16");
-        const std::string text = decodeText(block, encoding);
-        addLines(
-            std::string_view(text).substr(!hasLines_ && text.starts_with(byteOrderMark) ? byteOrderMark.size() : 0));
+        std::string text = decodeText(block, encoding);
+        if (!hasLines_ && text.starts_with(byteOrderMark)) text.erase(0, byteOrderMark.size());
+        addLines(text);
         progress_(blocks.progress());
     }
     if (!hasLines_) addLine({});
-    receiver_.endSection(bookSection());
+    writer_.endSection(bookSection());
 }
 
 // As guessEncoding() for the whole file, but with one block in memory.
@@ -81,6 +81,7 @@ void TxtReader::addLines(std::string_view text) {
     while (!text.empty()) {
         const auto end = std::ranges::find_if(text, [](char byte) { return byte == '\n' || byte == '\r'; });
         addLine({text.begin(), end});
+        isLineOpen_ = end == text.end();
         text = {end, text.end()};
         text.remove_prefix(text.starts_with("\r\n") ? 2 : !text.empty());
     }
@@ -95,7 +96,11 @@ void TxtReader::addLine(std::string_view line) {
         if (line.front() == '\f') paragraph.AddItem(RtfCharSpecial{RtfCharSpecial::PageBreak, {}, textFormat_});
         line.remove_prefix(length > 0 ? length : controlLength(line));
     }
-    receiver_.item(std::move(paragraph));
+    if (isLineOpen_) {
+        writer_.continueParagraph(paragraph.Items);
+    } else {
+        writer_.item(std::move(paragraph));
+    }
     hasLines_ = true;
 }
 

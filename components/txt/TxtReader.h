@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "document/model/RtfDocument.h"
+#include "document/docxwriter/OOXWriter.h"
 
 namespace folioport::txt {
 
@@ -15,8 +15,7 @@ namespace folioport::txt {
 class TxtReader {
 public:
     /// `document` is new. `progress` gets rising values up to 1,000,000 and may throw to stop the work.
-    TxtReader(document::RtfDocument& document, document::ItemReceiver& receiver,
-              std::function<void(std::int32_t)> progress);
+    TxtReader(document::RtfDocument& document, document::OOXWriter& writer, std::function<void(std::int32_t)> progress);
 
     /// A byte-order mark goes before the code page; without both the encoding is guessed. Throws Failure.
     void read(const std::filesystem::path& file, std::optional<int> codePage);
@@ -26,11 +25,12 @@ private:
     void addLines(std::string_view text);
     void addLine(std::string_view line);
 
-    document::ItemReceiver& receiver_;
+    document::OOXWriter& writer_;
     std::function<void(std::int32_t)> progress_;
     document::Shared<document::RtfParagraphProperty> paragraphFormat_;
     document::Shared<document::RtfCharProperty> textFormat_;
     bool hasLines_ = false;
+    bool isLineOpen_ = false;  // the next block goes on with it
 };
 
 }  // namespace folioport::txt

@@ -26,6 +26,15 @@ public:
         item_ = std::move(item);
     }
 
+    void continueParagraph(const std::vector<ParagraphItem>& items) {
+        if (!std::exchange(isParagraphOpen_, true)) {
+            openParagraph(package_.main, std::get<RtfParagraph>(item_.value()));
+            item_.reset();
+        }
+        RenderToOOX(package_.main, items);
+        flush();
+    }
+
     void end(RtfSectionProperty section) {
         if (section_) writeHeld();
         section_ = std::move(section);
@@ -63,6 +72,7 @@ private:
     void writeHeld() {
         if (!std::exchange(hasBegun_, true)) writeBeginning();
         Part& part = package_.main;
+        if (std::exchange(isParagraphOpen_, false)) part.xml += "</w:p>";
         const std::string section = section_ ? sectionProperties(package_, *section_) : std::string();
         const RtfParagraph* paragraph = item_ ? std::get_if<RtfParagraph>(&*item_) : nullptr;
         if (paragraph) {
@@ -73,13 +83,18 @@ private:
         }
         item_.reset();
         section_.reset();
-        file_.Write(part.xml);
-        part.xml.clear();
+        flush();
+    }
+
+    void flush() {
+        file_.Write(package_.main.xml);
+        package_.main.xml.clear();
     }
 
     Package package_;
     BufferedFileWriter file_;
     bool hasBegun_ = false;
+    bool isParagraphOpen_ = false;  // the last item was continued, and lacks only its end tag
     std::optional<TextItem> item_;
     std::optional<RtfSectionProperty> section_;  // ended behind the item
 };
@@ -90,6 +105,7 @@ OOXWriter::OOXWriter(const RtfDocument& document, const std::filesystem::path& p
 OOXWriter::~OOXWriter() = default;
 
 void OOXWriter::item(TextItem item) { body_->add(std::move(item)); }
+void OOXWriter::continueParagraph(const std::vector<ParagraphItem>& items) { body_->continueParagraph(items); }
 void OOXWriter::endSection(RtfSectionProperty section) { body_->end(std::move(section)); }
 void OOXWriter::finish() { body_->finish(); }
 

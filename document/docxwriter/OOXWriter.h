@@ -21,6 +21,8 @@ public:
     ~OOXWriter();
 
     void item(TextItem item) override;
+    /// Adds text and special characters to the last item, which was a paragraph: for one that is too long to be held.
+    void continueParagraph(const std::vector<ParagraphItem>& items);
     void endSection(RtfSectionProperty section) override;
     /// Writes what is left of the body and all other parts. Without this call the folder is no package.
     void finish();

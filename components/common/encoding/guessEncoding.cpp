@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include <unicode/ucsdet.h>
-
+#include "components/common/createOrFail.h"
+#include "interfaces/IKwCharsetDetector.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
@@ -83,16 +83,8 @@ std::string tellingLines(std::string_view bytes) {
 /// Empty when the detector isn't sure enough.
 std::string detectedEncoding(std::string_view bytes) {
     constexpr std::int32_t leastConfidence = 25;
-    const std::string sample = tellingLines(bytes);
-
-    UErrorCode status = U_ZERO_ERROR;
-    const icu::LocalUCharsetDetectorPointer detector(ucsdet_open(&status));
-    ucsdet_enableInputFilter(detector.getAlias(), true);
-    ucsdet_setText(detector.getAlias(), sample.data(), static_cast<std::int32_t>(sample.size()), &status);
-    const UCharsetMatch* match = ucsdet_detect(detector.getAlias(), &status);
-    if (!match || U_FAILURE(status) || ucsdet_getConfidence(match, &status) < leastConfidence) return {};
-    const std::string name = ucsdet_getName(match, &status);
-    return isKnownAndKeepsAscii(name) ? name : "";
+    const auto match = createOrFail<IKwCharsetDetector>("CKwCharsetDetector")->Detect(tellingLines(bytes));
+    return match.confidence >= leastConfidence && isKnownAndKeepsAscii(match.name) ? match.name : "";
 }
 
 }  // namespace

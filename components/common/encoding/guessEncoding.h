@@ -4,8 +4,7 @@
 #include <string>
 #include <string_view>
 
-// The library `encoding`. It is no part of platform, because it needs ICU. Names of encodings are those of
-// decodeText().
+// Names of encodings are those of decodeText().
 namespace folioport::common {
 
 /// The encoding that a byte-order mark at the beginning names; empty without a mark.

@@ -5,16 +5,11 @@
 #include "components/common/rebuildPivot.h"
 #include "components/epub/HtmlComponent.h"
 #include "components/epub/writing/detailsOfPivot.h"
+#include "interfaces/IKwDocxRenderer.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::epub {
-
-namespace {
-
-constexpr std::int32_t flowingText = 3;  // the DOCX renderer's mode for the content alone
-
-}  // namespace
 
 BookDetails ChapterWriter::writePivot(const std::filesystem::path& pivotFolder) {
     report_(wholeProgress / 2);
@@ -37,7 +32,7 @@ void ChapterWriter::writeEachPage(IKwDocumentRenderer& pages, const std::filesys
     const std::int32_t count = pages.PagesCount();
     for (std::int32_t page = 0; page < count; ++page) {
         const auto rebuilt = TemporaryFolder::beside(pivotFolder);
-        common::rebuildPivot(pages, {page}, rebuilt.path(), flowingText, unheard);
+        common::rebuildPivot(pages, {page}, rebuilt.path(), IKwDocxRenderer::flowingText, unheard);
         writeChapter(rebuilt.path(), unheard);
         report_(static_cast<std::int32_t>(std::int64_t{page + 1} * wholeProgress / count));
     }
@@ -47,7 +42,7 @@ void ChapterWriter::writeAllPages(IKwDocumentRenderer& pages, const std::filesys
     std::vector<std::int32_t> all(pages.PagesCount());
     std::iota(all.begin(), all.end(), 0);
     const auto rebuilt = TemporaryFolder::beside(pivotFolder);
-    common::rebuildPivot(pages, all, rebuilt.path(), flowingText,
+    common::rebuildPivot(pages, all, rebuilt.path(), IKwDocxRenderer::flowingText,
                          [&](std::int32_t progress) { report_(progress / 2); });
     writePivot(rebuilt.path());
 }

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "components/epub/writing/fonts/FontEncryption.h"
+#include "interfaces/IKwBookFonts.h"
 
 namespace folioport::epub {
 

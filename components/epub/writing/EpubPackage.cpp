@@ -2,9 +2,10 @@
 
 #include <set>
 
+#include "components/common/createOrFail.h"
+#include "components/common/requireSuccess.h"
 #include "components/epub/ocf.h"
-#include "components/epub/writing/fonts/fontFaceRules.h"
-#include "components/epub/writing/fonts/obfuscateFont.h"
+#include "components/epub/writing/fontFaceRules.h"
 #include "components/epub/writing/packageFiles.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -16,6 +17,10 @@ namespace folioport::epub {
 
 EpubPackage::EpubPackage(std::filesystem::path folder, const EpubOptions& options)
     : folder_(std::move(folder)), contentFolder_(folder_ / contentFolderName), options_(options) {
+    Init();
+}
+
+void EpubPackage::Init() const {
     create_directory(contentFolder_);
     create_directory((folder_ / ocf::containerFile).parent_path());
     writeFile(folder_ / ocf::mediaTypeFile, ocf::bookMediaType);
@@ -33,20 +38,18 @@ void EpubPackage::AddChapter(const std::filesystem::path& file, const std::vecto
 }
 
 void EpubPackage::WritePackageFiles(const BookDetails& details, const std::optional<Cover>& cover) const {
-    if (cover) {
-        writeFile(contentFolder_ / coverName, cover->jpeg);
-        writeFile(contentFolder_ / titlePageName, titlePageXhtml(*cover));
-    }
-    writeFile(contentFolder_ / tocName, tocNcx(identifier_.text, details, contents_));
-    writeFile(contentFolder_ / packageName, contentOpf(identifier_.text, details, contents_, cover.has_value()));
+    if (cover) WriteTitlePage(*cover);
+    WriteToc(details);
+    WriteContentOpf(details, cover.has_value());
     if (!contents_.obfuscatedFonts.empty()) {
         writeFile(folder_ / ocf::encryptionFile, encryptionXml(options_.fontEncryption, contents_));
     }
 }
 
+std::string EpubPackage::NextItemId() const { return "id" + std::to_string(contents_.manifest.size() + 1); }
+
 ManifestItem EpubPackage::AddManifestItem(std::string href, std::string_view mediaType) {
-    const std::string id = "id" + std::to_string(contents_.manifest.size() + 1);
-    return contents_.manifest.emplace_back(ManifestItem{std::move(href), id, std::string(mediaType)});
+    return contents_.manifest.emplace_back(ManifestItem{std::move(href), NextItemId(), std::string(mediaType)});
 }
 
 void EpubPackage::AddResourceFolderItems(const std::string& folderName) {
@@ -62,9 +65,11 @@ void EpubPackage::AddResourceFolderItems(const std::string& folderName) {
 
 void EpubPackage::EmbedChapterFonts(const std::filesystem::path& chapterFile,
                                     const std::vector<std::string>& families) {
+    const auto fonts = common::createOrFail<IKwBookFonts>("CKwBookFonts");
     std::string rules;
     for (const std::string& family : families) {
-        rules += fontFaceRules(family, [&](const std::filesystem::path& file) { return EmbedFont(file); });
+        rules +=
+            fontFaceRules(*fonts, family, [&](const std::filesystem::path& file) { return EmbedFont(*fonts, file); });
     }
     std::string chapter = readFile(chapterFile);
     const std::size_t styleEnd = chapter.find("</style>");
@@ -72,7 +77,7 @@ void EpubPackage::EmbedChapterFonts(const std::filesystem::path& chapterFile,
     writeFile(chapterFile, chapter.insert(styleEnd, rules));
 }
 
-std::string EpubPackage::EmbedFont(const std::filesystem::path& installedFile) {
+std::string EpubPackage::EmbedFont(IKwBookFonts& fonts, const std::filesystem::path& installedFile) {
     std::string& address = fontAddresses_[installedFile];
     if (!address.empty()) return address;
 
@@ -80,12 +85,26 @@ std::string EpubPackage::EmbedFont(const std::filesystem::path& installedFile) {
     std::filesystem::path file = wanted;
     for (int number = 1; exists(file); ++number) file = numberedName(wanted, number);
     create_directory(file.parent_path());
-    writeFile(file, obfuscateFont(readFile(installedFile), options_.fontEncryption, identifier_));
+    common::requireSuccess(fonts.ObfuscateFontFile(installedFile, file, identifier_, options_.fontEncryption), fonts,
+                           "a font can't be embedded");
 
     address = percentEncoded(file.lexically_relative(contentFolder_).string(), " \"#%&'<>?[\\]^`{|}");
     AddManifestItem(address, "application/octet-stream");
     if (options_.fontEncryption != FontEncryption::none) contents_.obfuscatedFonts.push_back(address);
     return address;
+}
+
+void EpubPackage::WriteTitlePage(const Cover& cover) const {
+    writeFile(contentFolder_ / coverName, cover.jpeg);
+    writeFile(contentFolder_ / titlePageName, titlePageXhtml(cover));
+}
+
+void EpubPackage::WriteToc(const BookDetails& details) const {
+    writeFile(contentFolder_ / tocName, tocNcx(identifier_, details, contents_));
+}
+
+void EpubPackage::WriteContentOpf(const BookDetails& details, bool hasCover) const {
+    writeFile(contentFolder_ / packageName, contentOpf(identifier_, details, contents_, hasCover));
 }
 
 }  // namespace folioport::epub

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "components/epub/writing/EpubOptions.h"
+#include "components/epub/writing/MakeUniqueIdentifier.h"
 #include "components/epub/writing/PackageContents.h"
 #include "components/epub/writing/RenderCoverPicture.h"
-#include "components/epub/writing/UniqueIdentifier.h"
 #include "interfaces/IOfficeHtmlFile.h"
 
 namespace folioport::epub {
@@ -29,16 +29,21 @@ public:
     void WritePackageFiles(const BookDetails& details, const std::optional<Cover>& cover) const;
 
 private:
+    void Init() const;
+    std::string NextItemId() const;
     ManifestItem AddManifestItem(std::string href, std::string_view mediaType);
     void AddResourceFolderItems(const std::string& folderName);
     void EmbedChapterFonts(const std::filesystem::path& chapterFile, const std::vector<std::string>& families);
     /// Answers its address; each font is embedded once.
-    std::string EmbedFont(const std::filesystem::path& installedFile);
+    std::string EmbedFont(IKwBookFonts& fonts, const std::filesystem::path& installedFile);
+    void WriteTitlePage(const Cover& cover) const;
+    void WriteToc(const BookDetails& details) const;
+    void WriteContentOpf(const BookDetails& details, bool hasCover) const;
 
     std::filesystem::path folder_;
     std::filesystem::path contentFolder_;
     EpubOptions options_;
-    UniqueIdentifier identifier_ = MakeUniqueIdentifier();
+    std::string identifier_ = MakeUniqueIdentifier();
     PackageContents contents_;
     std::map<std::filesystem::path, std::string> fontAddresses_;
 };

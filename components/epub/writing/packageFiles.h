@@ -5,7 +5,7 @@
 
 #include "components/epub/writing/PackageContents.h"
 #include "components/epub/writing/RenderCoverPicture.h"
-#include "components/epub/writing/fonts/FontEncryption.h"
+#include "interfaces/IKwBookFonts.h"
 #include "interfaces/IOfficeHtmlFile.h"
 
 // The names and the texts of the files that make a book of its chapters.

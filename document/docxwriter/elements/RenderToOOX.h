@@ -16,6 +16,8 @@ namespace folioport::document {
 void RenderToOOX(Part& part, const TextItemContainer& story);
 /// `section` is the w:sectPr of a section that ends with this paragraph.
 void RenderToOOX(Part& part, const RtfParagraph& paragraph, std::string_view section = {});
+/// All of it but the end tag.
+void openParagraph(Part& part, const RtfParagraph& paragraph, std::string_view section = {});
 /// A table without cells writes nothing.
 void RenderToOOX(Part& part, const RtfTable& table);
 

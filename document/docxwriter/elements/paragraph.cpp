@@ -26,15 +26,20 @@ void RenderToOOX(Part& part, const TextItemContainer& story) {
 }
 
 void RenderToOOX(Part& part, const RtfParagraph& paragraph, std::string_view section) {
-    OpenParagraph outer = std::exchange(part.paragraph, {part.xml.size()});
+    OpenParagraph outer = std::move(part.paragraph);
+    openParagraph(part, paragraph, section);
+    part.xml += "</w:p>";
+    part.paragraph = std::move(outer);
+}
+
+void openParagraph(Part& part, const RtfParagraph& paragraph, std::string_view section) {
+    part.paragraph = {part.xml.size()};
     part.paragraph.style = styleOf(part.package.document, *paragraph.Property);
     part.xml += "<w:p>";
     appendParagraphProperties(part, paragraph, section);
     part.paragraph.content = part.xml.size();
     appendListText(part, paragraph);
     RenderToOOX(part, paragraph.Items);
-    part.xml += "</w:p>";
-    part.paragraph = std::move(outer);
 }
 
 void RenderToOOX(Part& part, const std::vector<ParagraphItem>& items) {

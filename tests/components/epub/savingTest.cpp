@@ -1,7 +1,7 @@
 #include <cstdlib>
 #include <future>
 
-#include "components/epub/writing/fonts/fontFaceRules.h"
+#include "components/epub/writing/fontFaceRules.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/files/files.h"
 #include "tests/FullDisk.h"
@@ -231,7 +231,8 @@ TEST_F(EpubSaving, FontsAreEmbeddedOnceAndCanBeRecovered) {
 
 TEST(EpubFonts, OnlyTheFacesThatAFamilyHasGetRules) {
     const auto rulesOf = [](const char* family) {
-        return fontFaceRules(family, [](const std::filesystem::path& file) { return file.stem().string(); });
+        return fontFaceRules(*create<IKwBookFonts>("CKwBookFonts"), family,
+                             [](const std::filesystem::path& file) { return file.stem().string(); });
     };
     EXPECT_EQ(rulesOf("Noto Sans Armenian"),
               "@font-face {font-family:'Noto Sans Armenian';font-weight:normal;font-style:normal;"

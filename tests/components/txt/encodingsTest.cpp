@@ -69,7 +69,7 @@ TEST_F(Encodings, DeclaredNamesCountAfterTheMarkIfTheyCanBeTrue) {
 }
 
 TEST_F(Encodings, NoLineOrCharacterBreaksWhereABlockOfTheFileEnds) {
-    constexpr int block = 256 * 1024;
+    constexpr int block = 64 * 1024;
     // U+0A0D has the bytes of both line ends.
     for (const auto& [encoding, unit] : {std::pair{"UTF-8", 1}, {"UTF-16LE", 2}}) {
         for (const int before : {1, 2, 4}) {
@@ -77,6 +77,16 @@ TEST_F(Encodings, NoLineOrCharacterBreaksWhereABlockOfTheFileEnds) {
             EXPECT_TRUE(thereAndBack(encoded(line + "\r\n𝄞\u0A0D\r\n", encoding)) == line + "\n𝄞\u0A0D\n");
         }
     }
+}
+
+TEST_F(Encodings, ALineOfSeveralBlocksStaysOneParagraph) {
+    for (const auto& [encoding, piece] :
+         {std::pair{"UTF-8", "𝄞€a"}, {"UTF-16BE", "𝄞a"}, {"CP932", "これは猫です。 "}}) {
+        const std::string line = repeated(piece, 30'001) + '\n';
+        EXPECT_TRUE(thereAndBack(encoded(line + "b\n" + line, encoding)) == line + "b\n" + line) << encoding;
+    }
+    const std::string endless(200'000, 'a');
+    EXPECT_TRUE(thereAndBack(endless) == endless + '\n');
 }
 
 TEST_F(Encodings, TheOptionNamesThemForLoadAndSave) {

@@ -1,4 +1,4 @@
-#include "components/epub/writing/UniqueIdentifier.h"
+#include "components/epub/writing/MakeUniqueIdentifier.h"
 
 #include <unistd.h>
 
@@ -7,7 +7,7 @@
 
 namespace folioport::epub {
 
-UniqueIdentifier MakeUniqueIdentifier() {
+std::string MakeUniqueIdentifier() {
     constexpr std::size_t size = 16, versionByte = 6, variantByte = 8;
     std::string bytes(size, '\0');
     if (getentropy(bytes.data(), size) != 0) throw Failure(errorUnexpected, "this system offers no random numbers");
@@ -17,7 +17,7 @@ UniqueIdentifier MakeUniqueIdentifier() {
     std::string digits;
     appendHexadecimal(digits, bytes);
     for (const std::size_t place : {8, 13, 18, 23}) digits.insert(place, 1, '-');
-    return {bytes, "urn:uuid:" + digits};
+    return "urn:uuid:" + digits;
 }
 
 }  // namespace folioport::epub

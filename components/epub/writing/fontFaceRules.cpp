@@ -1,6 +1,6 @@
-#include "components/epub/writing/fonts/fontFaceRules.h"
+#include "components/epub/writing/fontFaceRules.h"
 
-#include "components/epub/writing/fonts/FindSystemFontFile.h"
+#include "components/common/requireSuccess.h"
 #include "platform/text/hexadecimal.h"
 
 namespace folioport::epub {
@@ -27,12 +27,13 @@ std::string fontFaceRule(std::string_view family, bool bold, bool italic, const 
 
 }  // namespace
 
-std::string fontFaceRules(std::string_view family,
+std::string fontFaceRules(IKwBookFonts& fonts, std::string_view family,
                           const std::function<std::string(const std::filesystem::path&)>& embed) {
     std::string rules;
     for (const bool italic : {false, true}) {
         for (const bool bold : {false, true}) {
-            const auto face = FindSystemFontFile(family, bold, italic);
+            std::optional<SystemFontFile> face;
+            common::requireSuccess(fonts.FindSystemFontFile(family, bold, italic, face), fonts, "a font can't be read");
             // Any face serves as the regular one; from that a reading program makes up the styles without a rule.
             const bool serves = face && ((!bold && !italic) || (face->bold == bold && face->italic == italic));
             if (serves) rules += fontFaceRule(family, bold, italic, embed(face->path));
