@@ -29,9 +29,11 @@ Failure withoutFolder(const Failure& failure, const std::filesystem::path& folde
 Failure withoutScratchFile(const Failure& failure) {
     const std::size_t reason = failure.text().rfind(": ");
     if (reason == std::string::npos) return failure;
-    const std::filesystem::path folder = std::filesystem::path(failure.text().substr(0, reason)).parent_path();
+    const std::size_t name = failure.text().rfind(std::string("/") + TemporaryFolder::prefix, reason);
+    if (name == std::string::npos) return failure;
+    const std::size_t folderEnd = failure.text().find('/', name + 1);
     std::error_code error;
-    const bool isScratch = folder.filename().string().starts_with(TemporaryFolder::prefix) && !exists(folder, error);
+    const bool isScratch = folderEnd < reason && !std::filesystem::exists(failure.text().substr(0, folderEnd), error);
     return isScratch ? Failure(failure.code(), "a temporary file" + failure.text().substr(reason)) : failure;
 }
 

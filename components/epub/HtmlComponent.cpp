@@ -2,7 +2,6 @@
 
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
-#include "platform/files/files.h"
 
 namespace folioport::epub {
 
@@ -12,12 +11,8 @@ HtmlComponent::HtmlComponent(std::function<void(std::int32_t)> report)
       subscription_(html_->Subscribe(*this)) {}
 
 void HtmlComponent::loadBook(const Book& book, const std::filesystem::path& pivotFolder) {
-    const bool wasEmpty = is_directory(pivotFolder) && is_empty(pivotFolder);
-    const HRESULT result = html_->LoadBook(book.folder, book.spineItems, book.details, pivotFolder);
-    if (result != S_OK && wasEmpty) {
-        for (const auto& entry : std::filesystem::directory_iterator(pivotFolder)) RemoveFileOrFolder(entry);
-    }
-    common::requireSuccess(result, *html_, "the chapters can't be read");
+    common::requireSuccess(html_->LoadBook(book.folder, book.spineItems, book.details, pivotFolder), *html_,
+                           "the chapters can't be read");
 }
 
 BookDetails HtmlComponent::saveChapter(const std::filesystem::path& chapterFile,

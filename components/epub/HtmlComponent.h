@@ -16,7 +16,6 @@ class HtmlComponent : ProgressListener {
 public:
     explicit HtmlComponent(std::function<void(std::int32_t)> report);
 
-    /// Leaves no half document in a folder that was empty.
     void loadBook(const Book& book, const std::filesystem::path& pivotFolder);
     BookDetails saveChapter(const std::filesystem::path& chapterFile, const std::filesystem::path& pivotFolder);
 

@@ -1,8 +1,6 @@
 #include "components/fb2/TitleInfo.h"
 
-#include <algorithm>
-#include <ranges>
-
+#include "components/common/singleSpaced.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 #include "platform/xml/XmlStringWriter.h"
@@ -19,12 +17,7 @@ void join(std::string& text, std::string_view separator, std::string_view more) 
 }
 
 std::string wordsOf(pugi::xml_node parent, std::string_view name) {
-    std::string text = textOf(childNamed(parent, name));
-    std::ranges::replace_if(
-        text, [](char letter) { return letter == '\t' || letter == '\n'; }, ' ');
-    std::string words;
-    for (const auto word : std::views::split(text, ' ')) join(words, " ", {word.begin(), word.end()});
-    return words;
+    return common::singleSpaced(textOf(childNamed(parent, name)));
 }
 
 std::string nameOfAuthor(pugi::xml_node author) {

@@ -28,10 +28,11 @@ struct Source {
     std::string (*make)(const std::filesystem::path& corpus);
 };
 
-std::string linesOfText() {
+std::string linesOfText(std::string_view lineEnd) {
     constexpr std::size_t size = 100'000'000;
     std::string text;
-    while (text.size() < size) text += "A line of plain text, about as long as a typewriter would make it.\r\n";
+    while (text.size() < size)
+        text.append("A line of plain text, about as long as a typewriter would make it.") += lineEnd;
     return text;
 }
 
@@ -43,7 +44,8 @@ const Source sources[] = {
      [](auto& corpus) { return repeatedBody(readFile(corpus / "rtf/testRTFVarious.rtf"), rtfSize); }},
     {"RTF, plain paragraphs", "CRtfFile", [](auto&) { return plainParagraphs(rtfSize); }},
     {"RTF, one picture", "CRtfFile", [](auto&) { return largePicture(rtfSize); }},
-    {"TXT", "COfficeTxtFile", [](auto&) { return linesOfText(); }},
+    {"TXT", "COfficeTxtFile", [](auto&) { return linesOfText("\r\n"); }},
+    {"TXT without line ends", "COfficeTxtFile", [](auto&) { return linesOfText(" "); }},
 };
 
 /// Documents that are saved from the pivot folder as RTF: a large one, and one of 100 KB without pictures.

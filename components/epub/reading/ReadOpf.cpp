@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "components/common/singleSpaced.h"
 #include "components/epub/reading/elementsNamed.h"
 #include "platform/object/Failure.h"
 
@@ -44,7 +45,7 @@ std::unordered_map<std::string_view, std::vector<std::string_view>> readManifest
 }
 
 BookItem findItem(const PackageFolder& folder, std::string_view packagePart, std::string_view href) {
-    const auto part = folder.find(packagePart, {.target = std::string(href.substr(0, href.find('#')))});
+    const auto part = folder.find(packagePart, {.target = std::string(trim(href.substr(0, href.find('#'))))});
     return {std::string(href), part ? folder.fileOf(*part) : std::filesystem::path()};
 }
 
@@ -64,7 +65,7 @@ std::vector<BookItem> readSpine(const PackageFolder& folder, std::string_view pa
 std::vector<std::string> metadataTexts(pugi::xml_node package, std::string_view name) {
     std::vector<std::string> texts;
     for (const pugi::xml_node element : elementsNamed(sectionOf(package, "metadata"), name)) {
-        if (const auto text = trim(element.text().get()); !text.empty()) texts.emplace_back(text);
+        if (auto text = common::singleSpaced(textOf(element)); !text.empty()) texts.push_back(std::move(text));
     }
     return texts;
 }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "components/common/languageTag.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::epub {
@@ -33,7 +34,7 @@ std::string_view userLocale() {
 std::string_view withoutRegion(std::string_view tag) { return tag.substr(0, tag.find('-')); }
 
 /// "de_AT.UTF-8" gives "de-at".
-std::string_view languageTagOf(std::string_view locale) {
+std::string_view tagOfLocale(std::string_view locale) {
     std::string wanted = lowerCase(locale.substr(0, locale.find_first_of(".@")));
     std::ranges::replace(wanted, '_', '-');
     auto tag = std::ranges::find(languageTags, wanted);
@@ -46,7 +47,8 @@ std::string_view languageTagOf(std::string_view locale) {
 BookDetails completeDetails(BookDetails details, const std::filesystem::path& bookFile) {
     if (trim(details.title).empty()) details.title = bookFile.stem().string();
     if (trim(details.author).empty()) details.author = "Unknown";
-    if (trim(details.language).empty()) details.language = languageTagOf(userLocale());
+    details.language = common::languageTag(details.language);
+    if (details.language.empty()) details.language = tagOfLocale(userLocale());
     return details;
 }
 

@@ -1,8 +1,8 @@
 #include "components/html/writer/PageWriter.h"
 
 #include <algorithm>
-#include <ranges>
 
+#include "components/common/languageTag.h"
 #include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/utf8.h"
@@ -15,21 +15,6 @@ constexpr std::string_view pageDeclaration = "<!DOCTYPE html>\n";
 constexpr std::string_view chapterDeclaration =
     "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"
     "<!DOCTYPE html PUBLIC \"-//W3C//DTD XHTML 1.1//EN\" \"http://www.w3.org/TR/xhtml11/DTD/xhtml11.dtd\">\n";
-
-/// "en-US", also for "en_US"; empty for what has not the form of a language tag.
-std::string languageTagOf(std::string_view language) {
-    constexpr std::size_t longestPart = 8;
-    constexpr std::string_view letters = "abcdefghijklmnopqrstuvwxyz", further = "abcdefghijklmnopqrstuvwxyz0123456789";
-    std::string tag(trim(language));
-    std::ranges::replace(tag, '_', '-');
-    std::string_view allowed = letters;
-    for (const auto range : std::views::split(tag, '-')) {
-        const std::string part = lowerCase({range.begin(), range.end()});
-        if (part.empty() || part.size() > longestPart || part.find_first_not_of(allowed) != part.npos) return {};
-        allowed = further;
-    }
-    return tag;
-}
 
 }  // namespace
 
@@ -86,7 +71,7 @@ std::string PageWriter::finish(std::string_view name) {
 BookDetails PageWriter::details() const {
     const document::RtfInformation& information = document_.Information;
     return {std::string(trim(allowedText(information.Title))), allowedText(information.Author),
-            languageTagOf(information.Language), writing_->looks.fontNames()};
+            common::languageTag(information.Language), writing_->looks.fontNames()};
 }
 
 std::optional<document::RtfColor> PageWriter::ground() const {

@@ -142,7 +142,7 @@ TEST_F(EpubLoading, RealBooksShowWhatTheirReadersSee) {
 
 TEST_F(EpubLoading, TitleAuthorsAndLanguageArrive) {
     makeBook({{"B/p.opf", packageOf({"a.xhtml"},
-                                    "<dc:title>\n Война &amp; мир </dc:title><dc:title>Other</dc:title>"
+                                    "<dc:title>\n Война\n  &amp; <![CDATA[мир]]> </dc:title><dc:title>Other</dc:title>"
                                     "<dc:creator>A</dc:creator><dc:creator/><dc:creator>B</dc:creator>"
                                     "<dc:language>ru</dc:language><dc:language>fr</dc:language>")}});
     ASSERT_EQ(load(), S_OK) << lastError();

@@ -97,7 +97,7 @@ TEST_F(EpubSaving, BooksOfOneMomentHaveTheirOwnIdentifiers) {
 
 TEST_F(EpubSaving, TheDocumentsOwnDetailsComeFirstAlsoFromItsPages) {
     makeDocument(
-        "<dc:title>Война &lt;1&gt;</dc:title><dc:creator>Толстой</dc:creator><dc:language>ru-RU</dc:language>");
+        "<dc:title>Война &lt;1&gt;</dc:title><dc:creator>Толстой</dc:creator><dc:language>ru_RU</dc:language>");
     givePages(1);
     for (const char* options : {"", fromPages}) {
         ASSERT_EQ(save(options), S_OK) << lastError();

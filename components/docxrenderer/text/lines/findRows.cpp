@@ -73,16 +73,17 @@ std::size_t countOnBaseLine(std::span<const Strand> strands) {
 // Gives the strands of a base line, sorted from the left, one row, and further ones where they print over each other.
 void assignRows(std::span<Strand> strands, std::size_t& rowCount) {
     constexpr std::size_t mostLayers = 16;
-    std::array<float, mostLayers> ends;
+    std::array<const Strand*, mostLayers> farthest;
     std::size_t layers = 0;
     for (Strand& strand : strands) {
         std::size_t layer = 0;
         if (strand.inked > 1) {
-            const auto printsOver = [&](float end) {
-                return std::min(end, strand.right) - strand.left > threshold::overprintEm * strand.size;
+            const auto printsOver = [&](const Strand& other) {
+                const float em = std::min(other.size, strand.size);
+                return std::min(other.right, strand.right) - strand.left > threshold::overprintEm * em;
             };
-            while (layer < layers && layer + 1 < mostLayers && printsOver(ends[layer])) ++layer;
-            ends[layer] = layer < layers ? std::max(ends[layer], strand.right) : strand.right;
+            while (layer < layers && layer + 1 < mostLayers && printsOver(*farthest[layer])) ++layer;
+            if (layer == layers || strand.right > farthest[layer]->right) farthest[layer] = &strand;
             layers = std::max(layers, layer + 1);
         }
         strand.row = rowCount + layer;

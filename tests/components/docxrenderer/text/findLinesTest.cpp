@@ -94,6 +94,13 @@ TEST_F(Lines, RunsThatPrintOverEachOtherDoNotMix) {
     EXPECT_EQ(text(), "the first text|another one|abc");
 }
 
+TEST_F(Lines, ALargeWordOverTheEndOfALineStaysWhole) {
+    const double end = write(100, 100, "of the year");
+    state.font.size = 48;
+    write(end - 20, 100, "Draft");
+    EXPECT_EQ(text(), "of the year|Draft");
+}
+
 TEST_F(Lines, RightToLeftTextComesInLogicalOrder) {
     // From the left, with brackets that are named by their shape and by their meaning.
     for (const char* visual :
