@@ -6,6 +6,8 @@
 #include "components/html/css/SheetLibrary.h"
 #include "components/html/css/builtInRules.h"
 #include "components/html/css/oldAttributesAsCss.h"
+#include "components/html/tree/PageTree.h"
+#include "components/html/tree/names.h"
 
 namespace folioport::html {
 
@@ -39,8 +41,7 @@ const std::string* styleClassOf(const Selector& selector) {
     const auto& [relation, type, conditions, isFirstChild] = selector.steps.front();
     if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild)
         return nullptr;
-    const bool isHeading = type.size() == 2 && type[0] == 'h' && type[1] >= '1' && type[1] <= '6';
-    return isHeading || type == "p" ? &conditions[0].value : nullptr;
+    return type == "p" || headingLevelOf(type) > 0 ? &conditions[0].value : nullptr;
 }
 
 }  // namespace
@@ -52,6 +53,8 @@ struct Cascade::State {
     const ParagraphStyle& paragraphStyle(const std::string& elementName, const std::string& className);
 
     SheetLibrary library;
+    Origin origin = Origin::page;
+    std::string linkCss;
     std::vector<const StyleSheet*> pageSheets;
     RuleIndex pageRules;
     Effort pageEffort{effortAtFirst};
@@ -70,6 +73,7 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
     StyleKey key{&parent};
     for (const Rule* rule : builtInRules().rulesFor(element, builtInEffort))
         key.declarations.push_back(rule->declarations.get());
+    if (element.name() == std::string_view("a") && element.attribute("href")) addInline(linkCss, key);
     addInline(oldAttributesAsCss(element), key);
     for (const Rule* rule : pageRules.rulesFor(element, pageEffort)) {
         key.declarations.push_back(rule->declarations.get());
@@ -96,7 +100,7 @@ const ComputedStyle& Cascade::State::styleInBody(std::string_view elementName, c
 
 void Cascade::State::addInline(std::string css, StyleKey& key) {
     if (css.empty()) return;
-    const Declarations& declarations = inlineDeclarations.try_emplace(css, css).first->second;
+    const Declarations& declarations = inlineDeclarations.try_emplace(css, css, origin).first->second;
     if (!declarations.empty()) key.declarations.push_back(&declarations);
 }
 
@@ -106,7 +110,7 @@ const ParagraphStyle& Cascade::State::paragraphStyle(const std::string& elementN
     if (isNew) {
         defined.name = className;
         std::ranges::replace(defined.name, '_', ' ');
-        defined.headingLevel = elementName == "p" ? 0 : elementName[1] - '0';
+        defined.headingLevel = headingLevelOf(elementName);
         defined.style = &styleInBody(elementName, className);
     }
     return defined;
@@ -116,8 +120,11 @@ Cascade::Cascade() : state_(std::make_unique<State>()) {}
 
 Cascade::~Cascade() = default;
 
-void Cascade::beginPage(pugi::xml_node root, const std::string& address, const Resources& resources) {
-    std::vector<const StyleSheet*> sheets = state_->library.sheetsOf(root, address, resources);
+void Cascade::beginPage(const PageTree& page, const std::string& address, const Resources& resources) {
+    const pugi::xml_node root = page.root();
+    state_->origin = page.hasQuirks() ? Origin::pageWithQuirks : Origin::page;
+    state_->linkCss = linkColorAsCss(root.child("body"));
+    std::vector<const StyleSheet*> sheets = state_->library.sheetsOf(root, address, resources, state_->origin);
     if (sheets != state_->pageSheets) state_->pageRules = RuleIndex(sheets);
     state_->pageSheets = std::move(sheets);
     state_->body = &styleOf(root, initialStyle());

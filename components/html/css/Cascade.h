@@ -9,6 +9,7 @@
 
 namespace folioport::html {
 
+class PageTree;
 class Resources;
 
 /// Gives the elements of a page, or of all pages of a book, their styles. A sheet is parsed once, and every style stays
@@ -18,9 +19,9 @@ public:
     Cascade();
     ~Cascade();
 
-    /// Replaces the sheets of the page before by those of `root`: its `link` and `style` elements and their imports.
+    /// Replaces the sheets of the page before by those of `page`: its `link` and `style` elements and their imports.
     /// `address` is the page's own, as `resources` know it.
-    void beginPage(pugi::xml_node root, const std::string& address, const Resources& resources);
+    void beginPage(const PageTree& page, const std::string& address, const Resources& resources);
 
     /// The parent style of a root element.
     const ComputedStyle& initialStyle() const;

@@ -23,8 +23,8 @@ bool linksToSheet(pugi::xml_node link) {
 }  // namespace
 
 std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const std::string& pageName,
-                                                      const Resources& resources) {
-    Search search{resources};
+                                                      const Resources& resources, Origin origin) {
+    Search search{resources, origin};
     int depth = 0;
     for (pugi::xml_node node = root; node; node = nextNode(node, root, depth)) {
         const std::string_view name = node.name();
@@ -33,7 +33,7 @@ std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const
         } else if (name == "style" && isCssForScreen(node)) {
             std::string css;
             for (const pugi::xml_node text : node.children()) css += text.value();
-            addWithImports(byText_.try_emplace(css, css).first->second, pageName, 0, search);
+            addWithImports(byText_.try_emplace(css, css, origin).first->second, pageName, 0, search);
         }
     }
     return std::move(search.sheets);
@@ -45,7 +45,7 @@ void SheetLibrary::addFile(std::string_view address, std::string_view base, int 
     auto known = byName_.find(*name);
     if (known == byName_.end()) {
         const std::optional<Resource> file = search.resources.read(*name);
-        known = byName_.try_emplace(*name, file ? decodeSheet(*file) : "").first;
+        known = byName_.try_emplace(*name, file ? decodeSheet(*file) : "", search.origin).first;
     }
     addWithImports(known->second, *name, depth, search);
 }

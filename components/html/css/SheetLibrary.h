@@ -16,11 +16,12 @@ class SheetLibrary {
 public:
     /// Those of `link` and `style` in their order, each after its imports. A file comes only once.
     std::vector<const StyleSheet*> sheetsOf(pugi::xml_node root, const std::string& pageName,
-                                            const Resources& resources);
+                                            const Resources& resources, Origin origin);
 
 private:
     struct Search {
         const Resources& resources;
+        Origin origin;
         std::unordered_set<std::string> files;
         std::vector<const StyleSheet*> sheets;
     };

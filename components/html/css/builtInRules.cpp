@@ -6,7 +6,8 @@ namespace {
 
 // The body has no margin, as the paper has one. Many sheets raise "sup" by a position, which doesn't count here.
 constexpr std::string_view builtInSheet = R"(
-[hidden], head, title, script, style, template, input, button, select, textarea, datalist { display: none !important }
+[hidden], head, title, script, style, template, input, button, select, textarea, datalist, iframe, noembed, noframes,
+rp { display: none !important }
 
 html, body, address, article, aside, blockquote, caption, center, dd, details, dialog, dir, div, dl, dt, fieldset,
 figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hgroup, hr, legend, listing, main, menu, nav, ol, p,

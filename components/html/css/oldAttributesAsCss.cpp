@@ -61,11 +61,14 @@ std::string_view markerOfType(std::string_view type) {
     }
 }
 
-/// In pixels; a `border` without a number is 1.
-std::int32_t widthOfBorder(pugi::xml_attribute border) {
-    constexpr std::size_t longestValue = 16;  // a table's is read for every cell
-    return leadingNumberIfAny({border.value(), strnlen(border.value(), longestValue)}).value_or(1);
+/// For a value that is read again for every cell or link, and so must not be long.
+std::string_view startOf(pugi::xml_attribute attribute) {
+    constexpr std::size_t longestValue = 32;
+    return trim({attribute.value(), strnlen(attribute.value(), longestValue)});
 }
+
+/// In pixels; a `border` without a number is 1.
+std::int32_t widthOfBorder(pugi::xml_attribute border) { return leadingNumberIfAny(startOf(border)).value_or(1); }
 
 std::string borderAsCss(std::int32_t pixels) {
     return pixels > 0 ? declared("border", std::to_string(pixels) + "px solid") : "";
@@ -96,16 +99,13 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
 
 /// A table's `border` also gives its cells a thin one, and its `cellpadding` their padding.
 std::string tableAttributesAsCss(pugi::xml_node cell) {
-    constexpr int mostAttributes = 64;  // they are searched for every cell
     pugi::xml_node table = cell.parent().parent();
     if (!isOneOf(table.name(), {"table"})) table = table.parent();
     std::string css;
-    pugi::xml_attribute attribute = table.first_attribute();
-    for (int count = 0; attribute && count < mostAttributes; ++count, attribute = attribute.next_attribute()) {
-        const std::string_view name = attribute.name();
-        if (name == "border") css += borderAsCss(std::min(widthOfBorder(attribute), 1));
-        if (name == "cellpadding") css += declared("padding", std::to_string(leadingNumber(attribute.value())) + "px");
-    }
+    if (const pugi::xml_attribute border = table.attribute("border"))
+        css += borderAsCss(std::min(widthOfBorder(border), 1));
+    if (const pugi::xml_attribute padding = table.attribute("cellpadding"))
+        css += declared("padding", std::to_string(leadingNumber(startOf(padding))) + "px");
     return css;
 }
 
@@ -115,6 +115,11 @@ std::string oldAttributesAsCss(pugi::xml_node element) {
     std::string css = isOneOf(element.name(), {"td", "th"}) ? tableAttributesAsCss(element) : "";
     for (const pugi::xml_attribute attribute : element.attributes()) css += attributeAsCss(element, attribute);
     return css;
+}
+
+std::string linkColorAsCss(pugi::xml_node body) {
+    const std::string_view color = startOf(body.attribute("link"));
+    return color.empty() ? "" : colorAsCss("color", color);
 }
 
 }  // namespace folioport::html

@@ -1,6 +1,6 @@
 #include "components/html/mime/MessageResources.h"
 
-#include "components/html/mime/absoluteAddress.h"
+#include "components/html/tree/absoluteAddress.h"
 #include "components/html/tree/addresses.h"
 #include "components/html/tree/names.h"
 #include "platform/object/Failure.h"
@@ -13,7 +13,6 @@ namespace {
 
 constexpr int deepestMultipart = 16;
 constexpr std::size_t mostParts = 65'536;
-constexpr std::size_t longestLocation = 2'048;
 /// The base that MIME gives a message without one.
 constexpr std::string_view baseOfMessage = "thismessage:/";
 
@@ -27,7 +26,7 @@ std::string locationOf(const Entity& entity, std::string_view base) {
         if (const std::string address = entity.header(name); !address.empty())
             location = absoluteAddress(address, location);
     }
-    return location.size() <= longestLocation ? location : std::string(base);
+    return location.size() <= longestBase ? location : std::string(base);
 }
 
 /// All spellings of an absolute address have one name, which is an address again.

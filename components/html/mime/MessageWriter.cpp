@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string>
 
-#include "components/html/mime/absoluteAddress.h"
 #include "components/html/mime/quotedPrintable.h"
+#include "components/html/tree/absoluteAddress.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/text/base64.h"
 #include "platform/text/percentEncoding.h"

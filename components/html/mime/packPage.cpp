@@ -6,10 +6,11 @@
 
 #include "components/html/css/SheetLibrary.h"
 #include "components/html/mime/MessageWriter.h"
-#include "components/html/mime/absoluteAddress.h"
 #include "components/html/mime/addressesOfFiles.h"
 #include "components/html/tree/FolderResources.h"
+#include "components/html/tree/PageResources.h"
 #include "components/html/tree/PageTree.h"
+#include "components/html/tree/absoluteAddress.h"
 #include "components/html/tree/addresses.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -90,19 +91,20 @@ void packFiles(PackingList& list, MessageWriter& message, const std::function<vo
 void packPage(const std::filesystem::path& page, const std::filesystem::path& target,
               const std::function<void()>& checkpoint) {
     const std::string bytes = readFile(page);
-    const PageTree tree(bytes);
-    const FolderResources resources(page);
+    const PageTree tree(bytes, {.checkpoint = checkpoint});
+    const FolderResources folder(page);
+    const PageResources resources(tree.root(), folder.pageName(), folder);
     const std::string address = "./" + percentEncoded(page.filename().string(), "%?#\\");
-    const PackedFile packed{resources.pageName(), absoluteAddress(address, MessageWriter::baseAddress)};
+    const std::string location = absoluteAddress(address, MessageWriter::baseAddress);
     PackingList list(resources);
-    list.add(addressesOfFiles(tree.root()), packed);
+    list.add(addressesOfFiles(tree.root()), {resources.pageName(), absoluteAddress(resources.base(), location)});
 
     checkpoint();
     TargetFile successor(target);
     BufferedFileWriter file(successor);
     MessageWriter message(file, trim(textOf(tree.root().child("head").child("title"))));
     const bool isPlainlyUtf8 = asciiLength(bytes) < bytes.size() && isUtf8(bytes);
-    message.addPart(packed.location, isPlainlyUtf8 ? "text/html; charset=utf-8" : "text/html", bytes);
+    message.addPart(location, isPlainlyUtf8 ? "text/html; charset=utf-8" : "text/html", bytes);
     packFiles(list, message, checkpoint);
     message.finish();
     file.close();

@@ -42,15 +42,15 @@ HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder)
     document_.Property.HtmlAutoSpacing = 1;
 }
 
-void HtmlReader::addPage(const PageTree& page, const std::string& name, Resources& resources,
+void HtmlReader::addPage(const PageTree& page, const std::string& name, const Resources& files,
                          const ReadingProgress& progress) {
+    const PageResources resources(page.root(), name, files);
     reading_.resources = &resources;
-    reading_.pageName = name;
     reading_.countElement = [&, count = std::size_t(0)]() mutable {
         constexpr std::size_t elementsPerReport = 512;
         if (++count % elementsPerReport == 0) progress(count * (wholeProgress - 1) / page.elementCount());
     };
-    reading_.cascade.beginPage(page.root(), name, resources);
+    reading_.cascade.beginPage(page, name, resources);
     reading_.styles.defineUsual();
     if (!reading_.links.isBook()) {
         readInformation(page.root());
@@ -58,26 +58,26 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, Resource
     }
 
     body_.breakPage();
-    reading_.links.beginPage(resources, name);
+    reading_.links.beginPage(resources, page.root());
     PageWalker(reading_, body_, {}).addNode(page.root(), reading_.cascade.initialStyle());
     body_.placeBookmarks();
 }
 
-void HtmlReader::beginBook(const BookDetails& details, std::unordered_set<std::string> itemNames) {
+void HtmlReader::beginBook(const BookDetails& details, const std::vector<std::string>& itemNames) {
     document_.Information.Title = details.title;
     document_.Information.Author = details.author;
     document_.Information.Language = details.language;
-    reading_.links.setItems(std::move(itemNames));
+    reading_.links.setItems(itemNames);
 }
 
-bool HtmlReader::addPicture(const std::string& name, const Resources& resources) {
-    const PictureFile* file = reading_.pictures.named(name, resources);
-    if (!file) return false;
+void HtmlReader::addPicture(const std::string& name, const Resources& files, std::string_view alternativeText) {
+    const PageResources resources({}, name, files);
+    reading_.links.beginPage(resources, {});
+    const PictureFile* file = reading_.pictures.named(name, files);
+    if (!file) return addNotice(alternativeText);
     body_.breakPage();
-    reading_.links.beginPage(resources, name);
     PageWalker(reading_, body_, {}).addPicture(*file, file->size, {});
     body_.endParagraph();
-    return true;
 }
 
 void HtmlReader::addNotice(std::string_view text) {

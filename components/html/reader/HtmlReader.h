@@ -17,12 +17,13 @@ public:
     explicit HtmlReader(const std::filesystem::path& pivotFolder);
 
     /// Makes the document a book: links between its items lead to bookmarks, and its pages say nothing about the whole.
-    void beginBook(const BookDetails& details, std::unordered_set<std::string> itemNames);
+    void beginBook(const BookDetails& details, const std::vector<std::string>& itemNames);
 
-    /// `name` is the one that `resources` have for it.
-    void addPage(const PageTree& page, const std::string& name, Resources& resources, const ReadingProgress& progress);
-    /// False when it is no picture that we can read.
-    bool addPicture(const std::string& name, const Resources& resources);
+    /// `name` is the one that `files` have for it.
+    void addPage(const PageTree& page, const std::string& name, const Resources& files,
+                 const ReadingProgress& progress);
+    /// One that we can't read leaves `alternativeText`.
+    void addPicture(const std::string& name, const Resources& files, std::string_view alternativeText);
     void addNotice(std::string_view text);
     void finish();
 

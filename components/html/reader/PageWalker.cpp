@@ -36,7 +36,9 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
 void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
     if (node.type() != pugi::node_element) return addText(node.value(), parent);
     reading_.countElement();
-    if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) addElement(node, *style);
+    if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) return addElement(node, *style);
+    // Books hide the marks of their printed pages, and link to them all the same.
+    if (reading_.links.isBook()) reading_.links.addTarget(node.attribute("id").value());
 }
 
 void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style) {
@@ -132,19 +134,20 @@ void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
 }
 
 void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
-    const bool becomesLink = !context_.link && isOneOf(schemeOf(address), {"http", "https"});
+    const bool becomesLink = !context_.link && isOnWeb(reading_.links.addressOutside(address));
     flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
 }
 
 void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
-    const int width = flow_.box().width();
+    const DrawingScale scale(svg, flow_.box().width());
+    std::string_view title = svg.child("title").text().get();  // goes to its first picture
     for (const pugi::xml_node part : svgContent(svg)) {
         if (part.name() == std::string_view("text")) {
             addBetween(" ", part, style, " ");
         } else if (const PictureFile* file = reading_.pictureAt(part.attribute("href").value())) {
-            addPicture(*file, sizeInDrawing(part, svg, file->size, width), titleOf(svg));
+            addPicture(*file, scale.sizeOf(part, file->size), std::exchange(title, {}));
         } else {
-            addAlternativeText(titleOf(svg), part.attribute("href").value(), style);
+            addAlternativeText(std::exchange(title, {}), part.attribute("href").value(), style);
         }
     }
 }

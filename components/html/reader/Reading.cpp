@@ -1,7 +1,5 @@
 #include "components/html/reader/Reading.h"
 
-#include "components/html/tree/names.h"
-
 namespace folioport::html {
 
 Reading::Reading(document::RtfDocument& document, const std::filesystem::path& pivotFolder, Extent textArea)
@@ -12,18 +10,12 @@ Reading::Reading(document::RtfDocument& document, const std::filesystem::path& p
       pictures(pivotFolder) {}
 
 const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
-    // No rule of a page makes text of these.
-    if (isOneOf(element.name(), {"head", "title", "script", "style", "template", "input", "button", "select",
-                                 "textarea", "datalist", "iframe", "noembed", "rp"}) ||
-        element.attribute("hidden")) {
-        return nullptr;
-    }
     const ComputedStyle& style = cascade.styleOf(element, parent);
     return style.display == Display::none ? nullptr : &style;
 }
 
 const PictureFile* Reading::pictureAt(std::string_view address) {
-    const std::optional<std::string> name = resources->find(address, pageName);
+    const std::optional<std::string> name = resources->find(address, resources->pageName());
     return name ? pictures.named(*name, *resources) : nullptr;
 }
 

@@ -29,8 +29,7 @@ struct Reading {
     int spareCells = 100'000;  // see TableGrid
 
     // Of the current page.
-    const Resources* resources = nullptr;
-    std::string pageName;
+    const PageResources* resources = nullptr;
     std::function<void()> countElement;  // for the progress
 };
 

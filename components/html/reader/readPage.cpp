@@ -13,18 +13,18 @@ namespace folioport::html {
 
 namespace {
 
-/// A picture that we can't read has the same trace as one that is missing.
-void readItem(HtmlReader& reader, const BookItem& item, BookResources& book, const ReadingProgress& progress) {
-    const std::string notice = "[missing: " + item.href + ']';
-    if (item.file.empty()) return reader.addNotice(notice);
+PageHints askingHints(const ReadingProgress& progress, PageHints hints = {}) {
+    hints.checkpoint = [&progress] { progress(0); };
+    return hints;
+}
+
+void readItem(HtmlReader& reader, const BookItem& item, const BookResources& book, const ReadingProgress& progress) {
+    if (item.file.empty()) return reader.addNotice("[missing: " + item.href + ']');
     const std::string name = book.nameOf(item.file);
     const std::string bytes = readFile(item.file);
     const bool isWebP = bytes.starts_with("RIFF");
-    if (isWebP || graphics::pictureFormat(bytes)) {
-        if (!reader.addPicture(name, book)) reader.addNotice(notice);
-        return;
-    }
-    reader.addPage(PageTree(bytes, {.isXhtml = true}), name, book, progress);
+    if (isWebP || graphics::pictureFormat(bytes)) return reader.addPicture(name, book, "[picture: " + item.href + ']');
+    reader.addPage(PageTree(bytes, askingHints(progress, {.isXhtml = true})), name, book, progress);
 }
 
 /// A failure or a cancel on the way leaves no beginning of a document.
@@ -45,32 +45,32 @@ void makePivot(const std::filesystem::path& folder, const ReadingProgress& progr
 
 void readPage(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
               const ReadingProgress& progress) {
-    const PageTree page(readFile(file));
-    FolderResources folder(file);
+    const PageTree page(readFile(file), askingHints(progress));
+    const FolderResources folder(file);
     makePivot(pivotFolder, progress,
               [&](HtmlReader& reader) { reader.addPage(page, folder.pageName(), folder, progress); });
 }
 
 void readArchive(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
                  const ReadingProgress& progress) {
-    MessageResources parts(readFile(file));
+    const MessageResources parts(readFile(file));
     const Resource part = parts.page();
-    const PageTree page(part.bytes, {.charset = part.charset});
+    const PageTree page(part.bytes, askingHints(progress, {.charset = part.charset}));
     makePivot(pivotFolder, progress,
               [&](HtmlReader& reader) { reader.addPage(page, parts.pageName(), parts, progress); });
 }
 
 void readBook(const std::filesystem::path& bookFolder, const std::vector<BookItem>& items, const BookDetails& details,
               const std::filesystem::path& pivotFolder, const ReadingProgress& progress) {
-    BookResources book(bookFolder);
-    std::unordered_set<std::string> names;
+    const BookResources book(bookFolder);
+    std::vector<std::string> names;
     for (const BookItem& item : items) {
-        if (!item.file.empty()) names.insert(book.nameOf(item.file));
+        if (!item.file.empty()) names.push_back(book.nameOf(item.file));
     }
     if (names.empty()) throw Failure(errorUnexpected, "the book has no item to read");
 
     makePivot(pivotFolder, progress, [&](HtmlReader& reader) {
-        reader.beginBook(details, std::move(names));
+        reader.beginBook(details, names);
         for (std::int64_t index = 0; index < std::ssize(items); ++index) {
             const auto report = [&](std::int32_t ofItem) {
                 progress((index * wholeProgress + ofItem) / std::ssize(items));

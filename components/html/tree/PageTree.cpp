@@ -48,6 +48,19 @@ bool claimsToBeXhtml(std::string_view text) {
     return root && root->text.find("http://www.w3.org/1999/xhtml") != std::string_view::npos;
 }
 
+bool lacksCurrentDocumentType(std::string_view text) {
+    const std::optional<Tag> first = Tags(text).next();
+    const std::string prologue = lowerCase(text.substr(0, first ? first->text.data() - text.data() : 0));
+    const auto has = [&](std::string_view word) { return prologue.find(word) != std::string::npos; };
+    return !has("<!doctype") || (has("-//") && !has(".dtd"));
+}
+
+void dropSurplusAttributes(pugi::xml_node element) {
+    pugi::xml_attribute last = element.first_attribute();
+    for (int count = 1; last && count < PageTree::mostAttributes; ++count) last = last.next_attribute();
+    while (last.next_attribute()) element.remove_attribute(last.next_attribute());
+}
+
 bool isPlainName(std::string_view name) {
     return std::ranges::none_of(name, [](char letter) { return letter == ':' || (letter >= 'A' && letter <= 'Z'); });
 }
@@ -94,6 +107,7 @@ std::size_t simplify(pugi::xml_node root) {
     for (pugi::xml_node node = root; node; node = nextNode(node, root, depth)) {
         if (node.type() != pugi::node_element) continue;
         ++count;
+        dropSurplusAttributes(node);
         simplifyNames(node);
         keepOnlyElementsAndTexts(node);
         if (depth == PageTree::maximumDepth) liftInnerElements(node);
@@ -105,7 +119,10 @@ std::size_t simplify(pugi::xml_node root) {
 
 PageTree::PageTree(std::string_view bytes, const PageHints& hints) {
     const std::string text = decodePage(bytes, hints.charset);
-    document_ = hints.isXhtml || claimsToBeXhtml(text) ? parseXhtml(text) : parseHtml(text);
+    const bool isXhtml = hints.isXhtml || claimsToBeXhtml(text);
+    document_ =
+        isXhtml ? parseXhtml(text, hints.checkpoint) : parseHtml(text, EmptyTags::inSvgAndMath, hints.checkpoint);
+    hasQuirks_ = !isXhtml && lacksCurrentDocumentType(text);
     elementCount_ = simplify(root());
 }
 

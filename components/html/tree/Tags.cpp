@@ -37,7 +37,8 @@ Tag Tags::takeTag() {
     const std::string_view inside = tag.text.substr(tag.isEnd ? 2 : 1);
     tag.name = lowerCase(inside.substr(0, inside.find_first_of(" \t\n\f\r/>")));
     rest_.remove_prefix(tag.text.size());
-    if (!tag.isEnd && !tag.closesItself() && isOneOf(tag.name, {"script", "style", "textarea", "xmp"}))
+    if (!tag.isEnd && !tag.closesItself() &&
+        isOneOf(tag.name, {"script", "style", "textarea", "title", "xmp", "iframe", "noembed", "noframes"}))
         skipToEndTag(tag.name);
     return tag;
 }

@@ -14,7 +14,7 @@ struct Tag {
     bool closesItself() const { return !isEnd && text.ends_with("/>"); }
 };
 
-/// Finds the tags of a text without building a tree. It passes over comments and what stands in scripts and sheets.
+/// Finds the tags of a text without building a tree. It passes over comments and the text of scripts and their kin.
 class Tags {
 public:
     explicit Tags(std::string_view text) : rest_(text) {}

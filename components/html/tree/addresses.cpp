@@ -1,7 +1,6 @@
 #include "components/html/tree/addresses.h"
 
-#include <algorithm>
-
+#include "components/html/tree/names.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
@@ -21,10 +20,7 @@ std::string schemeOf(std::string_view address) {
     return {};
 }
 
-bool isSafeLink(std::string_view address) {
-    constexpr std::string_view safeSchemes[] = {"", "http", "https", "ftp", "mailto", "tel", "file"};
-    return std::ranges::find(safeSchemes, schemeOf(address)) != std::end(safeSchemes);
-}
+bool isOnWeb(std::string_view address) { return isOneOf(schemeOf(address), {"http", "https"}); }
 
 std::string_view fragmentOf(std::string_view address) {
     const std::size_t mark = address.find('#');

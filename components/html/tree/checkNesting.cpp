@@ -23,8 +23,7 @@ std::string kindOf(const std::string& name) {
 }
 
 bool needsNoEndTag(std::string_view kind) {
-    return isOneOf(kind, {"p", "li", "dd", "td", "tr", "tbody", "colgroup", "option", "optgroup", "rt", "rp", "html",
-                          "head", "body"});
+    return isOneOf(kind, {"p", "li", "dd", "td", "tr", "tbody", "colgroup", "option", "html", "head", "body"});
 }
 
 /// How hard an element is to end: the tag of another ends it only when that ranks at least as high.

@@ -9,6 +9,7 @@
 #include <gumbo.h>
 
 #include "components/html/tree/checkNesting.h"
+#include "components/html/tree/names.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
@@ -26,8 +27,9 @@ double threadSeconds() {
 /// parser's only sign of life, so this is also where a parse is ended that takes too much of it, or too long.
 class GumboArena {
 public:
-    explicit GumboArena(std::size_t textSize)
-        : left_(leastBytes + textSize * bytesPerCharacter),
+    GumboArena(std::size_t textSize, const std::function<void()>& checkpoint)
+        : checkpoint_(checkpoint),
+          left_(leastBytes + textSize * bytesPerCharacter),
           deadline_(threadSeconds() + leastSeconds + textSize * secondsPerCharacter) {}
 
     GumboOptions options() {
@@ -43,19 +45,25 @@ private:
     // Formatting elements that are left open are made anew in every paragraph, so a short text can ask for gigabytes.
     static constexpr std::size_t leastBytes = 128 << 20;
     static constexpr std::size_t bytesPerCharacter = 200;
-    // Markup can be made to nest in ways that checkNesting() doesn't see. No real page comes near this time.
+    // Markup can be made to nest in ways that checkNesting() doesn't see, and the parser tells nothing that could be
+    // counted instead. No real page comes near this time.
     static constexpr double leastSeconds = 20;
     static constexpr double secondsPerCharacter = 5e-6;
     static constexpr unsigned takesPerLookAtClock = 4096;
 
     void* take(std::size_t size) {
         if (size > left_) throw Failure(errorFileFormat, "too many elements are left open");
-        if (++takes_ % takesPerLookAtClock == 0 && threadSeconds() > deadline_)
-            throw Failure(errorFileFormat, "elements nested too deep");
+        if (++takes_ % takesPerLookAtClock == 0) checkTime();
         left_ -= size;
         return memory_.allocate(size, alignof(void*));
     }
 
+    void checkTime() const {
+        checkpoint_();
+        if (threadSeconds() > deadline_) throw Failure(errorFileFormat, "the markup takes too long to parse");
+    }
+
+    const std::function<void()>& checkpoint_;
     std::pmr::monotonic_buffer_resource memory_;
     std::size_t left_;
     double deadline_;
@@ -68,8 +76,8 @@ std::string nameOf(const GumboElement& element) {
     std::string_view tag(element.original_tag.data, element.original_tag.length);
     while (tag.starts_with("</>")) tag.remove_prefix(3);
     const std::string_view name = tag.substr(0, tag.find_first_of(" \t\n\f\r/>"));
-    // Word processors put this one inside their paragraphs, and its local name would make it another.
-    return name.size() < 2 || equalIgnoringCase(name, "<o:p") ? "span" : std::string(name.substr(1));
+    // Word processors put these inside their paragraphs, and their local names would make blocks of them.
+    return name.size() < 2 || isOneOf(lowerCase(name), {"<o:p", "<st1:address"}) ? "span" : std::string(name.substr(1));
 }
 
 template <class Item>
@@ -86,7 +94,7 @@ pugi::xml_node appendElement(pugi::xml_node parent, const GumboElement& source) 
     pugi::xml_node element = added(parent.append_child(nameOf(source).c_str()));
     for (unsigned index = 0; index < source.attributes.length; ++index) {
         const auto& attribute = itemOf<GumboAttribute>(source.attributes, index);
-        element.append_attribute(attribute.name) = attribute.value;
+        element.append_attribute(attribute.name) = withoutForeignPrefixes(attribute.value).c_str();
     }
     return element;
 }
@@ -101,7 +109,8 @@ void copyTree(const GumboElement& root, pugi::xml_document& document) {
             if (child.type == GUMBO_NODE_ELEMENT) {
                 unfilled.emplace_back(&child.v.element, appendElement(element, child.v.element));
             } else if (child.type != GUMBO_NODE_COMMENT && child.type != GUMBO_NODE_TEMPLATE) {
-                added(element.append_child(pugi::node_pcdata)).set_value(child.v.text.text);
+                added(element.append_child(pugi::node_pcdata))
+                    .set_value(withoutForeignPrefixes(child.v.text.text).c_str());
             }
         }
     }
@@ -109,10 +118,11 @@ void copyTree(const GumboElement& root, pugi::xml_document& document) {
 
 }  // namespace
 
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view source, EmptyTags emptyTags) {
+std::shared_ptr<pugi::xml_document> parseHtml(std::string_view source, EmptyTags emptyTags,
+                                              const std::function<void()>& checkpoint) {
     const std::string text = withoutForeignElements(withEndTags(source, emptyTags));
     checkNesting(text);
-    GumboArena arena(text.size());
+    GumboArena arena(text.size(), checkpoint);
     const GumboOptions options = arena.options();
     const GumboOutput* output = gumbo_parse_with_options(&options, text.data(), text.size());
     auto document = std::make_shared<pugi::xml_document>();

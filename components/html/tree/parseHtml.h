@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <pugixml.hpp>
 #include <string_view>
@@ -9,7 +10,8 @@
 namespace folioport::html {
 
 /// The tree that a browser makes of UTF-8 text, without comments. Throws Failure (errorFileFormat) for markup that
-/// would take time or memory out of all proportion.
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text, EmptyTags emptyTags = EmptyTags::inSvgAndMath);
+/// would take time or memory out of all proportion. `checkpoint` is called now and then, and may throw.
+std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text, EmptyTags emptyTags,
+                                              const std::function<void()>& checkpoint);
 
 }  // namespace folioport::html

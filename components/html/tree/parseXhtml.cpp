@@ -13,16 +13,17 @@ namespace folioport::html {
 
 namespace {
 
-/// The "&name;" that the text begins with; empty when it is none.
+/// The "&name;" or "&#number;" that the text begins with; empty when it is none.
 std::string_view leadingEntity(std::string_view text) {
-    std::size_t end = 1;
+    std::size_t end = text.starts_with("&#") ? 2 : 1;
     while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
     return end > 1 && text.substr(end).starts_with(';') ? text.substr(0, end + 1) : std::string_view();
 }
 
-/// "&#160;" for "&nbsp;". The HTML parser knows the names.
+/// "&#160;" for "&nbsp;". The HTML parser knows the names, and that "&#146;" means a character of code page 1252.
 std::string numericReferences(std::string_view entity) {
-    const std::string meaning = textOf(parseHtml("<body>" + std::string(entity))->document_element());
+    const auto page = parseHtml("<body>" + std::string(entity), EmptyTags::everywhere, [] {});
+    const std::string meaning = textOf(page->document_element());
     if (meaning.ends_with(';')) return std::string(entity);
     std::string references;
     for (std::string_view rest = meaning; !rest.empty();)
@@ -73,13 +74,13 @@ void dropFirstLineBreaks(pugi::xml_node root) {
 
 }  // namespace
 
-std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text) {
+std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text, const std::function<void()>& checkpoint) {
     try {
         const std::shared_ptr<XmlDocument> xml = XmlDocument::parse(withoutEntities(text), {.keepAll = true});
         dropFirstLineBreaks(xml->root());
         return {xml, &xml->document()};
     } catch (const Failure&) {
-        return parseHtml(text, EmptyTags::everywhere);
+        return parseHtml(text, EmptyTags::everywhere, checkpoint);
     }
 }
 

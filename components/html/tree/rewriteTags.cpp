@@ -9,6 +9,8 @@ namespace folioport::html {
 
 namespace {
 
+constexpr std::string_view foreignPrefix = "x-foreign:";
+
 bool isForeignRoot(std::string_view name) { return equalIgnoringCase(name, "svg") || equalIgnoringCase(name, "math"); }
 
 }  // namespace
@@ -39,9 +41,17 @@ std::string withoutForeignElements(std::string_view text) {
         text.remove_prefix(at);
         const std::string_view start = text.substr(0, longestName + 1);
         const std::string_view name = start.substr(0, start.find_first_of(" \t\n\f\r/>"));
-        if (isForeignRoot(name) || equalIgnoringCase(name, "image")) html += "foreign:";
+        if (isForeignRoot(name) || equalIgnoringCase(name, "image")) html += foreignPrefix;
     }
     return html += text;
+}
+
+std::string withoutForeignPrefixes(std::string_view text) {
+    std::string plain;
+    for (std::size_t at; (at = text.find(foreignPrefix)) != std::string_view::npos;
+         text.remove_prefix(at + foreignPrefix.size()))
+        plain += text.substr(0, at);
+    return plain.append(text);
 }
 
 }  // namespace folioport::html

@@ -15,4 +15,7 @@ std::string withEndTags(std::string_view text, EmptyTags where);
 /// name. The parser's own handling of SVG and MathML ends the process when they break a table.
 std::string withoutForeignElements(std::string_view text);
 
+/// Takes that prefix out of a text or a value, where it stood in what only looked like a tag.
+std::string withoutForeignPrefixes(std::string_view text);
+
 }  // namespace folioport::html

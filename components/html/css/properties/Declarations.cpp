@@ -4,6 +4,7 @@
 
 #include "components/html/css/properties/longhands.h"
 #include "components/html/css/properties/parseProperty.h"
+#include "components/html/tree/names.h"
 
 namespace folioport::html {
 
@@ -11,6 +12,17 @@ namespace {
 
 bool endsAsImportant(Tokens value) {
     return value.size() >= 2 && value[value.size() - 2].isSign('!') && value.back().isWord("important");
+}
+
+bool mayLackUnit(std::string_view property) {
+    return property.starts_with("margin") || property.starts_with("padding") || property.ends_with("width") ||
+           isOneOf(property, {"height", "font-size", "text-indent"});
+}
+
+void addPixelUnits(std::vector<Token>& tokens) {
+    for (Token& token : tokens) {
+        if (token.is(Token::Kind::number, "")) token.text = "px";
+    }
 }
 
 ComputedStyle inheritedFrom(const ComputedStyle& parent) {
@@ -29,16 +41,17 @@ void followRaisedParent(ComputedStyle& style) {
 
 Declarations::Declarations(std::string_view css, Origin origin) {
     while (!css.empty()) {
-        const std::vector<Token> tokens = takeTokensUpTo(css, ';');
+        std::vector<Token> tokens = takeTokensUpTo(css, ';');
         if (tokens.size() < 2 || tokens[0].kind != Token::Kind::word || !tokens[1].isSign(':')) continue;
+        const std::string name = lowerCase(tokens[0].text);
+        if (origin == Origin::pageWithQuirks && mayLackUnit(name)) addPixelUnits(tokens);
         Tokens value = Tokens(tokens).subspan(2);
         Weight weight = Weight::normal;
         if (endsAsImportant(value)) {
             value = value.first(value.size() - 2);
             weight = origin == Origin::builtIn ? Weight::fixed : Weight::important;
         }
-        for (auto& [property, set] : parseProperty(lowerCase(tokens[0].text), value))
-            add({property, weight, std::move(set)});
+        for (auto& [property, set] : parseProperty(name, value)) add({property, weight, std::move(set)});
     }
 }
 

@@ -12,8 +12,9 @@ namespace folioport::html {
 /// Puts a value into a style, which has its parent and all properties that the value may depend on.
 using Setter = std::function<void(ComputedStyle&)>;
 
-/// Who says something: what is "!important" in the built-in sheet, no page can change.
-enum class Origin { page, builtIn };
+/// Who says something: what is "!important" in the built-in sheet, no page can change; a page with quirks may leave
+/// out the unit "px".
+enum class Origin { page, pageWithQuirks, builtIn };
 
 /// The content of a rule or a `style` attribute: for each property the declaration that counts, shorthands spelled out.
 class Declarations {

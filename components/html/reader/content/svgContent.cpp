@@ -10,6 +10,8 @@ namespace folioport::html {
 
 namespace {
 
+constexpr double svgPixel = document::twipsPerPixel;
+
 void collectSvgContent(pugi::xml_node element, std::vector<pugi::xml_node>& content) {
     for (const pugi::xml_node child : element.children()) {
         if (isOneOf(child.name(), {"image", "text"})) {
@@ -46,12 +48,14 @@ std::vector<pugi::xml_node> svgContent(pugi::xml_node svg) {
     return content;
 }
 
-Extent sizeInDrawing(pugi::xml_node image, pugi::xml_node svg, Extent ownSize, int blockWidth) {
-    constexpr double pixel = document::twipsPerPixel;
-    const double drawingWidth = std::min<double>(svgWidthOf(svg, pixel, blockWidth, blockWidth), blockWidth);
+DrawingScale::DrawingScale(pugi::xml_node svg, int blockWidth)
+    : width_(std::min<double>(svgWidthOf(svg, svgPixel, blockWidth, blockWidth), blockWidth)) {
     const double viewWidth = viewWidthOf(svg);
-    const double unit = viewWidth > 0 ? drawingWidth / std::max(viewWidth, 1.0) : pixel;
-    const double width = std::min(svgWidthOf(image, unit, drawingWidth, ownSize.width / pixel * unit), drawingWidth);
+    unit_ = viewWidth > 0 ? width_ / std::max(viewWidth, 1.0) : svgPixel;
+}
+
+Extent DrawingScale::sizeOf(pugi::xml_node image, Extent ownSize) const {
+    const double width = std::min(svgWidthOf(image, unit_, width_, ownSize.width / svgPixel * unit_), width_);
     return {width, width * ownSize.height / ownSize.width};
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <pugixml.hpp>
-#include <string>
 #include <vector>
 
 #include "components/html/reader/content/Pictures.h"
@@ -11,9 +10,17 @@ namespace folioport::html {
 /// What a document can show of an `svg` element: its `image` and `text` elements.
 std::vector<pugi::xml_node> svgContent(pugi::xml_node svg);
 
-/// The size of such an image, in a block that is `blockWidth` twips wide. It keeps its proportions.
-Extent sizeInDrawing(pugi::xml_node image, pugi::xml_node svg, Extent ownSize, int blockWidth);
+/// How large the images of an `svg` element are in a block that is `blockWidth` twips wide.
+class DrawingScale {
+public:
+    DrawingScale(pugi::xml_node svg, int blockWidth);
 
-inline std::string_view titleOf(pugi::xml_node svg) { return svg.child("title").text().get(); }
+    /// The image keeps its proportions.
+    Extent sizeOf(pugi::xml_node image, Extent ownSize) const;
+
+private:
+    double width_;  // twips, as the next
+    double unit_;
+};
 
 }  // namespace folioport::html

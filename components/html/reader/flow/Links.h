@@ -3,12 +3,13 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <unordered_set>
 #include <utility>
 #include <vector>
 
 #include "components/common/Bookmarks.h"
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/PageResources.h"
 
 namespace folioport::html {
 
@@ -19,25 +20,36 @@ using Link = std::shared_ptr<const std::string>;
 class Links {
 public:
     /// Makes the document a book: links to these items lead to bookmarks, those to its other files nowhere.
-    void setItems(std::unordered_set<std::string> names) { items_ = std::move(names); }
+    void setItems(const std::vector<std::string>& names);
     bool isBook() const { return !items_.empty(); }
-    /// `resources` must live until the next page begins.
-    void beginPage(const Resources& resources, const std::string& name);
+    /// `page` must live for as long as its links are asked for. An item that is a picture has no `root`.
+    void beginPage(const PageResources& page, pugi::xml_node root);
 
+    /// A link to an id that its item lacks leads to the item.
     Link linkTo(std::string_view address);
+    /// What a relative address means away from the page, as far as its base or its place on the web tell.
+    std::string addressOutside(std::string_view address) const;
 
     /// The bookmark waits for the next content.
     void addTarget(std::string_view id);
     std::vector<std::string> takeWaitingBookmarks() { return std::exchange(waiting_, {}); }
 
 private:
+    struct Item {
+        bool isBegun = false;
+        std::unordered_set<std::string> ids;
+        std::vector<std::string> wantedIds;  // by the links before it
+    };
+
+    void beginItem(pugi::xml_node root);
+    Link linkToItem(const std::string& name, const std::string& id);
+    Link linkToBookmark(const std::string& key);
     void mark(const std::string& key);
-    Link linkInside(const std::string& page, std::string_view id);
     std::string keyOf(const std::string& page, std::string_view id) const;
 
-    std::unordered_set<std::string> items_;
-    const Resources* resources_ = nullptr;
-    std::string page_;
+    std::unordered_map<std::string, Item> items_;
+    const PageResources* page_ = nullptr;
+    std::string base_;
     common::Bookmarks bookmarks_;
     std::vector<std::string> waiting_;
 };

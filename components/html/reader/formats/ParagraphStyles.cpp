@@ -3,16 +3,13 @@
 #include <algorithm>
 
 #include "components/html/reader/formats/units.h"
+#include "components/html/tree/names.h"
 #include "document/model/tables/inheritance.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
 
 using namespace document;
-
-int headingLevelOf(std::string_view name) {
-    return name.size() == 2 && name[0] == 'h' && name[1] >= '1' && name[1] <= '6' ? name[1] - '0' : 0;
-}
 
 Number ParagraphStyles::numberOf(std::string_view elementName, const ComputedStyle& style) {
     if (style.paragraphStyle) return ofClass(*style.paragraphStyle);

@@ -35,7 +35,4 @@ private:
     std::map<std::string, int> numbers_;  // by the name in lower case
 };
 
-/// 1 to 6 for "h1" to "h6", else 0.
-int headingLevelOf(std::string_view elementName);
-
 }  // namespace folioport::html

@@ -37,6 +37,16 @@ bool isPartOfTable(const ComputedStyle* style) {
            (style->display == Display::cell || style->display == Display::row || style->display == Display::rowGroup);
 }
 
+/// An empty row with a given height is exactly that high; the paragraphs of its cells would make it a whole line.
+bool isSpacer(const TableParts::Row& row) {
+    const auto hasHeight = [](const auto& part) { return part.style->height.unit == Length::Unit::points; };
+    const auto isEmpty = [](const TableParts::Cell& cell) {
+        return !cell.element.find_child(
+            [](pugi::xml_node child) { return child.type() == pugi::node_element || !trim(child.value()).empty(); });
+    };
+    return (hasHeight(row) || std::ranges::any_of(row.cells, hasHeight)) && std::ranges::all_of(row.cells, isEmpty);
+}
+
 /// Joins the parts of one table into the model's records.
 class TableMaker {
 public:
@@ -126,7 +136,9 @@ private:
         RtfRowProperty property;
         static_cast<RtfTableProperty&>(property) = *table_.Property;
         if (source.isHeader) property.Header = 1;
-        if (const int height = heightOf(source); height > 0) property.Height = height;
+        const int height = heightOf(source);
+        if (height > 0) property.Height = height;
+        if (isSpacer(source)) property.Height = -std::max<int>(height, twipsPerPixel);
         RtfTableRow& row = table_.Rows.emplace_back();
         const bool isAsBefore = table_.Rows.size() > 1 && *(&row - 1)->Property == property;
         row.Property = isAsBefore ? (&row - 1)->Property : Shared(std::move(property));

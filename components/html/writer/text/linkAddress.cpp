@@ -5,6 +5,7 @@
 
 #include "components/html/tree/addresses.h"
 #include "components/html/writer/markupText.h"
+#include "platform/text/hasHarmlessScheme.h"
 #include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 
@@ -35,7 +36,7 @@ std::string linkAddress(std::string_view resource) {
     std::string address(trim(allowedText(resource)));
     std::ranges::replace(address, '\\', '/');
     address = encodedForAddress(address);
-    if (!isSafeLink(address) || isMalformed(address)) return {};
+    if (!hasHarmlessScheme(address) || isMalformed(address)) return {};
 
     // Only round an IPv6 host do brackets stay.
     const std::string opening = "://" + percentEncoded('['), closing = percentEncoded(']');

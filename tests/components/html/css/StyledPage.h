@@ -33,7 +33,7 @@ private:
 inline std::map<std::string, const ComputedStyle*> stylesOf(std::string_view page, Cascade& cascade,
                                                             const Resources& resources = MadeResources()) {
     const PageTree tree(page);
-    cascade.beginPage(tree.root(), "page", resources);
+    cascade.beginPage(tree, "page", resources);
     std::map<std::string, const ComputedStyle*> styles;
     std::vector<const ComputedStyle*> above{&cascade.initialStyle()};
     int depth = 1;

@@ -8,7 +8,8 @@ namespace {
 using DeclarationCases = std::initializer_list<std::pair<std::string, std::string>>;
 
 void expectDeclarations(DeclarationCases cases) {
-    for (const auto& [css, expected] : cases) EXPECT_EQ(describe("<div id=x style='" + css + "'>"), expected) << css;
+    for (const auto& [css, expected] : cases)
+        EXPECT_EQ(describe("<!DOCTYPE html><div id=x style='" + css + "'>"), expected) << css;
 }
 
 void expectPages(DeclarationCases cases) {

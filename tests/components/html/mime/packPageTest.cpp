@@ -84,6 +84,13 @@ TEST_F(PackPage, FollowsWhatSheetsName) {
               "http://page.invalid/css/b.css text/css True\nhttp://page.invalid/a.png image/png True\n");
 }
 
+TEST_F(PackPage, PutsFilesWhereTheBaseSays) {
+    writeFile(site / "css/a.css", "p { color: red }");
+    pack("<base href=css/><link rel=stylesheet href=a.css>");
+    EXPECT_EQ(judged(),
+              "None\nhttp://page.invalid/my%20page.html text/html True\nhttp://page.invalid/css/a.css text/css True\n");
+}
+
 TEST_F(PackPage, EndsWhereAddressesNeverDo) {
     create_directory_symlink(".", site / "x");
     create_directory_symlink(".", site / "y");

@@ -69,6 +69,59 @@ TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
     EXPECT_EQ(component->LoadBook(source(), {{"lost.xhtml"}}, {}, newPivot()), errorUnexpected);
 }
 
+TEST_F(HtmlReaderTest, LeadsEveryLinkOfABookSomewhere) {
+    const std::vector<BookItem> items{
+        {"a", addFile("a", "<p><a href='b#lost'>1</a><a href='b#page'>2</a><a href='c'>3</a></p>")},
+        {"b", addFile("b", "<p>b<i id='page' hidden=''/><a href='a#lost'>4</a></p>")},
+        {"c", addFile("c", "RIFF....WEBP")}};
+    ASSERT_EQ(component->LoadBook(source(), items, {}, newPivot()), S_OK);
+    readPivot();
+    EXPECT_EQ(marked(0), R"([target1]{1>\l "target2"}{2>\l "target3"}{3>\l "target4"})");
+    EXPECT_EQ(marked(1), R"([target5][target2]b[target3]{4>\l "target1"})");
+    EXPECT_EQ(marked(2), "[target4][picture: c]");
+}
+
+TEST_F(HtmlReaderTest, MeansAddressesFromTheBaseOrThePlaceOnTheWeb) {
+    addFile("sub/a.gif", gif);
+    addFile("../a.gif", gif);
+    const std::string content = "<a href='b#c'>1</a><img src=a.gif alt=2><img src=sub/a.gif alt=3>";
+    const auto archived = [](const std::string& place) {
+        return "Content-Type: text/html\nContent-Location: " + place + "\n\n";
+    };
+    const std::array<std::string, 3> cases[] = {
+        {"page.html", "<base href=sub/>", R"({1>"sub/b#c"}<2 2x1><3 2x1>)"},
+        {"page.html", "<base href=../>", R"({1>"../b#c"}2<3 2x1>)"},
+        {"page.html", "<base href=javascript:x/>", "12<3 2x1>"},
+        {"page.html", "<base href=http://h/d/p>", R"({1>"http://h/d/b#c"}{2>"http://h/d/a.gif"}<3 2x1>)"},
+        {"page.mht", archived("http://h/p"), R"({1>"http://h/b#c"}{2>"http://h/a.gif"}{3>"http://h/sub/a.gif"})"},
+        {"page.mht", archived("file:///C:/p.htm"), R"({1>"b#c"}23)"},
+        {"page.mht", archived("http://page.invalid/p.html"), R"({1>"b#c"}23)"}};
+    for (const auto& [name, start, expected] : cases) {
+        load(start + content, name);
+        EXPECT_EQ(marked(0), expected) << start;
+    }
+}
+
+TEST_F(HtmlReaderTest, RepeatsNoLongTextOfThePage) {
+    const std::string text(10'000, 'x');
+    EXPECT_EQ(load("<svg><title>" + text + "</title><image/><image/></svg>"), text);
+    load("<a href='http://h/" + text + "'>a</a>");
+    EXPECT_EQ(marked(0), "a");
+}
+
+TEST_F(HtmlReaderTest, ReadsOldPagesAsBrowsersDo) {
+    const std::string page =
+        "<body link=ffff00><p style='margin-left:40'>a<st1:address>b</st1:address><noframes><p>c</noframes><p><a "
+        "href=x>d</a>";
+    EXPECT_EQ(load("<!DOCTYPE html>" + page), "ab\nd");
+    EXPECT_EQ(format(0).LeftIndent.value_or(0), 0);
+    load("<!DOCTYPE HTML PUBLIC '-//W3C//DTD HTML 4.0 Transitional//EN'>" + page);
+    EXPECT_EQ(format(0).LeftIndent, 600);
+    const RtfField& link = *std::get<std::unique_ptr<RtfField>>(paragraph(1).Items.at(0));
+    EXPECT_EQ(color(std::get<RtfChar>(std::get<RtfParagraph>(link.Result.at(0)).Items.at(0)).Property->Color),
+              "ffff00");
+}
+
 TEST_F(HtmlReaderTest, GivesEachItemItsShareAndStartsAfreshAfterACancel) {
     struct : ProgressListener {
         std::vector<std::int32_t> heard;

@@ -39,6 +39,13 @@ TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
     EXPECT_EQ(table(4).Grid, (std::vector{1620, 1800}));
 }
 
+TEST_F(HtmlReaderTest, MakesAnEmptyRowAsLowAsItSays) {
+    load("<table><tr><td height=2> <td><tr><td height=2>a<td><tr><td><td></table>");
+    EXPECT_EQ(table(0).Rows.at(0).Property->Height, -30);
+    EXPECT_EQ(table(0).Rows.at(1).Property->Height, 30);
+    EXPECT_FALSE(table(0).Rows.at(2).Property->Height.has_value());
+}
+
 TEST_F(HtmlReaderTest, GivesCellsTheLookOfTheirRows) {
     load("<table align=center width=200><tr bgcolor=red valign=bottom style='border-bottom:1pt solid'><td>a</table>");
     const RtfCellProperty& cell = *table(0).Rows.at(0).Cells.at(0).Property;

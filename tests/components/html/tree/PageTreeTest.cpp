@@ -37,8 +37,8 @@ HRESULT resultOf(std::string_view page) {
 
 TEST(PageTree, KeepsEmptyElementsOfXhtmlEmptyWhetherItIsWellFormedOrNot) {
     const std::string start = "<html xmlns='http://www.w3.org/1999/xhtml'><head><title/><script/></head><body>";
-    const std::string body = "<a id='x'/><p>a&nbsp;&amp;nbsp;&unknown;<br/></p><p>b</p>";
-    const std::string expected = "<a id=\"x\"/><p>a\u00A0&amp;nbsp;&amp;unknown;<br/></p><p>b</p>";
+    const std::string body = "<a id='x'/><p>a&nbsp;&#146;&#x3c;&amp;nbsp;&unknown;<br/></p><p>b</p>";
+    const std::string expected = "<a id=\"x\"/><p>a\u00A0’&lt;&amp;nbsp;&amp;unknown;<br/></p><p>b</p>";
     EXPECT_EQ(bodyOf(start + body + "</body></html>"), expected);
     EXPECT_EQ(bodyOf(start + body + "&</body></html>"), expected + "&amp;");
     EXPECT_EQ(bodyOf(start + body + "<b>c</body>"), expected + "<b>c</b>");
@@ -51,6 +51,7 @@ TEST(PageTree, HasOnlyElementsAndTextsWithPlainNames) {
               "<ol type=\"a\" type=\"list\" lang=\"de\">&amp;nbsp;</ol>");
     EXPECT_EQ(bodyOf("<P>a<o:p></o:p><My:Thing>b</My:Thing><svg viewBox='0'><image xlink:href='x'/></svg>"),
               "<p>a<span/><thing>b</thing><svg viewbox=\"0\"><image href=\"x\"/></svg></p>");
+    EXPECT_EQ(textOf(PageTree("<title>The <svg> element</title>").root()), "The <svg> element");
 }
 
 TEST(PageTree, FindsTheEncoding) {
@@ -64,12 +65,17 @@ TEST(PageTree, FindsTheEncoding) {
 }
 
 TEST(PageTree, RefusesOnlyWhatIsReallyNestedTooDeep) {
-    for (const char* piece : {"<span>", "<span><div></span>", "<table><tr><td>", "<li><article>", "<div/>"})
+    for (const char* piece : {"<span>", "<span><div></span>", "<table><tr><td>", "<li><article>", "<div/>", "<rt>"})
         EXPECT_EQ(resultOf(repeated(piece, 10'001)), errorFileFormat) << piece;
     for (const char* piece : {"<p>a", "<div><span></div>", "<a name=a>", "<li><span>", "<br>"})
         EXPECT_EQ(resultOf(repeated(piece, 10'001)), S_OK) << piece;
+    EXPECT_EQ(resultOf("<title><script></title>" + repeated("<div>", 10'001)), errorFileFormat);
     EXPECT_EQ(resultOf("<table>" + repeated("<tr><td><font>a", 10'001)), S_OK);
     EXPECT_EQ(resultOf("<svg>" + repeated("<path/>", 10'001)), S_OK);
+}
+
+TEST(PageTree, CanBeStoppedWhileItParses) {
+    EXPECT_THROW(PageTree(repeated("<p>a", 10'000), {.checkpoint = [] { throw Cancelled(); }}), Cancelled);
 }
 
 TEST(PageTree, RefusesFormattingThatMultiplies) {

@@ -1,4 +1,4 @@
-#include "components/html/mime/absoluteAddress.h"
+#include "components/html/tree/absoluteAddress.h"
 
 #include <algorithm>
 
@@ -12,7 +12,7 @@ namespace {
 /// "http:", "//host", "/a/b" and "?query"; each may be missing.
 struct AddressParts {
     explicit AddressParts(std::string_view address) {
-        address = address.substr(0, address.find('#'));
+        address = withoutFragment(address);
         query = address.substr(pathOf(address).size());
         path = pathOf(address);
         std::ranges::replace(path, '\\', '/');
@@ -54,7 +54,8 @@ std::string absoluteAddress(std::string_view address, std::string_view base) {
         parts.scheme = around.scheme;
         if (parts.host.empty()) {
             parts.host = around.host;
-            if (!parts.path.starts_with('/')) parts.path.insert(0, around.path, 0, around.path.rfind('/') + 1);
+            const std::size_t kept = parts.path.empty() ? around.path.size() : around.path.rfind('/') + 1;
+            if (!parts.path.starts_with('/')) parts.path.insert(0, around.path, 0, kept);
         }
     }
     return parts.scheme + lowerCase(parts.host) + withoutDots(parts.path) + parts.query;
