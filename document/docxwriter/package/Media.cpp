@@ -8,6 +8,13 @@
 namespace folioport::document {
 
 std::string Media::add(const DataFile& picture, std::string_view extension) {
+    if (picture.isTemporary()) return nameByContent(picture, extension);
+    std::string& name = byPath_[picture.path()];
+    if (name.empty()) name = nameByContent(picture, extension);
+    return name;
+}
+
+std::string Media::nameByContent(const DataFile& picture, std::string_view extension) {
     std::error_code ignored;  // storing the file tells what is wrong with it
     const auto [entry, isFirst] = bySize_.try_emplace(std::filesystem::file_size(picture.path(), ignored));
     SameSize& files = entry->second;

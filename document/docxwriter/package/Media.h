@@ -26,11 +26,13 @@ private:
         std::unordered_map<std::size_t, std::string> byHash;
     };
 
+    std::string nameByContent(const DataFile& picture, std::string_view extension);
     std::string store(const DataFile& picture, std::string_view extension);
 
     const std::filesystem::path& wordFolder_;
     IdGenerator& ids_;
     std::unordered_map<std::uintmax_t, SameSize> bySize_;
+    std::unordered_map<std::string, std::string> byPath_;  // of the files that stay, which may come many times
 };
 
 }  // namespace folioport::document
