@@ -38,6 +38,7 @@ sub { vertical-align: sub !important }
 sup { vertical-align: super !important }
 mark { background-color: yellow; color: black }
 a[href] { color: #0000ee; text-decoration: underline }
+a[href^="javascript:" i] { color: inherit; text-decoration: none }
 
 li { display: list-item }
 dir, menu, ol, ul { padding-inline-start: 40px; list-style-type: disc }

@@ -66,7 +66,8 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     flow_.openBlock(boxOf(element, style));
     if (style.display == Display::listItem) {
-        if (const auto mark = reading_.lists.nextItem(element, style.listMarker)) flow_.markItem(*mark);
+        const bool isShaded = flow_.box().shading().has_value();
+        if (const auto mark = reading_.lists.nextItem(element, style.listMarker, isShaded)) flow_.markItem(*mark);
     }
     const bool isList = isOneOf(name, {"ul", "ol", "menu", "dir"});
     if (isList) reading_.lists.open(element);

@@ -24,16 +24,16 @@ public:
     void open(pugi::xml_node list);
     void close() { open_.pop_back(); }
     /// Nothing for an item without a sign.
-    std::optional<ItemMark> nextItem(pugi::xml_node item, const ListMarker& marker);
+    std::optional<ItemMark> nextItem(pugi::xml_node item, const ListMarker& marker, bool isShaded);
 
 private:
     struct OpenList {
         std::int64_t next = 1;
         NumberFormat format = NumberFormat::None;  // of the document's list that goes on with `next`
-        int listOverride = 0;
+        ItemMark mark{};
     };
 
-    int define(const ListMarker& marker, int levelCount, std::int64_t start);
+    int define(const ListMarker& marker, int hanging, int levelCount, std::int64_t start);
 
     document::RtfDocument& document_;
     std::vector<OpenList> open_;  // the first is for items outside of all lists

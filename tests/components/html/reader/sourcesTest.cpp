@@ -109,19 +109,6 @@ TEST_F(HtmlReaderTest, RepeatsNoLongTextOfThePage) {
     EXPECT_EQ(marked(0), "a");
 }
 
-TEST_F(HtmlReaderTest, ReadsOldPagesAsBrowsersDo) {
-    const std::string page =
-        "<body link=ffff00><p style='margin-left:40'>a<st1:address>b</st1:address><noframes><p>c</noframes><p><a "
-        "href=x>d</a>";
-    EXPECT_EQ(load("<!DOCTYPE html>" + page), "ab\nd");
-    EXPECT_EQ(format(0).LeftIndent.value_or(0), 0);
-    load("<!DOCTYPE HTML PUBLIC '-//W3C//DTD HTML 4.0 Transitional//EN'>" + page);
-    EXPECT_EQ(format(0).LeftIndent, 600);
-    const RtfField& link = *std::get<std::unique_ptr<RtfField>>(paragraph(1).Items.at(0));
-    EXPECT_EQ(color(std::get<RtfChar>(std::get<RtfParagraph>(link.Result.at(0)).Items.at(0)).Property->Color),
-              "ffff00");
-}
-
 TEST_F(HtmlReaderTest, GivesEachItemItsShareAndStartsAfreshAfterACancel) {
     struct : ProgressListener {
         std::vector<std::int32_t> heard;

@@ -97,5 +97,23 @@ TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {
     EXPECT_EQ(marked(1), "{d>\\l \"target1\"}{e>\\l \"top\"}[end]");
 }
 
+TEST_F(HtmlReaderTest, KeepsNumbersInsideTheShadingOfTheirItems) {
+    load("<ol style='background:black;color:white'><li>a</ol>");
+    EXPECT_EQ(format(0).FirstIndent, -360);
+}
+
+TEST_F(HtmlReaderTest, ReadsOldPagesAsBrowsersDo) {
+    const std::string page =
+        "<body link=ffff00><p style='margin-left:40'>a<st1:address>b</st1:address><noframes><p>c</noframes><p><a "
+        "href=x>d</a>";
+    EXPECT_EQ(load("<!DOCTYPE html>" + page), "ab\nd");
+    EXPECT_EQ(format(0).LeftIndent.value_or(0), 0);
+    load("<!DOCTYPE HTML PUBLIC '-//W3C//DTD HTML 4.0 Transitional//EN'>" + page);
+    EXPECT_EQ(format(0).LeftIndent, 600);
+    const RtfField& link = *std::get<std::unique_ptr<RtfField>>(paragraph(1).Items.at(0));
+    EXPECT_EQ(color(std::get<RtfChar>(std::get<RtfParagraph>(link.Result.at(0)).Items.at(0)).Property->Color),
+              "ffff00");
+}
+
 }  // namespace
 }  // namespace folioport::html
