@@ -23,11 +23,9 @@ bool beginsWithByteInDigits(std::string_view text) {
     return text.size() >= 2 && isDigit(text[0]) && isDigit(text[1]);
 }
 
-/// "mailto:" or "http://" alone, or a colon behind what is no scheme.
-bool isMalformed(std::string_view address) {
-    const std::size_t colon = address.find(':');
-    if (schemeOf(address).empty()) return colon < address.find_first_of("/?");
-    return address.find_first_not_of('/', colon + 1) == address.npos;
+/// As "mailto:" and "http://" are.
+bool isOnlyScheme(std::string_view address) {
+    return !schemeOf(address).empty() && address.find_first_not_of('/', address.find(':') + 1) == address.npos;
 }
 
 }  // namespace
@@ -36,7 +34,7 @@ std::string linkAddress(std::string_view resource) {
     std::string address(trim(allowedText(resource)));
     std::ranges::replace(address, '\\', '/');
     address = encodedForAddress(address);
-    if (!hasHarmlessScheme(address) || isMalformed(address)) return {};
+    if (!hasHarmlessScheme(address) || isOnlyScheme(address)) return {};
 
     // Only round an IPv6 host do brackets stay.
     const std::string opening = "://" + percentEncoded('['), closing = percentEncoded(']');
