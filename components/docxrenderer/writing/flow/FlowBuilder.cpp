@@ -15,12 +15,24 @@ using namespace document;
 
 namespace {
 
+constexpr std::int64_t spaceStep = 6 * twipsPerPoint;
+
 /// The white above a paragraph in a few steps, so that the paragraphs of a document look alike.
 std::int64_t spaceBefore(const Block& block, const Block* above, double size) {
-    constexpr std::int64_t step = 6 * twipsPerPoint;
-    if (!above) return step;
+    if (!above) return spaceStep;
     const double white = (block.box.y - above->box.bottom()) / size;
-    return step * std::ranges::count_if(threshold::paragraphGapsEm, [&](double gap) { return white > gap; });
+    return spaceStep * std::ranges::count_if(threshold::paragraphGapsEm, [&](double gap) { return white > gap; });
+}
+
+RtfParagraph lineOfPicture(std::unique_ptr<RtfShape> shape, Extent picture, Extent area) {
+    RtfParagraph paragraph;
+    paragraph.AddItem(std::move(shape));
+    RtfParagraphProperty& property = paragraph.Property.edit();
+    property.SpaceBefore = spaceStep;
+    const double before = picture.left - area.left, after = area.right - picture.right;
+    if (before > after / 2)
+        property.Alignment = after > before / 2 ? RtfParagraphProperty::Centred : RtfParagraphProperty::Right;
+    return paragraph;
 }
 
 /// With room for the text, tables and pictures of the page.
@@ -69,7 +81,10 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
     for (const Block& block : column.blocks) {
         const Paragraph* paragraph = flowingText(block);
         if (!paragraph) {
-            if (std::holds_alternative<TableBlock>(block.content)) flush();
+            if (open_ && std::holds_alternative<TableBlock>(block.content)) {
+                open_->paragraph.Property.edit().SpaceAfter = spaceStep;
+                flush();
+            }
             addTo(following_, block, {column.reach});
             continue;
         }
@@ -107,7 +122,7 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
     } else if (const Illustration& picture = *std::get<const Illustration*>(block.content);
                !picture.isPiece || picture.role != Illustration::backdrop) {
         auto shape = writers_.pictures.shapeOf(*page_, picture, PictureStore::Labels::paintedIn);
-        if (shape) std::get<RtfParagraph>(items.emplace_back(RtfParagraph())).AddItem(std::move(shape));
+        if (shape) items.emplace_back(lineOfPicture(std::move(shape), block.extent(), setting.area));
     }
 }
 
@@ -115,6 +130,9 @@ TextItemContainer FlowBuilder::cellOf(const Cell& cell, const Column& content) {
     TextItemContainer items;
     for (const Block& block : content.blocks)
         addTo(items, block, {.area = content.reach, .isAside = true, .isShaded = cell.shading.has_value()});
+    if (auto* first = items.empty() ? nullptr : std::get_if<RtfParagraph>(&items.front()))
+        first->Property.edit().SpaceBefore =
+            inTwips(std::max(0.0, std::floor(content.blocks.front().box.y - cell.box.y - 1)));
     return items;
 }
 

@@ -122,6 +122,7 @@ void BlockPlacer::placeFigure(const Illustration& figure, Extent area, Stack& st
     item.AddItem(std::move(shape));
     item.CharProperty.edit().FontSize = inHalfPoints(1);  // so the line is as high as the picture
     RtfParagraphProperty& property = item.Property.edit();
+    property.LineSpacingMultiple = 1;
     property.LeftIndent = inTwips(figure.box.x - area.left);
     if (figure.box.right() > area.right) property.RightIndent = inTwips(area.right - figure.box.right());
     stack.add(std::move(item), inTwips(figure.box.y), inTwips(figure.box.height));

@@ -54,8 +54,11 @@ RtfParagraph& Stack::addSpacer() {
 void Stack::skipTo(std::int64_t place) {
     if (!endsWithParagraph()) addSpacer();
     if (place <= bottom_) return;
-    std::get<RtfParagraph>(items.back()).Property.edit().SpaceAfter = place - bottom_;
-    bottom_ = place;
+    // Not every word processor counts the space after the line of a picture only once.
+    if (std::get<RtfParagraph>(items.back()).Property->LineSpacingMultiple.isOn()) addSpacer();
+    const std::int64_t space = std::max<std::int64_t>(0, place - bottom_);
+    std::get<RtfParagraph>(items.back()).Property.edit().SpaceAfter = space;
+    bottom_ += space;
 }
 
 RtfParagraph& Stack::firstParagraph() {
