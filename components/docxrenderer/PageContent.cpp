@@ -5,28 +5,12 @@
 #include "components/docxrenderer/art/findPaper.h"
 #include "components/docxrenderer/art/makeSlantedTextArt.h"
 #include "components/docxrenderer/page/normalizePage.h"
-#include "components/docxrenderer/tables/findRules.h"
 #include "components/docxrenderer/tables/findTables.h"
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
 
 namespace folioport::docxrenderer {
-namespace {
-
-void findUnderlines(DrawnPage& page) {
-    std::vector<Rule> rules = findRules(page);
-    std::erase_if(rules,
-                  [&](const Rule& rule) { return !rule.isLevel || page.marks[rule.marks.front()].use != Mark::art; });
-    std::vector<graphics::Box> boxes;
-    for (const Rule& rule : rules) boxes.push_back(rule.box);
-    const std::vector<bool> isUsed = decorateGlyphs(page, boxes);
-    for (std::size_t number = 0; number < rules.size(); ++number) {
-        if (isUsed[number]) take(page, rules[number]);
-    }
-}
-
-}  // namespace
 
 PageContent findContent(DrawnPage& page, Mode mode) {
     normalizePage(page);
@@ -36,7 +20,7 @@ PageContent findContent(DrawnPage& page, Mode mode) {
     findPaper(page);
     std::vector<Illustration> covers = findCovers(page);
     auto [tables, glyphs] = findTables(page);
-    findUnderlines(page);
+    decorateGlyphs(page);
 
     PageContent content{std::move(glyphs), std::move(tables)};
     if (mode == Mode::textOnly) return content;

@@ -27,10 +27,17 @@ void requireSoundRun(const GlyphRun& run) {
         if (std::size_t(glyph.textStart) + glyph.textLength > run.text.size()) {
             throw Failure(E_INVALIDARG, "the characters of a glyph lie outside of its text");
         }
-        if (!std::isfinite(glyph.x + glyph.y + glyph.advance + glyph.stretch)) {
-            throw Failure(E_INVALIDARG, "the place of a glyph is no number");
-        }
     }
+}
+
+bool hasPlace(const Glyph& glyph) { return std::isfinite(glyph.x + glyph.y + glyph.advance + glyph.stretch); }
+
+/// Where the run has others too, the answer's glyphs lie in `spare`.
+GlyphRun withPlacedGlyphs(GlyphRun run, std::vector<Glyph>& spare) {
+    if (std::ranges::all_of(run.glyphs, hasPlace)) return run;
+    std::ranges::copy_if(run.glyphs, std::back_inserter(spare), hasPlace);
+    run.glyphs = spare;
+    return run;
 }
 
 }  // namespace
@@ -255,9 +262,11 @@ bool RendererBase::fillWithTexture(const Path& outline, FillRule rule) {
 
 // Text
 
-HRESULT RendererBase::DrawGlyphs(const GlyphRun& run) {
+HRESULT RendererBase::DrawGlyphs(const GlyphRun& given) {
     return answer([&] {
-        requireSoundRun(run);
+        requireSoundRun(given);
+        std::vector<Glyph> spare;
+        const GlyphRun run = withPlacedGlyphs(given, spare);
         const double size = state_.font.size;
         if (enclosingGroup() == clip) return clippingText().append(runOutline(run, size), state_.transform);
         beginElement(std::isfinite(size));

@@ -3,6 +3,7 @@
 #include "components/docxrenderer/art/fileOfPicture.h"
 #include "components/docxrenderer/art/paintArt.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
+#include "components/docxrenderer/writing/twips.h"
 #include "platform/files/BufferedFileWriter.h"
 
 namespace folioport::docxrenderer {
@@ -60,7 +61,8 @@ const std::optional<PictureStore::StoredFile>& PictureStore::storeOnce(const std
 
 std::unique_ptr<document::RtfShape> PictureStore::frameOf(const StoredFile& file, bool isUsedOnce,
                                                           const graphics::Box& whole, const graphics::Box& shown) {
-    const auto twips = [](double points) { return std::llround(std::min(points, 1e7) * 20); };
+    constexpr double longest = 1e7;  // the whole of a cropped picture may be larger than any page
+    const auto twips = [&](double points) { return std::llround(std::min(points, longest) * twipsPerPoint); };
     auto shape = std::make_unique<document::RtfShape>();
     shape->ShapeType = document::RtfShape::PictureFrame;
     shape->InLine = 1;

@@ -13,7 +13,7 @@
 namespace folioport::docxrenderer {
 namespace {
 
-constexpr double pointsPerInch = 72;
+using graphics::pointsPerInch;
 
 struct PixelSize {
     std::int32_t width;

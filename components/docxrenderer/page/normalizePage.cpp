@@ -31,12 +31,12 @@ void transformMarks(DrawnPage& page, const Matrix& matrix) {
 void normalizePage(DrawnPage& page) {
     const double scale = std::min(1.0, threshold::longestPageSide / std::max(page.width, page.height));
     const Matrix turnAndScale = turnBy(uprightTurn(page)).then(Matrix::scaling(scale, scale));
+    const graphics::Box paper = turnAndScale.around(page.box());
+    page.width = std::max(paper.width, threshold::shortestPageSide);
+    page.height = std::max(paper.height, threshold::shortestPageSide);
     if (turnAndScale == Matrix()) return;
 
-    const graphics::Box paper = turnAndScale.around(page.box());
     const Matrix matrix = turnAndScale.then(Matrix::translation(-paper.x, -paper.y));
-    page.width = paper.width;
-    page.height = paper.height;
     transformGlyphs(page, matrix);
     transformMarks(page, matrix);
     for (Link& link : page.links) link.area = matrix.around(link.area);

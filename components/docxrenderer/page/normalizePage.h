@@ -4,7 +4,7 @@
 
 namespace folioport::docxrenderer {
 
-/// Turns the page so that most of its glyphs stand upright, and scales one down that is too large for a document.
+/// Turns the page so that most of its glyphs stand upright, and gives it a size that a document can have.
 void normalizePage(DrawnPage& page);
 
 }  // namespace folioport::docxrenderer

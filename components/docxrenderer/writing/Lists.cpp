@@ -27,7 +27,8 @@ void Lists::makeItem(RtfParagraphProperty& property, const ListMark& mark, doubl
     const int index = levelAt({mark.place.left - columnStart, mark.textStart - columnStart}, size);
     const RtfListLevelProperty level = levelOf(mark, index, size, format);
     List& list = last_[index][mark.form];
-    const bool goesOn = list.number != 0 && (mark.isNumber() ? list.value + 1L == mark.value : list.level == level);
+    const bool looksAlike = list.level == level || document_.Lists.size() >= threshold::mostLists;
+    const bool goesOn = list.number != 0 && (mark.isNumber() ? list.value + 1L == mark.value : looksAlike);
     if (!goesOn) list = {.number = add(level), .level = level};
     list.value = mark.value;
     property.ListOverride = list.number;

@@ -141,8 +141,10 @@ RtfParagraphProperty TextWriter::propertyOf(const Paragraph& paragraph, const Se
 
     const Line& first = paragraph.lines.front();
     if (paragraph.mark) {
+        Setting unscaled = setting;  // or items that are scaled differently couldn't share their list
+        unscaled.scaling = Setting().scaling;
         lists_.makeItem(property, *paragraph.mark, first.size, areaStart,
-                        *formatOf(paragraph.mark->format, first, setting));
+                        *formatOf(paragraph.mark->format, first, unscaled));
     } else {
         lists_.interrupt(asRead(first, paragraph.rightToLeft).left - areaStart, first.size);
     }

@@ -143,6 +143,24 @@ TEST_F(ConversionRoadsTest, XpsToPdf) {
     EXPECT_TRUE(std::filesystem::is_empty(workFolders()));
 }
 
+// Slanted text is a picture where pages keep their look, and a picture leaves a line without text.
+TEST_F(ConversionRoadsTest, PagesBecomeTextInTheModeOfTheirTarget) {
+    xps::XpsParts({xps::page("<Path Fill='#FF0000' Data='M50,50 H90 L70,90 Z'/><Glyphs FontRenderingEmSize='9' "
+                             "Fill='#000000' UnicodeString='one' RenderTransform='1,1,-1,1,10,10'/>")})
+        .save(path("a.xps"));
+    const auto converter = makeConverter();
+    ASSERT_EQ(converter->LoadFromFile(path("a.xps"), {}, ""), S_OK);
+    const auto saved = [&](const char* name, const std::string& options) {
+        EXPECT_EQ(converter->SaveToFile(path(name), {}, options), S_OK);
+        return readFile(path(name));
+    };
+    EXPECT_EQ(saved("b.txt", ""), "one\n");
+    EXPECT_EQ(saved("b.html", ""), "one\n\n");
+    EXPECT_EQ(saved("b.mht", ""), "one\n\n");
+    EXPECT_EQ(saved("b.txt", "<Options><DocxRendererMode>0</DocxRendererMode></Options>").find("one"),
+              std::string::npos);
+}
+
 TEST_F(ConversionRoadsTest, FlowToPictureWithWatermark) {
     const Magick magick;
     const auto converter = makeConverter();

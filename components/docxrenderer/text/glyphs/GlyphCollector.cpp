@@ -69,6 +69,7 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
     for (std::span<const Glyph> rest = withTrueAdvances(run, state.font.size, remeasured_); !rest.empty();) {
         const std::span<const Glyph> cluster = takeCluster(rest);
         PageGlyph glyph = placeOf(cluster, toPage, stretch);
+        glyph.advance = std::min<float>(glyph.advance, threshold::longestPageSide);
         if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !touches(coreOf(glyph, look), shown)) continue;
 
         glyph.textStart = page.text.size();

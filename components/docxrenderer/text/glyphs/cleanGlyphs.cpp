@@ -1,5 +1,6 @@
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
 
+#include "components/docxrenderer/page/BoxIndex.h"
 #include "components/docxrenderer/text/glyphs/GlyphGrid.h"
 #include "components/docxrenderer/text/glyphs/LookNumbers.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
@@ -11,10 +12,6 @@
 namespace folioport::docxrenderer {
 namespace {
 
-bool liesWithin(const graphics::Box& box, const graphics::Box& outer) {
-    return box.x >= outer.x && box.y >= outer.y && box.right() <= outer.right() && box.bottom() <= outer.bottom();
-}
-
 void dropOutsidePage(DrawnPage& page) {
     for (PageGlyph& glyph : page.glyphs) {
         if (glyph.x > 0 && glyph.x < page.width && glyph.y > 0 && glyph.y < page.height) continue;
@@ -24,14 +21,23 @@ void dropOutsidePage(DrawnPage& page) {
     }
 }
 
-void dropBlankedOut(DrawnPage& page, GlyphGrid& grid) {
-    for (auto mark = page.marks.rbegin(); mark != page.marks.rend() && mark->order > page.glyphs[0].order; ++mark) {
-        if (!mark->hidesBox || mark->isPicture) continue;
-        grid.forEachIn(mark->box, [&](std::uint32_t number) {
-            PageGlyph& glyph = page.glyphs[number];
-            if (glyph.order < mark->order && liesWithin(coreOf(glyph, page.looks[glyph.look]), mark->box))
-                glyph.textLength = 0;
-        });
+// A glyph under a whole heap of rectangles counts as hidden, so that it needn't be compared with all of them.
+void dropBlankedOut(DrawnPage& page) {
+    std::vector<BoxIndex::Entry> entries;
+    for (const Mark& mark : page.marks) {
+        if (mark.hidesBox && !mark.isPicture && mark.order > page.glyphs[0].order)
+            entries.push_back({mark.box, mark.order});
+    }
+    if (entries.empty()) return;
+    const BoxIndex rectangles(std::move(entries));
+    for (PageGlyph& glyph : page.glyphs) {
+        const graphics::Box core = coreOf(glyph, page.looks[glyph.look]);
+        int layers = 0;
+        const auto hides = [&](const BoxIndex::Entry& rectangle) {
+            return rectangle.box.contains(core) || ++layers > threshold::mostLayersOverGlyph;
+        };
+        if (rectangles.any({core.centre().x, core.centre().y}, BoxIndex::after(glyph.order), hides))
+            glyph.textLength = 0;
     }
 }
 
@@ -71,7 +77,7 @@ void cleanGlyphs(DrawnPage& page) {
     if (page.glyphs.empty()) return;
     GlyphGrid grid(page);
     dropOutsidePage(page);
-    dropBlankedOut(page, grid);
+    dropBlankedOut(page);
     mergeDoubles(page, grid);
     joinAccents(page, grid);
     std::erase_if(page.glyphs, [](const PageGlyph& glyph) { return glyph.textLength == 0; });

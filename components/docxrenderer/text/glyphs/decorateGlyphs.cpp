@@ -1,5 +1,6 @@
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 
+#include "components/docxrenderer/tables/findRules.h"
 #include "components/docxrenderer/text/glyphs/GlyphGrid.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -49,21 +50,23 @@ bool fillRule(const DrawnPage& page, const GlyphNumbers& glyphs, const graphics:
 
 }  // namespace
 
-std::vector<bool> decorateGlyphs(DrawnPage& page, std::span<const graphics::Box> rules) {
-    std::vector<bool> used(rules.size());
-    if (rules.empty() || page.glyphs.empty()) return used;
+void decorateGlyphs(DrawnPage& page) {
+    std::vector<Rule> rules = findRules(page);
+    std::erase_if(rules,
+                  [&](const Rule& rule) { return !rule.isLevel || page.marks[rule.marks.front()].use != Mark::art; });
+    if (rules.empty() || page.glyphs.empty()) return;
 
     GlyphGrid grid(page);
     const double largestSize = std::ranges::max_element(page.looks, {}, &Look::size)->size;
-    for (std::size_t i = 0; i < rules.size(); ++i) {
+    for (const Rule& rule : rules) {
         for (const Decoration& decoration : decorations) {
-            const GlyphNumbers glyphs = glyphsAlong(page, grid, rules[i], largestSize, decoration);
-            if (used[i] || !fillRule(page, glyphs, rules[i])) continue;
+            const GlyphNumbers glyphs = glyphsAlong(page, grid, rule.box, largestSize, decoration);
+            if (!fillRule(page, glyphs, rule.box)) continue;
             for (const std::uint32_t glyph : glyphs) page.glyphs[glyph].*decoration.flag = true;
-            used[i] = true;
+            take(page, rule);
+            break;
         }
     }
-    return used;
 }
 
 }  // namespace folioport::docxrenderer

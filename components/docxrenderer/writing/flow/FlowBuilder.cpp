@@ -64,7 +64,7 @@ void FlowBuilder::add(const DrawnPage& page, const PageContent& content) {
     for (const Band& band : structure.bands)
         for (const Column& column : band.columns) addColumn(column, structure.joints);
     for (const Block& block : structure.feet) addTo(following_, block, {structure.reach});
-    if (!open_) flush();
+    if (!open_ || open_->pagesPassed++ > threshold::mostPagesInsideParagraph) flush();
 }
 
 void FlowBuilder::finish() {

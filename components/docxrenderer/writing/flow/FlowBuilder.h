@@ -24,6 +24,7 @@ private:
         std::string lastLine;
         double size = 0;
         double room = 0;  // after its last line
+        int pagesPassed = 0;
     };
 
     void addColumn(const Column& column, const Joints& joints);

@@ -54,12 +54,13 @@ void anchorToPage(RtfShape& shape, const Illustration& illustration) {
     shape.BelowText = illustration.role != Illustration::cover;
 }
 
-void anchorToPage(RtfTable& table, const graphics::Box& box) {
+/// Measured from the page's edge, a table near the bottom doesn't float in all word processors.
+void anchorToPage(RtfTable& table, const graphics::Box& box, double leftMargin) {
     RtfTableProperty& property = table.Property.edit();
     property.Indent = property.IndentUnit = {};
-    property.HorizontalAnchor = RtfFrame::HorizontalPage;
+    property.HorizontalAnchor = RtfFrame::HorizontalMargin;
     property.VerticalAnchor = RtfFrame::VerticalPage;
-    property.X = inTwips(box.x);
+    property.X = inTwips(box.x - leftMargin);
     property.Y = inTwips(box.y);
 }
 
@@ -181,7 +182,7 @@ void BlockPlacer::placeFloating(const Block& block, Stack& stack) {
     RtfTable table = paragraph ? turnedTableOf(block)
                                : tableOf(std::get<TableBlock>(block.content), block.box.x, writers_.text,
                                          std::bind_front(&BlockPlacer::cellOf, this));
-    anchorToPage(table, block.box);
+    anchorToPage(table, block.box, leftMargin_);
     stack.addFloating(std::move(table));
 }
 

@@ -13,7 +13,8 @@ namespace folioport::docxrenderer {
 /// Makes items of the blocks of one page, and gives each the spacing, indents or frame that bring it to its place.
 class BlockPlacer {
 public:
-    BlockPlacer(Writers& writers, const DrawnPage& page) : writers_(writers), page_(page), fitter_(page) {}
+    BlockPlacer(Writers& writers, const DrawnPage& page, double leftMargin)
+        : writers_(writers), page_(page), leftMargin_(leftMargin), fitter_(page) {}
 
     /// `area` is what the column takes in the document.
     void place(std::span<const Block> blocks, Extent area, Stack& stack);
@@ -42,6 +43,7 @@ private:
 
     Writers& writers_;
     const DrawnPage& page_;
+    double leftMargin_;
     Fitter fitter_;
     std::vector<const Block*> floatingInCells_;  // they follow their table
     std::vector<const Illustration*> anchored_;

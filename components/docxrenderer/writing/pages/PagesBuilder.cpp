@@ -53,6 +53,12 @@ void setColumns(RtfSectionProperty& section, std::span<const Extent> areas, bool
     }
 }
 
+/// Inside the page, and with some room between them.
+Extent marginsOf(const DrawnPage& page, Extent reach) {
+    const double left = std::clamp(reach.left, 0.0, page.width - threshold::shortestPageSide);
+    return {left, std::min(page.width, std::max(reach.right, left + threshold::shortestPageSide))};
+}
+
 /// The margins are the box of the flow.
 RtfSectionProperty paperOf(const DrawnPage& page, const PageStructure& structure, Extent margins) {
     double top = 0;
@@ -74,14 +80,15 @@ class PageSections {
 public:
     PageSections(Writers& writers, const DrawnPage& page, const PageStructure& structure)
         : writers_(writers),
-          placer_(writers, page),
-          margins_{std::max(0.0, structure.reach.left), std::min(page.width, structure.reach.right)},
+          margins_(marginsOf(page, structure.reach)),
+          placer_(writers, page, margins_.left),
           paper_(paperOf(page, structure, margins_)) {
         sections_.push_back({paper_, Stack(*paper_.MarginTop)});
         sections_.back().property.Break = RtfSectionProperty::NextPage;
         placer_.place(structure.heads, margins_, sections_.back().stack);
         for (const Band& band : structure.bands) add(band);
         placer_.place(structure.feet, margins_, sections_.back().stack);
+        if (sections_.front().stack.hasFloatingTable()) addOpeningSection();
         addAnchoredPictures();
     }
 
@@ -133,6 +140,16 @@ private:
         }
     }
 
+    /// In a section that begins a page, tables don't float in all word processors.
+    void addOpeningSection() {
+        Section opening{paper_, Stack(0)};
+        opening.property.Break = std::exchange(sections_.front().property.Break, RtfSectionProperty::Continuous);
+        opening.stack.close();
+        sections_.insert(sections_.begin(), std::move(opening));
+        for (Section& section : sections_)
+            section.property.MarginTop = std::max<std::int64_t>(0, *paper_.MarginTop - twipsPerPoint);
+    }
+
     /// They hang on the first paragraph, which stays on the page whatever is typed.
     void addAnchoredPictures() {
         auto shapes = placer_.anchoredPictures();
@@ -143,8 +160,8 @@ private:
     }
 
     Writers& writers_;
-    BlockPlacer placer_;
     Extent margins_;
+    BlockPlacer placer_;
     RtfSectionProperty paper_;
     std::vector<Section> sections_;
     bool hasFlow_ = false;

@@ -15,6 +15,11 @@ bool isFlowingParagraph(const TextItem& item) {
     return paragraph && !paragraph->Property->Frame.isSet();
 }
 
+bool isFloatingTable(const TextItem& item) {
+    const auto* table = std::get_if<RtfTable>(&item);
+    return table && table->Property->VerticalAnchor.has_value();
+}
+
 RtfParagraph spacer() {
     RtfParagraph spacer;
     setExactSpacing(spacer.Property.edit(), twipsPerPoint);
@@ -52,6 +57,11 @@ RtfParagraph& Stack::addSpacer() {
 }
 
 void Stack::skipTo(std::int64_t place) {
+    // The table hangs on the next paragraph, and one that only ends a section may be dropped.
+    if (!items.empty() && isFloatingTable(items.back())) {
+        addSpacer();
+        addSpacer();
+    }
     if (!endsWithParagraph()) addSpacer();
     if (place <= bottom_) return;
     // Not every word processor counts the space after the line of a picture only once.
@@ -65,6 +75,8 @@ RtfParagraph& Stack::firstParagraph() {
     if (items.empty() || !isFlowingParagraph(items.front())) items.emplace(items.begin(), spacer());
     return std::get<RtfParagraph>(items.front());
 }
+
+bool Stack::hasFloatingTable() const { return std::ranges::any_of(items, isFloatingTable); }
 
 bool Stack::endsWithParagraph() const { return !items.empty() && isFlowingParagraph(items.back()); }
 

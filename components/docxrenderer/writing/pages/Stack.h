@@ -12,6 +12,8 @@ public:
 
     std::int64_t bottom() const { return bottom_; }
 
+    bool hasFloatingTable() const;
+
     /// Space before it brings it to `top`, unless that is passed already.
     void add(document::RtfParagraph paragraph, std::int64_t top, std::int64_t height);
     void add(document::RtfTable table, std::int64_t top, std::int64_t height);

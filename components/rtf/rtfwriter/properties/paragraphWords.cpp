@@ -15,6 +15,13 @@ bool isHeading(const RtfParagraphProperty& property) {
     return property.OutlineLevel.has_value() && property.OutlineLevel < RtfParagraphProperty::bodyTextLevel;
 }
 
+/// Not all programs take "left" and "right" for the sides of the page.
+void nameIndentsByDirection(RtfParagraphProperty& rightToLeft) {
+    if (!rightToLeft.LeftIndent.has_value() && !rightToLeft.RightIndent.has_value()) return;
+    if (!rightToLeft.StartIndent.has_value()) rightToLeft.StartIndent = rightToLeft.RightIndent.value_or(0);
+    if (!rightToLeft.EndIndent.has_value()) rightToLeft.EndIndent = rightToLeft.LeftIndent.value_or(0);
+}
+
 }  // namespace
 
 std::string paragraphWords(const RtfParagraphProperty& property) {
@@ -23,6 +30,7 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     if (form.TableDepth <= 1) form.TableDepth = {};
     if (!isHeading(form)) form.OutlineLevel = {};
     if (!form.ListOverride.has_value() || !form.ListLevel.has_value()) form.ListOverride = form.ListLevel = {};
+    if (form.RightToLeft.isOn()) nameIndentsByDirection(form);
     // Programs that can't stretch Arabic letters at least fill the line.
     if (form.Alignment >= RtfParagraphProperty::LowKashida) appendWord(rtf, "qj");
     appendWords(rtf, form);

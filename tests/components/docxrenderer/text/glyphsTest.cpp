@@ -138,8 +138,11 @@ TEST_F(Glyphs, RulesThatStartAndEndWithThemUnderlineOrStrikeOut) {
     write(100, 120, "left");
     write(200, 120, "right");
     const graphics::Box rules[] = {
-        {100, 101, 15, 0.5}, {140, 97, 25, 0.5}, {100, 101, 200, 0.5}, {120, 105, 15, 0.5}, {100, 121, 125, 0.5}};
-    EXPECT_EQ(decorateGlyphs(page, rules), (std::vector{true, true, false, false, false}));
+        {100, 101, 15, 0.5}, {140, 97, 25, 0.5}, {100, 103, 200, 0.5}, {120, 105, 15, 0.5}, {100, 121, 125, 0.5}};
+    for (const graphics::Box& rule : rules) page.marks.push_back({.box = rule, .kind = Mark::levelRule});
+    decorateGlyphs(page);
+    for (std::size_t i = 0; i < page.marks.size(); ++i)
+        EXPECT_EQ(page.marks[i].use, i < 2 ? Mark::taken : Mark::art) << i;
     EXPECT_EQ(textWhere(std::mem_fn(&PageGlyph::underlined)), "one");
     EXPECT_EQ(textWhere(std::mem_fn(&PageGlyph::struckOut)), "three");
     EXPECT_EQ(lines()[0].segments[0].runs[1].text, " two ");

@@ -234,6 +234,10 @@ TEST_F(ToRtfTest, Tables) {
     EXPECT_EQ(countOf(rows, "\\clbrdrl\\brdrdb"), 1u);
 }
 
+TEST_F(ToRtfTest, IndentsOfRightToLeftParagraphsAreNamedByTheirDirectionToo) {
+    EXPECT_TRUE(contains(convert("<w:p><w:pPr><w:bidi/><w:ind w:left='720'/></w:pPr></w:p>"), "\\lin720\\ri720\\rin0"));
+}
+
 TEST_F(ToRtfTest, Equations) {
     const std::string body = convert(
         "<w:p><m:oMath><m:d><m:dPr><m:begChr "
