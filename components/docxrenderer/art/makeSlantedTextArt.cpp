@@ -1,5 +1,7 @@
 #include "components/docxrenderer/art/makeSlantedTextArt.h"
 
+#include <array>
+
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -7,7 +9,8 @@ namespace folioport::docxrenderer {
 
 void makeSlantedTextArt(DrawnPage& page) {
     const auto isSlanted = [](const Look& look) {
-        return look.sight == Look::seen && std::abs(std::remainder(look.angle, 90)) > threshold::levelDegrees;
+        const auto isNear = [&](double angle) { return std::abs(look.angle - angle) <= threshold::levelDegrees; };
+        return look.sight == Look::seen && std::ranges::none_of(std::array{0, 90, 270, 360}, isNear);
     };
     if (std::ranges::none_of(page.looks, isSlanted)) return;
 

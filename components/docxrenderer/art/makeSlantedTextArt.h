@@ -4,8 +4,8 @@
 
 namespace folioport::docxrenderer {
 
-/// Turns the visible glyphs whose angle is no multiple of 90 degrees into marks: no paragraph can lie so. Glyphs and
-/// marks get new numbers.
+/// Turns the visible glyphs that are neither level nor turned by a quarter into marks: no paragraph can lie so. Glyphs
+/// and marks get new numbers.
 void makeSlantedTextArt(DrawnPage& page);
 
 }  // namespace folioport::docxrenderer

@@ -151,14 +151,14 @@ TEST_F(ConversionRoadsTest, PagesBecomeTextInTheModeOfTheirTarget) {
     const auto converter = makeConverter();
     ASSERT_EQ(converter->LoadFromFile(path("a.xps"), {}, ""), S_OK);
     const auto saved = [&](const char* name, const std::string& options) {
-        EXPECT_EQ(converter->SaveToFile(path(name), {}, options), S_OK);
+        EXPECT_EQ(converter->SaveToFile(path(name), {}, "<Options><LoadInCommandRenderer/>" + options + "</Options>"),
+                  S_OK);
         return readFile(path(name));
     };
     EXPECT_EQ(saved("b.txt", ""), "one\n");
     EXPECT_EQ(saved("b.html", ""), "one\n\n");
     EXPECT_EQ(saved("b.mht", ""), "one\n\n");
-    EXPECT_EQ(saved("b.txt", "<Options><DocxRendererMode>0</DocxRendererMode></Options>").find("one"),
-              std::string::npos);
+    EXPECT_EQ(saved("b.txt", "<DocxRendererMode>0</DocxRendererMode>").find("one"), std::string::npos);
 }
 
 TEST_F(ConversionRoadsTest, FlowToPictureWithWatermark) {

@@ -139,14 +139,12 @@ void BlockPlacer::placeTable(const TableBlock& table, Extent area, Stack& stack)
 }
 
 TextItemContainer BlockPlacer::cellOf(const Cell& cell, const Column& content) {
+    if (textFlowOf(content.blocks).has_value()) return turnedCellOf(cell, content);
     const Place place{{.area = content.reach, .isAside = true, .isShaded = cell.shading.has_value()},
                       cell.box.bottom() - cell.bottom.width / 2};
     Stack stack(inTwips(cell.box.y + cell.top.width / 2));
-    const bool isTurned = textFlowOf(content.blocks).has_value();
     for (const Block& block : content.blocks) {
-        if (isTurned) {
-            stack.items.emplace_back(turnedText(std::get<Paragraph>(block.content), place.setting.isShaded));
-        } else if (block.floats) {
+        if (block.floats) {
             floatingInCells_.push_back(&block);
         } else {
             placeInFlow(block, place, stack);
@@ -160,6 +158,23 @@ TextItemContainer BlockPlacer::cellOf(const Cell& cell, const Column& content) {
                         std::max(twipsPerPoint, std::min(line, room / std::int64_t(2 * cell.rowSpan - 1))));
     }
     stack.close();
+    return std::move(stack.items);
+}
+
+/// The lines begin at its top or bottom, and follow each other from one of its sides.
+TextItemContainer BlockPlacer::turnedCellOf(const Cell& cell, const Column& content) {
+    const bool runsDown = textFlowOf(content.blocks) == RtfCellProperty::DownLeftwards;
+    Stack stack(0);
+    for (const Block& block : content.blocks) {
+        const graphics::Box& box = block.box;
+        const double before = runsDown ? content.reach.right - box.right() : box.x - content.reach.left;
+        const double indent = runsDown ? box.y - cell.box.y : cell.box.bottom() - box.bottom();
+        const Paragraph& paragraph = std::get<Paragraph>(block.content);
+        RtfParagraph item = turnedText(paragraph, cell.shading.has_value());
+        // The cell's borders take a little of the room.
+        item.Property.edit().LeftIndent = inTwips(std::max(0.0, indent - threshold::ruleGap));
+        stack.add(std::move(item), inTwips(before), inTwips(paragraph.size()));
+    }
     return std::move(stack.items);
 }
 

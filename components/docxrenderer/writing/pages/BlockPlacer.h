@@ -35,6 +35,7 @@ private:
     void placeFigure(const Illustration& figure, Extent area, Stack& stack);
     void placeTable(const TableBlock& table, Extent area, Stack& stack);
     document::TextItemContainer cellOf(const Cell& cell, const Column& content);
+    document::TextItemContainer turnedCellOf(const Cell& cell, const Column& content);
     document::RtfParagraph turnedText(const Paragraph& paragraph, bool isShaded);
 
     void placeFloating(const Block& block, Stack& stack);

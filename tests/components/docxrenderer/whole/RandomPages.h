@@ -123,7 +123,7 @@ private:
         const bool isSure = letter != 'x' && renderer_.FontName() != "Wingdings" && advanceEm != 0 && size < 1638 &&
                             graphics::Box{0, 0, width_, height_}.grown(-reach).contains(place);
         if (isSure) {
-            witnesses_.push_back({.isSlanted = angle == 45});
+            witnesses_.push_back({.isSlanted = angle == 45 || angle == 180});
             appendUtf8(witnesses_.back().letter, letter);
         }
         drawRun(place, (isSure ? letter : U'x') + std::u32string(text), size, angle, paint, advanceEm);

@@ -37,6 +37,7 @@ TEST_F(Documents, HaveTablesWithMergedShadedTurnedAndNestedCells) {
         EXPECT_EQ(all("//w:tc[w:tcPr/w:gridSpan/@w:val = 2]"), Texts{"across"});
         EXPECT_EQ(all("//w:tc[translate(w:tcPr/w:shd/@w:fill, 'f', 'F') = 'FF0000']"), Texts{"shaded"});
         EXPECT_EQ(all("//w:tc[w:tcPr[w:vMerge/@w:val = 'restart'][w:textDirection/@w:val = 'btLr']]"), Texts{"down"});
+        EXPECT_EQ(ask("//w:tc[. = 'down']//w:ind/@w:left") == "560", mode == Mode::pages);
         EXPECT_EQ(all("//w:tc//w:tc"), (Texts{"a", "b"}));
         EXPECT_EQ(ask("count(//v:imagedata)"), "0");
     }
@@ -91,6 +92,8 @@ TEST_F(Documents, HaveTurnedTextInATableThatFloatsInAContinuousSection) {
     begin();
     sheet.text(100, 100, "The level text of this page");
     sheet.text(40, 700, "Turned", {.angle = 270});
+    sheet.text(400, 100, "Upside down", {.angle = 180});
+    EXPECT_EQ(ask("concat(count(//w:t), count(//v:imagedata))"), "21");
     EXPECT_EQ(all("//w:tbl[w:tblPr/w:tblpPr/@w:horzAnchor = 'margin']"), Texts{"Turned"});
     EXPECT_NEAR(std::stod(ask("(//w:tblpPr/@w:tblpX + //w:pgMar/@w:left) div 20")), 40 - 0.8 * 12, 0.1);
     EXPECT_EQ(all("//w:sectPr/w:type/@w:val"), (Texts{"nextPage", "continuous"}));
