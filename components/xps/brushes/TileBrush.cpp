@@ -27,7 +27,7 @@ void readPicture(TileBrush& tiles, const Element& brush, Package& package) {
     const auto part = package.find(brush.scope.part, addressOfPicture(valueOf(brush.node, "ImageSource")));
     if (!part) return;
     tiles.picturePart = *part;
-    tiles.picture = package.picture(*part);
+    tiles.picture = package.picture(*part, *brush.scope.load);
     if (tiles.picture) tiles.pictureBox = naturalBoxOf(*tiles.picture);
 }
 
@@ -74,10 +74,10 @@ Matrix TileBrush::placeOfTile(double column, double row) const {
         .then(transform);
 }
 
-bool TileBrush::takeMask(const TileBrush& mask, const Matrix& fromMask, Package& package) {
+bool TileBrush::takeMask(const TileBrush& mask, const Matrix& fromMask, Package& package, Workload& load) {
     if (!picture || !mask.picture || !lieAlike(placeOfPicture(*this), placeOfPicture(mask).then(fromMask)))
         return false;
-    auto masked = package.maskedPicture(picturePart, mask.picturePart);
+    auto masked = package.maskedPicture(picturePart, mask.picturePart, load);
     if (!masked) return false;
     picture = std::move(masked);
     opacity *= mask.opacity;

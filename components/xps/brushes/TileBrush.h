@@ -33,7 +33,7 @@ struct TileBrush {
     Matrix placeOfTile(double column, double row) const;
     /// When both have a picture at the same place, the other's alphas become the mask of this one; else false.
     /// `fromMask` leads from the coordinates of what the mask lies over into those of what this one fills.
-    bool takeMask(const TileBrush& mask, const Matrix& fromMask, Package& package);
+    bool takeMask(const TileBrush& mask, const Matrix& fromMask, Package& package, Workload& load);
 };
 
 }  // namespace folioport::xps

@@ -35,7 +35,9 @@ struct Mask {
 void applyMask(const Mask& mask, std::optional<Brush>& fill, Context& context) {
     const auto picture = fill ? std::get_if<TileBrush>(&*fill) : nullptr;
     const auto fromPage = context.toPage.inverse();
-    if (picture && fromPage && picture->takeMask(mask.tiles, mask.toPage.then(*fromPage), context.work.package)) return;
+    PageWork& work = context.work;
+    if (picture && fromPage && picture->takeMask(mask.tiles, mask.toPage.then(*fromPage), work.package, work.load))
+        return;
     context.opacity *= meanOfTile(mask.tiles, context).alpha;
 }
 

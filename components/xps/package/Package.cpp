@@ -21,6 +21,12 @@ std::size_t bytesOf(const Picture& picture) {
     return picture.bytes.size() + (picture.mask ? bytesOf(*picture.mask) : 0);
 }
 
+std::shared_ptr<const Picture> counted(std::shared_ptr<const Picture> picture, Workload& load) {
+    constexpr std::size_t bytesPerDetail = 64;
+    if (picture) load.countDetails(bytesOf(*picture) / bytesPerDetail);
+    return picture;
+}
+
 template <class Read>
 auto nullIfDamaged(Read&& read) -> decltype(read()) try {
     return read();
@@ -92,21 +98,21 @@ std::shared_ptr<const FontFile> Package::font(const std::string& part, std::int3
     return fonts_.get(part + '\0' + std::to_string(faceIndex), [&] { return otherFaceOf(first, faceIndex); });
 }
 
-std::shared_ptr<const Picture> Package::picture(const std::string& part) {
-    return pictures_.get(
-        part, [&] { return nullIfDamaged([&] { return graphics::pictureOfFile(readFile(wholeFileOf(part))); }); });
+std::shared_ptr<const Picture> Package::picture(const std::string& part, Workload& load) {
+    const auto read = [&] { return graphics::pictureOfFile(readFile(wholeFileOf(part))); };
+    return pictures_.get(part, [&] { return counted(nullIfDamaged(read), load); });
 }
 
-std::shared_ptr<const Picture> Package::maskedPicture(const std::string& part, const std::string& maskPart) {
-    const auto colors = picture(part), mask = picture(maskPart);
+std::shared_ptr<const Picture> Package::maskedPicture(const std::string& part, const std::string& maskPart,
+                                                      Workload& load) {
+    const auto colors = picture(part, load), mask = picture(maskPart, load);
     if (!colors || !mask) return nullptr;
-    return pictures_.get(part + '\0' + maskPart, [&] {
-        return nullIfDamaged([&] {
-            auto masked = std::make_shared<Picture>(*colors);
-            masked->mask = alphasOf(mask->bytes);
-            return masked;
-        });
-    });
+    const auto combine = [&] {
+        auto masked = std::make_shared<Picture>(*colors);
+        masked->mask = alphasOf(mask->bytes);
+        return masked;
+    };
+    return pictures_.get(part + '\0' + maskPart, [&] { return counted(nullIfDamaged(combine), load); });
 }
 
 std::filesystem::path Package::wholeFileOf(const std::string& part) const {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "components/xps/markup/Dictionary.h"
+#include "components/xps/markup/Workload.h"
 #include "components/xps/package/PartCache.h"
 #include "interfaces/drawing/FontFile.h"
 #include "interfaces/drawing/Picture.h"
@@ -32,9 +33,10 @@ public:
 
     std::shared_ptr<const Dictionary> dictionary(const std::string& part);
     std::shared_ptr<const FontFile> font(const std::string& part, std::int32_t faceIndex);
-    std::shared_ptr<const Picture> picture(const std::string& part);
+    /// Pictures are let go of and made again, which counts as the work of the page that asks.
+    std::shared_ptr<const Picture> picture(const std::string& part, Workload& load);
     /// The picture with the alphas of another as its mask.
-    std::shared_ptr<const Picture> maskedPicture(const std::string& part, const std::string& maskPart);
+    std::shared_ptr<const Picture> maskedPicture(const std::string& part, const std::string& maskPart, Workload& load);
 
 private:
     /// For reading all of it; throws Failure when that would take too much memory.

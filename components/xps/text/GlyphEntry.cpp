@@ -28,6 +28,7 @@ std::uint16_t countIn(std::string_view field) {
 GlyphEntry GlyphEntry::take(std::string_view& indices) {
     std::string_view fields = takeField(indices, ';');
     GlyphEntry entry;
+    if (fields.empty()) return entry;  // as most are
     if (fields.starts_with('(')) {
         std::string_view cluster = takeField(fields, ')').substr(1);
         entry.characters = countIn(takeField(cluster, ':'));
