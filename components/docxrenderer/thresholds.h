@@ -129,6 +129,8 @@ inline constexpr double paragraphGapsEm[] = {0.45, 1.2};     // a flow gets a st
 inline constexpr double singleLineEm = 1.2;
 inline constexpr double widthToSpareEm = 0.2;
 inline constexpr double unscaledShare = 0.02;
-inline constexpr double lightTextShare = 0.75;  // of white's brightness
+inline constexpr double unknownWidthShare = 0.2;  // by which a line may grow in a font that we can't measure
+inline constexpr double guessedShare = 0.2;       // of a paragraph whose widths still count as known
+inline constexpr double lightTextShare = 0.75;    // of white's brightness
 
 }  // namespace folioport::docxrenderer::threshold

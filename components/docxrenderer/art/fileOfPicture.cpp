@@ -6,6 +6,7 @@
 #include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/raster/images/PictureScaler.h"
+#include "platform/memory/largeBuffers.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::docxrenderer {
@@ -29,7 +30,7 @@ Picture withMaskAsAlpha(const Picture& colors, const Picture& mask) {
     Picture joined{Picture::rgba, scaled(finer.width), scaled(finer.height)};
     graphics::PictureScaler scaler(colors, &mask, {0, 1.0 * joined.width, 0, joined.width},
                                    {0, 1.0 * joined.height, 0, joined.height}, {});
-    joined.bytes.reserve(joined.rowSize() * joined.height);
+    reserveLarge(joined.bytes, joined.rowSize() * joined.height);
     for (std::int32_t y = 0; y < joined.height; ++y)
         joined.bytes.append(reinterpret_cast<const char*>(scaler.row(y).data()), joined.rowSize());
     return joined;

@@ -12,6 +12,7 @@ struct Table;
 struct Border {
     double width = 0;  // 0 for none
     graphics::Rgba color;
+    bool hasGaps = false;  // the page shows only a part of it, or nothing
 };
 
 struct Cell {

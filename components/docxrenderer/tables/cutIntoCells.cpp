@@ -3,6 +3,12 @@
 namespace folioport::docxrenderer {
 namespace {
 
+Border borderAlong(const GridLines& lines, std::size_t line, std::size_t firstEdge, std::size_t endEdge) {
+    Border border = lines.border(line, firstEdge);
+    for (std::size_t edge = firstEdge; edge < endEdge; ++edge) border.hasGaps |= !lines.isRuled(line, edge);
+    return border;
+}
+
 /// Makes each cell as wide, and then as high, as no border forbids.
 class CellCutter {
 public:
@@ -32,10 +38,10 @@ private:
                 .columnSpan = endColumn - column,
                 .box = graphics::Box::between({upright_.places()[column], level_.places()[row]},
                                               {upright_.places()[endColumn], level_.places()[endRow]}),
-                .left = upright_.border(column, row),
-                .top = level_.border(row, column),
-                .right = upright_.border(endColumn, row),
-                .bottom = level_.border(endRow, column)};
+                .left = borderAlong(upright_, column, row, endRow),
+                .top = borderAlong(level_, row, column, endColumn),
+                .right = borderAlong(upright_, endColumn, row, endRow),
+                .bottom = borderAlong(level_, endRow, column, endColumn)};
     }
 
     bool goesOnInto(std::size_t row, std::size_t firstColumn, std::size_t endColumn) const {

@@ -89,7 +89,7 @@ private:
             const PageGlyph& glyph = page_.glyphs[number];
             const graphics::Box whole = boxOf(page_, glyph);
             const graphics::Box ink = innerOf(whole, std::min(whole.width, whole.height) / 4);
-            const auto isOpen = [](const Border& border) { return border.width == 0; };
+            const auto isOpen = [](const Border& border) { return border.hasGaps; };
             return page_.textOf(glyph) != " " && ((isOpen(cell.left) && ink.x < cell.box.x) ||
                                                   (isOpen(cell.right) && ink.right() > cell.box.right()) ||
                                                   (isOpen(cell.top) && ink.y < cell.box.y) ||

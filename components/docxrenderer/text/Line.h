@@ -20,6 +20,7 @@ struct RunFormat {
     bool underlined = false;
     bool struckOut = false;
     bool rightToLeft = false;
+    bool isComplexScript = false;
 
     auto operator<=>(const RunFormat&) const = default;
 };

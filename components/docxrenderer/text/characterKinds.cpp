@@ -1,5 +1,7 @@
 #include "components/docxrenderer/text/characterKinds.h"
 
+#include <algorithm>
+
 #include <unicode/uchar.h>
 #include <unicode/uscript.h>
 
@@ -39,6 +41,16 @@ CharacterKind kindOf(char32_t character) {
 
 CharacterKind kindOf(std::string_view text) {
     return static_cast<unsigned char>(text[0]) < endOfAscii ? kindOfAscii(text[0]) : kindOf(takeCharacter(text));
+}
+
+bool hasComplexScript(std::string_view text) {
+    if (std::ranges::all_of(text, [](unsigned char byte) { return byte < endOfAscii; })) return false;
+    while (!text.empty()) {
+        const char32_t character = takeCharacter(text);
+        if (u_isalpha(character) && u_getIntPropertyValue(character, UCHAR_INDIC_SYLLABIC_CATEGORY) != U_INSC_OTHER)
+            return true;
+    }
+    return false;
 }
 
 }  // namespace folioport::docxrenderer

@@ -21,4 +21,7 @@ CharacterKind kindOf(char32_t character);
 /// By its first character; it isn't empty.
 CharacterKind kindOf(std::string_view text);
 
+/// Whether it has letters of India or South-East Asia, for which documents keep a size, weight and slant apart.
+bool hasComplexScript(std::string_view text);
+
 }  // namespace folioport::docxrenderer

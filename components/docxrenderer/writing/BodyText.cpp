@@ -68,4 +68,17 @@ void BodyText::markHeading(const Paragraph& paragraph, RtfParagraphProperty& pro
     property.OutlineLevel = level - 1;
 }
 
+void BodyText::markFigure(RtfParagraph& paragraph) {
+    constexpr int number = std::size(threshold::headingSizes) + 1;
+    const Number size = inHalfPoints(threshold::smallestFontSize);
+    if (!document_.Styles.GetStyle(number)) {
+        RtfParagraphStyle style = styleNamed(number, "Figure");
+        style.BasedOn = style.Next = usualStyleNumber;
+        style.CharProperty.FontSize = size;
+        document_.Styles.AddItem(std::move(style));
+    }
+    paragraph.Property.edit().Style = number;
+    paragraph.CharProperty.edit().FontSize = size;
+}
+
 }  // namespace folioport::docxrenderer

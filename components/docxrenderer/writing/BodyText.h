@@ -17,6 +17,8 @@ public:
     void learn(const DrawnPage& page);
     /// Gives the paragraph a heading's style, if it is one.
     void markHeading(const Paragraph& paragraph, document::RtfParagraphProperty& property);
+    /// A style of tiny letters, so that a line with a picture is as high as the picture.
+    void markFigure(document::RtfParagraph& paragraph);
 
 private:
     document::RtfDocument& document_;

@@ -115,6 +115,7 @@ RtfCharProperty TextWriter::makeFormat(const RunFormat& run, double size, const 
     format.Subscript = flag(run.script == RunFormat::subscript);
     format.Strike = flag(run.struckOut);
     format.RightToLeft = flag(run.rightToLeft);
+    format.ComplexScript = flag(run.isComplexScript);
     if (run.underlined) format.UnderlineKind = RtfCharProperty::UnderlineSingle;
     if (inTwips(run.spacing) != 0) format.CharSpacing = inTwips(run.spacing);
     if (setting.scaling != 100) format.Scaling = setting.scaling;

@@ -34,6 +34,7 @@ public:
     void addAnchor(const Anchor& anchor);
 
     document::RtfParagraph paragraphOf(const Paragraph& paragraph, const Setting& setting);
+    void markFigure(document::RtfParagraph& paragraph) { body_.markFigure(paragraph); }
     /// Adds the bookmarks that still wait for a paragraph.
     void addBookmarks(document::RtfParagraph& paragraph);
 

@@ -9,6 +9,7 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr double dpiOfSnapshots = 200;
+constexpr double dpiOfSnapshotsBehindLetters = 150;  // as fine as the other drawings of an editable document
 constexpr double mostPixelsOfPage = 100'000'000;
 constexpr double longestSideOfPage = 1'000'000;
 
@@ -37,8 +38,10 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
     RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {
         const auto paint = [&](SnapshotPainter::Letters letters) {
+            const double dpi =
+                letters == SnapshotPainter::Letters::leftOut ? dpiOfSnapshotsBehindLetters : dpiOfSnapshots;
             SnapshotPainter painter(context, kind, letters, stop);
-            document.drawPage(painter, pageNumber, viewForPixels(*page, dpiOfSnapshots, dpiOfSnapshots), context, stop);
+            document.drawPage(painter, pageNumber, viewForPixels(*page, dpi, dpi), context, stop);
             return painter.missesLetters() ? std::nullopt : std::optional(painter.takeSnapshots());
         };
         if (kind == OutputDev::Snapshots::notForLetters) {

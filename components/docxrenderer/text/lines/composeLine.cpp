@@ -69,6 +69,7 @@ std::vector<Run> runsOf(const std::vector<Cluster>& clusters) {
         if (runs.empty() || runs.back().format != cluster.format) runs.push_back({{}, cluster.format});
         runs.back().text += cluster.text;
     }
+    for (Run& run : runs) run.format.isComplexScript = hasComplexScript(run.text);
     return runs;
 }
 

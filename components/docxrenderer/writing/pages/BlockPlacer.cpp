@@ -33,7 +33,7 @@ void setWidth(RtfParagraphProperty& property, const Paragraph& paragraph, Extent
     area = asRead(area, paragraph.rightToLeft);
     double before = needed.left - area.left, after = area.right - needed.right;
     if (paragraph.lines.size() == 1) {
-        before = paragraph.alignment == Alignment::centre ? before - after : std::min(before, 0.0);
+        before = paragraph.alignment == Alignment::centre ? before - std::max(after, 0.0) : std::min(before, 0.0);
         after = paragraph.alignment == Alignment::end ? after : std::min(after, 0.0);
     }
     const bool hasStart = paragraph.alignment == Alignment::start || paragraph.alignment == Alignment::justified;
@@ -121,7 +121,7 @@ void BlockPlacer::placeFigure(const Illustration& figure, Extent area, Stack& st
     if (!shape) return;
     RtfParagraph item{.Property = writers_.document.DefaultParagraphProperty};
     item.AddItem(std::move(shape));
-    item.CharProperty.edit().FontSize = inHalfPoints(1);  // so the line is as high as the picture
+    writers_.text.markFigure(item);
     RtfParagraphProperty& property = item.Property.edit();
     property.LineSpacingMultiple = 1;
     property.LeftIndent = inTwips(figure.box.x - area.left);

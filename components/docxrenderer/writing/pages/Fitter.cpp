@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/thresholds.h"
 #include "components/docxrenderer/writing/twips.h"
 #include "graphics/fonts/shapeText.h"
@@ -38,6 +39,11 @@ Extent grown(Extent line, double growth, Alignment alignment) {
     return {line.left - atStart, line.right + growth - atStart};
 }
 
+/// A word processor takes what a font lacks from a font of its own choice. Only ideographs are as wide in all.
+bool isGuessed(const graphics::ShapedRun& shaped, const graphics::Font& font) {
+    return shaped.font != font.file && kindOf(shaped.text) != CharacterKind::chineseOrJapanese;
+}
+
 }  // namespace
 
 Fit Fitter::fit(const Paragraph& paragraph) {
@@ -45,7 +51,11 @@ Fit Fitter::fit(const Paragraph& paragraph) {
     const Extent whole = extentOf(paragraph);
     const double spare = threshold::widthToSpareEm * paragraph.size();
     const auto measures = measure(paragraph);
-    if (!measures) return {100, grown(whole, spare, paragraph.alignment)};
+    if (!measures) {
+        const double doubt =
+            lines.size() == 1 ? threshold::unknownWidthShare * lines.front().segments.back().width() : 0;
+        return {100, grown(whole, spare + doubt, paragraph.alignment)};
+    }
 
     double onPage = 0, inDocument = 0, greatestScale = greatestScaling / 100.0;
     for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -74,6 +84,7 @@ Fit Fitter::fit(const Paragraph& paragraph) {
 
 std::optional<std::vector<Fitter::Measure>> Fitter::measure(const Paragraph& paragraph) {
     std::vector<Measure> measures;
+    double all = 0, guessed = 0;
     for (const Line& line : paragraph.lines) {
         Measure& sum = measures.emplace_back();
         for (const Segment& segment : line.segments) {
@@ -87,11 +98,14 @@ std::optional<std::vector<Fitter::Measure>> Fitter::measure(const Paragraph& par
                         const bool isBlank = glyph.textLength > 0 && shaped.text[glyph.textStart] == ' ';
                         (isBlank ? sum.blanks : sum.letters) += shaped.stepOf(i) / graphics::millimetresPerPoint;
                     }
+                    all += shaped.width;
+                    if (isGuessed(shaped, font)) guessed += shaped.width;
                     sum.spacing += run.format.spacing * double(shaped.glyphs.size());
                 }
             }
         }
     }
+    if (guessed > threshold::guessedShare * all) return std::nullopt;
     return measures;
 }
 

@@ -31,7 +31,7 @@ private:
         double at(double scale) const { return (letters + blanks) * scale + spacing; }
     };
 
-    /// Nothing when the widths of a font aren't known.
+    /// Nothing when the widths of a font, or of much of the text, aren't known.
     std::optional<std::vector<Measure>> measure(const Paragraph& paragraph);
     const graphics::Font& fontOf(std::uint32_t look);
 

@@ -20,6 +20,12 @@ bool isFloatingTable(const TextItem& item) {
     return table && table->Property->VerticalAnchor.has_value();
 }
 
+/// A word processor may hide such a paragraph with all that hangs on it.
+bool endsHidden(const RtfParagraph& paragraph) {
+    const auto* text = paragraph.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph.Items.back());
+    return text && text->Property->Hidden.isOn();
+}
+
 RtfParagraph spacer() {
     RtfParagraph spacer;
     setExactSpacing(spacer.Property.edit(), twipsPerPoint);
@@ -72,7 +78,8 @@ void Stack::skipTo(std::int64_t place) {
 }
 
 RtfParagraph& Stack::firstParagraph() {
-    if (items.empty() || !isFlowingParagraph(items.front())) items.emplace(items.begin(), spacer());
+    if (items.empty() || !isFlowingParagraph(items.front()) || endsHidden(std::get<RtfParagraph>(items.front())))
+        items.emplace(items.begin(), spacer());
     return std::get<RtfParagraph>(items.front());
 }
 

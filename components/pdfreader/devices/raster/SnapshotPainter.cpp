@@ -98,6 +98,7 @@ Snapshot SnapshotPainter::snapshotOfChanges() {
     const graphics::PixelBox box = changedBox();
     if (box.isEmpty()) return {};
     Picture colors{Picture::rgb, box.width(), box.height()}, mask{Picture::bilevel, box.width(), box.height()};
+    reserveLarge(colors.bytes, colors.rowSize() * colors.height);
     mask.bytes.resize(mask.rowSize() * mask.height);
     for (int y = box.top; y < box.bottom; ++y) {
         const std::span present = presentColors(box.left, box.right, y);
@@ -107,7 +108,7 @@ Snapshot SnapshotPainter::snapshotOfChanges() {
             const int at = bytesOfPixel * x;
             if (!std::equal(former + at, former + at + bytesOfPixel, &present[at])) bits[x / 8] |= 0x80 >> x % 8;
         }
-        colors.bytes.append(present.begin(), present.end());
+        colors.bytes.append(reinterpret_cast<const char*>(present.data()), present.size());
     }
     colors.mask = std::make_shared<const Picture>(std::move(mask));
     return {std::make_shared<const Picture>(std::move(colors)),

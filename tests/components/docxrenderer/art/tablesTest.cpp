@@ -147,6 +147,15 @@ TEST_F(TablesTest, WhatIsATableAndWhatIsArt) {
              sheet.text(250, 162, "W");
          },
          0},
+        {"a border that ends above the letter that it would cut",
+         [&] {
+             sheet.stroke(graphics::Path::rectangle({100, 100, 200, 90}));
+             sheet.stroke(graphics::Path::rectangle({200, 100, 100, 30}));
+             sheet.text(205, 120, "a");
+             sheet.text(195, 170, "W");
+             sheet.text(105, 120, "b");
+         },
+         0},
         {"art in a cell",
          [&] {
              drawGrid({100, 100}, 3, 3);

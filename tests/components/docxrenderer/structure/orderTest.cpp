@@ -114,6 +114,11 @@ TEST_F(ReadingOrder, HasAFigureInTheLineUnlessTextIsBesideIt) {
     sheet.text(left, 500, "On a backdrop", {.color = Sheet::white});
     EXPECT_EQ(ask("count(//v:imagedata)"), "3");
     EXPECT_EQ(ask("count(//v:shape[contains(@style, 'z-index:-')])"), "2");
+
+    const auto styles = XmlDocument::load(pivot() / "word/styles.xml");
+    const std::string style = ask("//w:p[.//v:shape[not(contains(@style, 'z-index:-'))]]//w:pStyle/@w:val");
+    const pugi::xpath_query size(("//w:style[@w:styleId='" + style + "']//w:sz/@w:val").c_str());
+    EXPECT_EQ(size.evaluate_string(styles->root()), "2") << "larger letters would make the picture's line higher";
 }
 
 TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {

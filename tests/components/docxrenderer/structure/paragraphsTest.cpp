@@ -136,6 +136,30 @@ TEST_F(Paragraphs, AreBoldWhenOnlyTheFaceOfAnUnknownFamilySaysSo) {
     EXPECT_EQ(ask("count(//w:r//w:b)"), "1");
 }
 
+TEST_F(Paragraphs, OfOneLineHaveRoomToGrowInAFontOfUnknownWidths) {
+    begin();
+    const TextStyle style{"Segoe UI"};
+    const double width = sheet.text(left, 30, "A running head", style) - left;
+    for (const double y : {200, 300, 400}) sheet.text(left, y, "Body");
+    EXPECT_GT(number("//w:framePr/@w:w") / 20, 1.15 * width);
+}
+
+TEST_F(Paragraphs, GiveAComplexScriptItsOwnSize) {
+    begin();
+    sheet.text(left, 200, "Latin letters are the most");
+    const GlyphRun::Paint paint = GlyphRun::invisible;  // so no font needs to have them
+    sheet.text(left, 300, "ภาษา", {.size = 30, .paint = paint});
+    EXPECT_EQ(all("//w:r[w:rPr/w:cs][w:rPr/w:szCs/@w:val = 60]"), Texts{"ภาษา"});
+    EXPECT_EQ(ask("count(//w:r//w:cs)"), "1");
+}
+
+TEST_F(Paragraphs, ThatAreHiddenHoldNoPictures) {
+    begin();
+    sheet.oval({left, 180, 40, 30});
+    sheet.text(left, 200, "unseen", {.paint = GlyphRun::invisible});
+    EXPECT_EQ(ask("count(//w:p[.//v:imagedata][not(.//w:vanish)])"), "1");
+}
+
 TEST_F(Paragraphs, HoldLinksAndTheBookmarksThatTheyLeadTo) {
     begin();
     sheet.text(left, 200, filled("Go", "exam-"));
