@@ -9,6 +9,7 @@
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
+#include "components/docxrenderer/text/glyphs/shrinkDropCapitals.h"
 
 namespace folioport::docxrenderer {
 
@@ -19,6 +20,7 @@ PageContent findContent(DrawnPage& page, Mode mode) {
     linkGlyphs(page);
     findPaper(page);
     std::vector<Illustration> covers = findCovers(page);
+    shrinkDropCapitals(page);
     auto [tables, glyphs] = findTables(page);
     decorateGlyphs(page);
 

@@ -160,6 +160,20 @@ TEST_F(Paragraphs, ThatAreHiddenHoldNoPictures) {
     EXPECT_EQ(ask("count(//w:p[.//v:imagedata][not(.//w:vanish)])"), "1");
 }
 
+TEST_F(Paragraphs, BeginWithTheirDropCapital) {
+    begin();
+    const double beside = sheet.text(left, 214, "T", {.size = 36}) + 4;
+    sheet.text(beside, 200, filled("he first", "line", right - beside));
+    sheet.text(beside, 214, filled("second", "line", right - beside));
+    sheet.text(left, 228, "the end.");
+
+    const double unit = sheet.text(left, 414, "X", {.size = 36});
+    sheet.text(unit, 400, "max");
+    sheet.text(unit, 414, "min");
+    EXPECT_EQ(paragraphs().at(0), "The first line second line the end.");
+    EXPECT_EQ(all("//w:r[w:rPr/w:sz/@w:val = 72]"), Texts{"X"});
+}
+
 TEST_F(Paragraphs, HoldLinksAndTheBookmarksThatTheyLeadTo) {
     begin();
     sheet.text(left, 200, filled("Go", "exam-"));
