@@ -17,6 +17,8 @@ void takeOutBlanks(LineGlyphs& row) {
 
 LineGlyph::Gap gapBetween(const LineGlyph& last, const LineGlyph& glyph, float width, WideGaps wideGaps) {
     if (wideGaps == WideGaps::tabs && width > threshold::tabEm * std::max(last.size, glyph.size)) return LineGlyph::tab;
+    const bool areStacked = last.script && glyph.script && last.script != glyph.script;
+    if (areStacked && -width > threshold::stackedWordEm * glyph.size) return LineGlyph::blank;
     const bool areIdeographs = last.kind == CharacterKind::chineseOrJapanese && glyph.kind == last.kind;
     const double narrowest = glyph.gap == LineGlyph::drawnBlank ? threshold::drawnBlankEm
                              : areIdeographs                    ? threshold::ideographBlankEm

@@ -39,6 +39,8 @@ Extent grown(Extent line, double growth, Alignment alignment) {
     return {line.left - atStart, line.right + growth - atStart};
 }
 
+double doubtOf(const Line& line) { return threshold::unknownWidthShare * line.segments.back().width(); }
+
 /// A word processor takes what a font lacks from a font of its own choice. Only ideographs are as wide in all.
 bool isGuessed(const graphics::ShapedRun& shaped, const graphics::Font& font) {
     return shaped.font != font.file && kindOf(shaped.text) != CharacterKind::chineseOrJapanese;
@@ -51,11 +53,7 @@ Fit Fitter::fit(const Paragraph& paragraph) {
     const Extent whole = extentOf(paragraph);
     const double spare = threshold::widthToSpareEm * paragraph.size();
     const auto measures = measure(paragraph);
-    if (!measures) {
-        const double doubt =
-            lines.size() == 1 ? threshold::unknownWidthShare * lines.front().segments.back().width() : 0;
-        return {100, grown(whole, spare + doubt, paragraph.alignment)};
-    }
+    if (!measures) return {100, grown(whole, spare + (lines.size() == 1 ? doubtOf(lines[0]) : 0), paragraph.alignment)};
 
     double onPage = 0, inDocument = 0, greatestScale = greatestScaling / 100.0;
     for (std::size_t i = 0; i < lines.size(); ++i) {
@@ -76,7 +74,10 @@ Fit Fitter::fit(const Paragraph& paragraph) {
 
     std::optional<Extent> needed;
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        const double growth = (*measures)[i].at(scaling / 100.0) - widthOfText(lines[i]) + spare;
+        double growth = (*measures)[i].at(scaling / 100.0) - widthOfText(lines[i]) + spare;
+        // What the segments before a tab save doesn't help the last one.
+        if (lines.size() == 1 && lines[i].segments.size() > 1 && !paragraph.mark)
+            growth = std::max(growth, doubtOf(lines[i]));
         needed = grown(asRead(lines[i], paragraph.rightToLeft), growth, paragraph.alignment).joined(needed);
     }
     return {scaling, *needed};

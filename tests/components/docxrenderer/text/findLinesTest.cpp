@@ -81,7 +81,9 @@ TEST_F(Lines, ScriptsStayInTheLineOfTheirNeighbour) {
     writeSmall(write(100, 160, "far") + 30, 156, "off");
     writeSmall(write(100, 200, "T"), 196, "ab");
     writeSmall(105, 202.5, "ij");
-    EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far|T^ab_ij");
+    writeSmall(write(100, 240, "U"), 236, "upper");
+    writeSmall(105, 242.5, "lower");
+    EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far|T^ab_ij|U^upper_ lower");
     EXPECT_EQ(lines()[2].size, 10);
     EXPECT_NEAR(lines()[2].baseLine, 124, 0.01);
 }
