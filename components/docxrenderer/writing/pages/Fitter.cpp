@@ -12,7 +12,7 @@ namespace folioport::docxrenderer {
 
 namespace {
 
-constexpr int leastScaling = 10, greatestScaling = 600;
+constexpr int leastScaling = 30, greatestScaling = 300;  // beyond these, letters can't be read
 
 /// Without its tabs and its mark.
 double widthOfText(const Line& line) {

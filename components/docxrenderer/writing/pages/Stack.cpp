@@ -53,6 +53,7 @@ void Stack::addFloating(TextItem item) {
 }
 
 void Stack::addBeside(Stack column) {
+    if (!items.empty() && isFloatingTable(items.back())) addSpacer();  // the column may begin with a table
     std::ranges::move(column.items, std::back_inserter(items));
     bottom_ = std::max(bottom_, column.bottom_);
 }

@@ -17,7 +17,7 @@ public:
     /// A letter that is drawn only once, in its page and with nothing opaque over it.
     struct Witness {
         std::string letter;
-        bool isSlanted;
+        bool mayBeArt;  // where pages keep their look
     };
 
     RandomPages(IKwRenderer& renderer, std::string_view choices) : renderer_(renderer), choices_(choices) {}
@@ -52,6 +52,7 @@ private:
         renderer_.SetHeight(oneOf({297.0, 297.0, 297.0, 210.0, 100.0, 5.0, 0.01, 0.0, 5000.0}));
         width_ = renderer_.Width() / graphics::millimetresPerPoint;
         height_ = renderer_.Height() / graphics::millimetresPerPoint;
+        hasAllQuarters_ = below(6) == 1;
         for (std::size_t count = below(4); count > 0; --count) sheet_.rectangle(anyBox(), anyColor());
         for (std::size_t count = below(12); count > 0; --count) {
             switch (below(12)) {
@@ -98,7 +99,7 @@ private:
         renderer_.SetFontName(oneOf({"Arial", "CMR10", "Wingdings", "Verdana", ""}));
         renderer_.SetBrushColor1(anyColor());
         const double size = oneOf({12.0, 12.0, 12.0, 7.0, 30.0, 0.01, 300.0, 1e6});
-        const double angle = oneOf({0.0, 0.0, 0.0, 0.0, 0.0, 1.5, 90.0, 180.0, 270.0, 45.0});
+        const double angle = hasAllQuarters_ ? 90.0 * below(4) : oneOf({0.0, 0.0, 0.0, 0.0, 1.5, 270.0, 45.0});
         const auto paint = below(8) == 1 ? GlyphRun::invisible : GlyphRun::fill;
         const double advanceEm = oneOf({0.5, 0.5, 0.5, 0.5, 0.5, 1.0, 0.0, -0.5, 1e20});
         for (std::size_t count = 1 + below(5); count > 0; --count, place.y += 1.2 * size) {
@@ -123,7 +124,7 @@ private:
         const bool isSure = letter != 'x' && renderer_.FontName() != "Wingdings" && advanceEm != 0 && size < 1638 &&
                             graphics::Box{0, 0, width_, height_}.grown(-reach).contains(place);
         if (isSure) {
-            witnesses_.push_back({.isSlanted = angle == 45 || angle == 180});
+            witnesses_.push_back({.mayBeArt = angle == 45 || hasAllQuarters_});
             appendUtf8(witnesses_.back().letter, letter);
         }
         drawRun(place, (isSure ? letter : U'x') + std::u32string(text), size, angle, paint, advanceEm);
@@ -152,6 +153,7 @@ private:
     Sheet sheet_{renderer_};
     std::string_view choices_;
     double width_ = 0, height_ = 0;
+    bool hasAllQuarters_ = false;  // then any text may stand on its head once the page is turned
     std::vector<Witness> witnesses_;
     const std::shared_ptr<const FontFile> font_ = graphics::findFont("Arial", false, false).file;
     const std::shared_ptr<const Picture> jpeg_ =

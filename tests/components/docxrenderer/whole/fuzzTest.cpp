@@ -34,9 +34,9 @@ TEST_F(DocxRendererFuzz, AnyPagesGiveASoundDocumentWithAllTheirText) {
             begin(mode);
             const auto witnesses = RandomPages(*renderer, choices).draw();
             const std::string text = textOf(document());
-            for (const auto& [letter, isSlanted] : witnesses) {
+            for (const auto& [letter, mayBeArt] : witnesses) {
                 const auto found = text.find(letter);
-                EXPECT_TRUE(found != text.npos || (isSlanted && mode == Mode::pages)) << letter;
+                EXPECT_TRUE(found != text.npos || (mayBeArt && mode == Mode::pages)) << letter;
                 EXPECT_EQ(text.rfind(letter), found) << letter;
             }
             for (const char* xpath : unsoundParts) EXPECT_EQ(all(xpath), std::vector<std::string>()) << xpath;
