@@ -39,6 +39,15 @@ struct Polygon {
         for (std::size_t number = 1; number < corners.size(); ++number) box = box.joined(edge(number));
         return box;
     }
+    bool runsClockwise() const {
+        double area = 0;
+        for (std::size_t number = 2; number < corners.size(); ++number) {
+            const Point one = corners[number - 1] - corners[0], other = corners[number] - corners[0];
+            area += one.x * other.y - one.y * other.x;
+        }
+        return area > 0;
+    }
+
     bool isRectangle() const {
         if (corners.size() != 4 && corners.size() != 5) return false;
         for (std::size_t number = 0; number < corners.size(); ++number) {
@@ -96,8 +105,8 @@ bool mayOverlap(std::span<const Mark> marks) {
     return false;
 }
 
-bool addFilledParts(std::vector<Mark>& parts, std::span<const Polygon> polygons, const graphics::CBrush& brush,
-                    const ClipArea& clip) {
+bool addFilledParts(std::vector<Mark>& parts, std::span<const Polygon> polygons, graphics::FillRule rule,
+                    const graphics::CBrush& brush, const ClipArea& clip) {
     if (brush.gradient()) return false;
     for (const Polygon& polygon : polygons) {
         if (polygon.corners.size() < 3) continue;
@@ -107,7 +116,9 @@ bool addFilledParts(std::vector<Mark>& parts, std::span<const Polygon> polygons,
         mark->hidesBox = brush.rgba().alpha == opaque && clip.isRectangle && polygon.isRectangle();
         parts.push_back(*mark);
     }
-    return !mayOverlap(parts);
+    const std::size_t clockwise = std::ranges::count_if(polygons, &Polygon::runsClockwise);
+    const bool hasNoHoles = rule == graphics::FillRule::nonZero && (clockwise == 0 || clockwise == polygons.size());
+    return hasNoHoles || !mayOverlap(parts);
 }
 
 bool addStrokedParts(std::vector<Mark>& parts, std::span<const Polygon> polygons, const graphics::CPen& pen,
@@ -139,7 +150,7 @@ std::vector<Mark> marksOf(const Path& path, graphics::Painting painting, const g
     const std::vector<Polygon> polygons = polygonsOf(onPage);
 
     std::vector<Mark> parts;
-    if (!polygons.empty() && (!painting.fill || addFilledParts(parts, polygons, state.brush, clip)) &&
+    if (!polygons.empty() && (!painting.fill || addFilledParts(parts, polygons, *painting.fill, state.brush, clip)) &&
         (!painting.stroke || addStrokedParts(parts, polygons, state.pen, penWidth)))
         return parts;
     const double margin = std::max(penWidth, threshold::thinnestRule);

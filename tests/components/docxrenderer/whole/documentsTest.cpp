@@ -125,6 +125,19 @@ TEST_F(Documents, LackWhatIsBlankedOutUnderAnyNumberOfRectangles) {
     EXPECT_EQ(all("//w:t"), Texts{"shown"});
 }
 
+TEST_F(Documents, LackWhatLiesUnderTheRectanglesOfOnePathButNotInItsHoles) {
+    begin();
+    sheet.text(100, 100, "secret");
+    sheet.text(100, 300, "framed");
+    graphics::Path bars = graphics::Path::rectangle({90, 80, 100, 30}),
+                   frame = graphics::Path::rectangle({80, 270, 120, 50});
+    bars.append(graphics::Path::rectangle({90, 105, 100, 30}), {});
+    frame.append(graphics::Path::rectangle({-190, 280, 100, 30}), graphics::Matrix::scaling(-1, 1));
+    sheet.fill(bars);
+    sheet.fill(frame);
+    EXPECT_EQ(all("//w:t"), Texts{"framed"});
+}
+
 TEST_F(Documents, LackOnlyTheGlyphWhosePlaceIsNoNumber) {
     begin();
     const Glyph glyphs[] = {{0, 50, 50, 2, 1, 0, 1}, {0, std::nanf(""), 50, 2, 1, 1, 1}, {0, 52, 50, 2, 1, 2, 1}};
