@@ -95,7 +95,7 @@ Level levelOf(std::span<const Strand> strands) {
     Level level;
     for (const Strand& strand : strands) {
         Stretch* last = level.empty() ? nullptr : &level.back();
-        if (!last || strand.left > last->right + threshold::scriptGapEm * last->size) {
+        if (!last || strand.left > last->right + threshold::stretchGapEm * last->size) {
             const float size = strand.inked > 0 ? strand.size : 0;
             level.push_back({{&strand, 1}, strand.left, strand.right, strand.baseLine, size});
             continue;
