@@ -41,9 +41,11 @@ Extent grown(Extent line, double growth, Alignment alignment) {
 
 double doubtOf(const Line& line) { return threshold::unknownWidthShare * line.segments.back().width(); }
 
-/// A word processor takes what a font lacks from a font of its own choice. Only ideographs are as wide in all.
+/// A word processor takes what a font lacks from a font of its own choice. Only East Asian signs are as wide in all.
 bool isGuessed(const graphics::ShapedRun& shaped, const graphics::Font& font) {
-    return shaped.font != font.file && kindOf(shaped.text) != CharacterKind::chineseOrJapanese;
+    if (shaped.font == font.file) return false;
+    const CharacterKind kind = kindOf(shaped.text);
+    return kind != CharacterKind::chineseOrJapanese && kind != CharacterKind::hangul;
 }
 
 }  // namespace
