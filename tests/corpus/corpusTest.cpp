@@ -31,6 +31,13 @@ protected:
         });
     }
 
+    /// All files of the corpus but its PDFs: they are many and long, and have tests of their own.
+    std::filesystem::path convertAllButPdf(OfficeFileType type, std::string_view options = {}) {
+        return convert(corpus, [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+            if (source.extension() != ".pdf") tasks.add(id, source, result, type, options);
+        });
+    }
+
     /// Converts all files below `sources` in one batch, into a folder whose files keep the sources' names, whatever
     /// their format is. A file that fails has to say why, and leaves nothing.
     std::filesystem::path convert(const std::filesystem::path& sources, const AddTask& addTask) {
@@ -81,6 +88,7 @@ private:
 };
 
 constexpr std::string_view throughThePivot = "<AddObjects/>";  // instead of a copy
+constexpr std::string_view firstPage = "<DocumentPages><Page>0</Page></DocumentPages>";
 constexpr std::string_view firstPages = "<DocumentPages><Page>0</Page><Page>1</Page><Page>2</Page></DocumentPages>";
 
 TEST_F(Corpus, CopiesEqualTheirSources) {
@@ -101,19 +109,16 @@ TEST_F(Corpus, AddedObjectsChangeNothingElse) {
 }
 
 TEST_F(Corpus, DocumentsBecomeSoundPackages) {
-    judge("documents", corpus, convert(corpus, fileType::docx, throughThePivot));
+    judge("documents", corpus, convertAllButPdf(fileType::docx, throughThePivot));
 }
 
 TEST_F(Corpus, PicturesAreThoseThatTheDocumentNames) {
-    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-        if (source.extension() != ".pdf") tasks.add(id, source, result, fileType::picturesFolder);
-    };
-    judge("pictures", convert(corpus, fileType::docx, throughThePivot), convert(corpus, addTask));
+    judge("pictures", convertAllButPdf(fileType::docx, throughThePivot), convertAllButPdf(fileType::picturesFolder));
 }
 
 TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
-    const std::filesystem::path rtf = convert(corpus, fileType::rtf, throughThePivot);
-    judge("words", convert(corpus, fileType::docx, throughThePivot), convert(rtf, fileType::docx));
+    const std::filesystem::path rtf = convertAllButPdf(fileType::rtf, throughThePivot);
+    judge("words", convertAllButPdf(fileType::docx, throughThePivot), convert(rtf, fileType::docx));
 }
 
 TEST_F(Corpus, PlainTextComesBackFromThePivot) {
@@ -162,7 +167,9 @@ TEST_F(Corpus, PdfsBecomePdfAndPicturesAndGiveTheirOwn) {
 TEST_F(Corpus, PdfsBecomeDocumentsAndText) {
     const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
         tasks.add(id, source,
-                  {{result, fileType::docx, firstPages}, {result.string() + ".txt", fileType::txt, firstPages}});
+                  {{result, fileType::docx, firstPages},
+                   {result.string() + ".txt", fileType::txt, firstPages},
+                   {result.string() + ".html", fileType::html, firstPage}});
     };
     judge("rebuilt", corpus / "pdf", convert(corpus / "pdf", addTask));
 }

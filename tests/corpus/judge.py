@@ -120,6 +120,7 @@ def markup(before, after):
 def rebuilt(before, after):
     yield from faults(Package(after))
     pathlib.Path(f"{after}.txt").read_text("utf-8")
+    yield from run(["xmllint", "--noout", "--huge", f"{after}.html"]).stderr.decode().splitlines()
 
 
 def texts(before, after):
