@@ -5,6 +5,10 @@
 
 namespace folioport::docxrenderer::threshold {
 
+// What a page holds
+inline constexpr unsigned mostGlyphs = 500'000;
+inline constexpr unsigned mostDrawingBytes = 128 << 20;  // of its tape, marks, clips and links
+
 // Glyphs
 inline constexpr double smallestFontSize = 1;
 inline constexpr double largestFontSize = 1638;
@@ -32,6 +36,7 @@ inline constexpr double sameBaseLineEm = 0.2;
 inline constexpr double baseLineNoiseEm = 0.05;
 inline constexpr double strandGapEm = 0.6;  // glyphs that are drawn one after the other belong together up to this
 inline constexpr double overprintEm = 0.7;
+inline constexpr double watermarkRatio = 2.5;  // of its size to that of the text that it lies over
 inline constexpr double largestScriptShare = 0.85;
 inline constexpr double smallestScriptShare = 0.45;  // the lines beside a drop capital are smaller
 inline constexpr double superscriptRiseEm = 0.5;

@@ -24,8 +24,11 @@ struct ClipArea {
 class ClipAreas {
 public:
     ClipArea of(const std::shared_ptr<const graphics::Clip>& clip, const graphics::Box& page);
+    /// About what the clips take that it has measured, and keeps alive.
+    std::size_t bytes() const { return bytes_; }
 
 private:
+    std::size_t bytes_ = 0;
     std::unordered_map<std::shared_ptr<const graphics::Clip>, ClipArea> areas_;
 };
 

@@ -7,7 +7,8 @@
 
 namespace folioport::docxrenderer {
 
-/// Fills a DrawnPage with what is drawn. It refuses all drawing while no page is open.
+/// Fills a DrawnPage with what is drawn. It refuses all drawing while no page is open. A page that is full
+/// takes only text, and that up to a bound of its own.
 class PageCollector : public graphics::PageRecorder {
 protected:
     /// Without `isPaintable` the page's tape stays empty.
@@ -26,12 +27,16 @@ private:
 
     void addGlyphMarks(const GlyphRun& run);
     DrawnPage& openedPage();
-    ClipArea clipArea() { return clipAreas_.of(state().clip, openedPage().box()); }
+    bool isFull();
+    /// Counts an element with `bytes` of its own, unless the page is full.
+    bool makeRoom(std::size_t bytes);
+    ClipArea clipArea();
     graphics::Matrix toPage() const { return state().transform.then(toPoints); }
 
     std::optional<DrawnPage> page_;
     bool isPaintable_ = false;
     std::uint32_t order_ = 0;  // of the next element
+    std::size_t elementBytes_ = 0;
     ClipAreas clipAreas_;
     GlyphCollector glyphs_;
 };

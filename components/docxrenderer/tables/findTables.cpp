@@ -1,8 +1,11 @@
 #include "components/docxrenderer/tables/findTables.h"
 
+#include <set>
+
 #include "components/docxrenderer/page/pageIndexes.h"
 #include "components/docxrenderer/tables/cutIntoCells.h"
 #include "components/docxrenderer/tables/shadeCells.h"
+#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -57,6 +60,7 @@ private:
         if (!indexes_) indexes_ = {indexOfGlyphs(page_), indexOfMarks(page_)};
         const CellFinder finder(table);
         collectGlyphs(table, finder);
+        releaseWatermarks(table);
         if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
         if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return false;
         const auto shading = shadeCells(table, finder, page_, indexes_->marks.touching(table.box()));
@@ -76,6 +80,29 @@ private:
             const graphics::Point centre = boxOf(page_, page_.glyphs[glyph]).centre();
             if (box.contains(centre)) table.cells[finder.cellAt(centre)].glyphs.push_back(glyph);
         }
+    }
+
+    /// Text that is much larger than most and doesn't keep to the cells only lies over the table.
+    void releaseWatermarks(Table& table) const {
+        std::vector<double> sizes;
+        for (const Cell& cell : table.cells) {
+            for (const std::uint32_t glyph : cell.glyphs) sizes.push_back(page_.looks[page_.glyphs[glyph].look].size);
+        }
+        if (sizes.empty()) return;
+        const auto median = sizes.begin() + sizes.size() / 2;
+        std::ranges::nth_element(sizes, median);
+
+        std::set<std::uint32_t> looks;
+        for (const Cell& cell : table.cells) {
+            for (const std::uint32_t number : cell.glyphs) {
+                const PageGlyph& glyph = page_.glyphs[number];
+                const Look& look = page_.looks[glyph.look];
+                if (look.size >= threshold::watermarkRatio * *median && !cell.box.contains(coreOf(glyph, look)))
+                    looks.insert(glyph.look);
+            }
+        }
+        for (Cell& cell : table.cells)
+            std::erase_if(cell.glyphs, [&](std::uint32_t glyph) { return looks.contains(page_.glyphs[glyph].look); });
     }
 
     bool hasText(const Cell& cell) const {

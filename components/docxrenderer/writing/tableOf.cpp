@@ -18,8 +18,10 @@ RtfBorder borderOf(const Border& border, TextWriter& text) {
             .Color = text.colorOf(border.color)};
 }
 
-RtfCellProperty cellProperty(const Cell& cell, TextWriter& text) {
+RtfCellProperty cellProperty(const Cell& cell, double margin, TextWriter& text) {
     RtfCellProperty property;
+    property.MarginLeft = property.MarginRight = inTwips(margin);
+    property.MarginLeftUnit = property.MarginRightUnit = TableUnit::Twips;
     property.Width = inTwips(cell.box.right()) - inTwips(cell.box.x);
     property.WidthUnit = TableUnit::Twips;
     if (cell.columnSpan > 1) property.GridSpan = cell.columnSpan;
@@ -31,12 +33,13 @@ RtfCellProperty cellProperty(const Cell& cell, TextWriter& text) {
     return property;
 }
 
+/// The margins are left to the cells: word processors differ in whether those of a table move it to the left.
 RtfTableProperty tableProperty(const TableBlock& block, double areaLeft) {
     const graphics::Box box = block.table->box();
     RtfTableProperty property;
     property.Indent = inTwips(box.x - areaLeft);
     property.Width = inTwips(box.right()) - inTwips(box.x);
-    property.MarginLeft = property.MarginRight = inTwips(block.cellMargin);
+    property.MarginLeft = property.MarginRight = 0;
     property.IndentUnit = property.WidthUnit = property.MarginLeftUnit = property.MarginRightUnit = TableUnit::Twips;
     return property;
 }
@@ -70,7 +73,7 @@ RtfTable tableOf(const TableBlock& block, double areaLeft, TextWriter& text, con
             if (begins) above[column] = &*next++;
             const Cell& cell = *above[column];
             const Column& content = block.cells[&cell - source.cells.data()];
-            RtfCellProperty property = cellProperty(cell, text);
+            RtfCellProperty property = cellProperty(cell, block.cellMargin, text);
             property.TextFlow = textFlowOf(content.blocks);
             if (cell.rowSpan > 1) (begins ? property.VMergeFirst : property.VMerged) = 1;
             row.Cells.push_back({fill(cell, begins ? content : nothing), std::move(property)});

@@ -15,6 +15,7 @@ namespace {
 
 common::Canvas canvasFor(const PageSize& size, double longestSide) {
     constexpr double mostPixels = 100'000'000;
+    constexpr double longestRow = 1'000'000;  // painting and encoding take several buffers of a row's length
     const bool isPicture = size.dpiX > 0 && size.dpiY > 0;
     const double dpiX = isPicture ? size.dpiX : graphics::usualDpi, dpiY = isPicture ? size.dpiY : graphics::usualDpi;
     const double width = std::max(1.0, std::round(size.width / graphics::millimetresPerInch * dpiX));
@@ -22,7 +23,7 @@ common::Canvas canvasFor(const PageSize& size, double longestSide) {
     if (!std::isfinite(width * height)) throw Failure(errorFileFormat, "it is too large");
 
     const double scale = std::min(
-        {1.0, std::sqrt(mostPixels / (width * height)), std::min(longestSide, mostPixels) / std::max(width, height)});
+        {1.0, std::sqrt(mostPixels / (width * height)), std::min(longestSide, longestRow) / std::max(width, height)});
     const auto scaled = [&](double length) { return std::max(1, static_cast<std::int32_t>(length * scale)); };
     return {scaled(width), scaled(height), {dpiX * scale, dpiY * scale}};
 }

@@ -50,9 +50,12 @@ public:
         const RtfTableProperty& property = *format_->property;
         width_ = parameter.textWidth;
         if (twips(property.Width, property.WidthUnit) > 0) width_ = *property.Width;
-        // RTF measures from the text of the first cell in rows without indent.
-        leftEdge_ = twips(property.Indent, property.IndentUnit) - twips(property.MarginLeft, property.MarginLeftUnit) +
-                    2 * twips(property.SpacingLeft, property.SpacingLeftUnit);
+        leftEdge_ =
+            twips(property.Indent, property.IndentUnit) + 2 * twips(property.SpacingLeft, property.SpacingLeftUnit);
+        // By the older rules it is the text of the first cell that stands at the indent, by the newer its border.
+        constexpr std::int64_t newerRules = 15;
+        if (parameter.reading.document.Property.CompatibilityMode.value_or(0) < newerRules)
+            leftEdge_ -= twips(property.MarginLeft, property.MarginLeftUnit);
         leftEdge_ = std::clamp(leftEdge_, -widestPage, widestPage);
     }
 

@@ -130,6 +130,9 @@ TEST_F(PictureTargets, SizeStaysWithinTheFormat) {
     };
     EXPECT_EQ(sizeOfGif({0.01, 0.01}), std::string("\1\0\1\0", 4));
     EXPECT_EQ(sizeOfGif({131070 * 25.4 / 96, 25.4 / 8}), std::string("\xFF\xFF\6\0", 4));
+
+    ASSERT_EQ(save(fileOf({0}, {1e300, 1}), "a.png"), S_OK);
+    EXPECT_EQ(readFile(magick_ / "a.png").substr(16, 3), std::string("\0\x0F\x42", 3)) << "a million pixels wide";
 }
 
 TEST_F(PictureTargets, FailureLeavesOlderFilesAndNoNewOnes) {

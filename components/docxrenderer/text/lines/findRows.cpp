@@ -15,6 +15,7 @@ struct Strand {
     float left, right, baseLine, size;
     std::size_t inked;
     std::size_t row = 0;
+    bool isWatermark = false;
 };
 
 /// Strands of a row that stand close together.
@@ -70,6 +71,21 @@ std::size_t countOnBaseLine(std::span<const Strand> strands) {
     return count;
 }
 
+// `other` doesn't begin further right.
+bool printsOver(const Strand& strand, const Strand& other, double leastEm) {
+    return std::min(other.right, strand.right) - strand.left > leastEm * std::min(other.size, strand.size);
+}
+
+void findWatermarks(std::span<Strand> fromLeft) {
+    for (std::size_t i = 1; i < fromLeft.size(); ++i) {
+        Strand *large = &fromLeft[i], *small = &fromLeft[i - 1];
+        if (large->size < small->size) std::swap(large, small);
+        large->isWatermark |= large->inked > 1 && small->inked > 0 &&
+                              large->size >= threshold::watermarkRatio * small->size &&
+                              printsOver(fromLeft[i], fromLeft[i - 1], threshold::sameEndEm);
+    }
+}
+
 // Gives the strands of a base line, sorted from the left, one row, and further ones where they print over each other.
 void assignRows(std::span<Strand> strands, std::size_t& rowCount) {
     constexpr std::size_t mostLayers = 16;
@@ -77,18 +93,19 @@ void assignRows(std::span<Strand> strands, std::size_t& rowCount) {
     std::size_t layers = 0;
     for (Strand& strand : strands) {
         std::size_t layer = 0;
-        if (strand.inked > 1) {
-            const auto printsOver = [&](const Strand& other) {
-                const float em = std::min(other.size, strand.size);
-                return std::min(other.right, strand.right) - strand.left > threshold::overprintEm * em;
-            };
-            while (layer < layers && layer + 1 < mostLayers && printsOver(*farthest[layer])) ++layer;
+        if (strand.inked > 1 && !strand.isWatermark) {
+            while (layer < layers && layer + 1 < mostLayers &&
+                   printsOver(strand, *farthest[layer], threshold::overprintEm))
+                ++layer;
             if (layer == layers || strand.right > farthest[layer]->right) farthest[layer] = &strand;
             layers = std::max(layers, layer + 1);
         }
         strand.row = rowCount + layer;
     }
     rowCount += std::max<std::size_t>(layers, 1);
+    for (Strand& strand : strands) {
+        if (strand.isWatermark) strand.row = rowCount++;
+    }
 }
 
 Level levelOf(std::span<const Strand> strands) {
@@ -177,6 +194,7 @@ std::vector<LineGlyphs> findRows(const LineGlyphs& glyphs) {
         const std::span<Strand> onBaseLine = rest.first(countOnBaseLine(rest));
         rest = rest.subspan(onBaseLine.size());
         std::ranges::stable_sort(onBaseLine, {}, &Strand::left);
+        findWatermarks(onBaseLine);
         assignRows(onBaseLine, rowCount);
         levels.push_back(levelOf(onBaseLine));
     }

@@ -2,11 +2,23 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 
 namespace folioport::rtf {
+namespace {
+
+/// In RTF the indent is that of the first cell's text, whatever rules the document follows.
+std::int64_t indentOf(const RtfRowProperty& row) {
+    return row.LeftEdge.value_or(0) - twips(row.WidthBefore, row.WidthBeforeUnit) +
+           twips(row.MarginLeft, row.MarginLeftUnit) - 2 * twips(row.SpacingLeft, row.SpacingLeftUnit);
+}
+
+}  // namespace
 
 std::string rowWords(const RtfRowProperty& property) {
     std::string rtf;
     if (property.RightToLeft.isOn()) appendWord(rtf, "rtlrow");  // the word that most programs go by
-    appendPlacedWords(rtf, property);
+    RtfRowProperty indented = property;
+    indented.Indent = indentOf(property);
+    indented.IndentUnit = TableUnit::Twips;
+    appendPlacedWords(rtf, indented);
     if (!property.AutoFit.has_value()) appendWord(rtf, "trautofit", 1);
     for (const auto& border : tableBorders) appendBorder(rtf, border.word, property.*border.member);
     appendWords<RtfShading>(rtf, property.Shading, rowShadingFields);

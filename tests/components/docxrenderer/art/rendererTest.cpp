@@ -1,5 +1,6 @@
 #include <random>
 
+#include "components/docxrenderer/thresholds.h"
 #include "graphics/drawing/makePicture.h"
 #include "graphics/pictures/encodePicture.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -90,6 +91,16 @@ TEST_F(RendererTest, PlacesThatAreNoNumbersOrFarAwayCostOnlyThemselves) {
     }
     sheet.text(100, 50, "Sound");
     EXPECT_EQ(all("//w:t"), std::vector<std::string>{"Sound"});
+}
+
+TEST_F(RendererTest, AFullPageStillTakesText) {
+    begin();
+    const std::string target(threshold::mostDrawingBytes / 100, 'x');
+    for (int link = 0; link < 100; ++link) sheet.link(target, {-20, -20, 10, 10});
+    sheet.oval({100, 100, 50, 50});
+    sheet.text(100, 50, "Sound");
+    EXPECT_EQ(all("//w:t"), std::vector<std::string>{"Sound"});
+    EXPECT_EQ(ask("count(//v:shape)"), "0");
 }
 
 TEST_F(RendererTest, TooManyRulesAreOnePicture) {

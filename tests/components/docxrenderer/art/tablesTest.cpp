@@ -45,6 +45,15 @@ protected:
     }
 };
 
+TEST_F(TablesTest, AWatermarkBelongsToNoCell) {
+    drawGrid({100, 100}, 3, 2);
+    sheet.text(150, 160, "Draft", {.size = 48});
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0]), "i1x1 i1x1 i1x1 i1x1 i1x1 i1x1 ");
+    EXPECT_EQ(found.glyphs.size(), 5);
+}
+
 TEST_F(TablesTest, StrokesAndThinRectanglesGiveTheSameTable) {
     for (const DrawRule& rule : {asStroke, asRectangles}) {
         sheet.rectangle({200, 130, 100, 30}, Sheet::red);

@@ -103,6 +103,15 @@ TEST_F(Lines, ALargeWordOverTheEndOfALineStaysWhole) {
     EXPECT_EQ(text(), "of the year|Draft");
 }
 
+TEST_F(Lines, AWatermarkOverARowIsALineOfItsOwn) {
+    write(50, 100, "one");
+    write(110, 100, "7");
+    write(170, 100, "two");
+    state.font.size = 48;
+    write(90, 100, "Draft");
+    EXPECT_EQ(text(), "one>7>two|Draft");
+}
+
 TEST_F(Lines, RightToLeftTextComesInLogicalOrder) {
     // From the left, with brackets that are named by their shape and by their meaning.
     for (const char* visual :

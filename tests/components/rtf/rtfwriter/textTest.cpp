@@ -208,6 +208,20 @@ TEST_F(ToRtfTest, Lists) {
     EXPECT_TRUE(contains(body, " 7.}"));
 }
 
+TEST_F(ToRtfTest, ATableKeepsItsPlaceUnderOlderAndNewerRules) {
+    const std::string table =
+        "<w:tbl><w:tblPr><w:tblInd w:w='500' w:type='dxa'/></w:tblPr><w:tr><w:tc/></w:tr></w:tbl>";
+    const std::string older = convert(table);
+    EXPECT_TRUE(contains(older, "\\trleft392"));
+    EXPECT_TRUE(contains(older, "\\tblind500"));
+
+    add("word/settings.xml", "settings", "w:settings",
+        "<w:compat><w:compatSetting w:name='compatibilityMode' w:val='15'/></w:compat>");
+    const std::string newer = convert(table);
+    EXPECT_TRUE(contains(newer, "\\trleft500"));
+    EXPECT_TRUE(contains(newer, "\\tblind608"));
+}
+
 TEST_F(ToRtfTest, Tables) {
     const std::string cell = "<w:tc>" + paragraph("a") + "</w:tc>";
     const std::string inner = "<w:tbl><w:tr>" + cell + "</w:tr></w:tbl>";
