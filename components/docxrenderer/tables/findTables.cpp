@@ -5,7 +5,6 @@
 #include "components/docxrenderer/page/pageIndexes.h"
 #include "components/docxrenderer/tables/cutIntoCells.h"
 #include "components/docxrenderer/tables/shadeCells.h"
-#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -82,7 +81,7 @@ private:
         }
     }
 
-    /// Text that is much larger than most and doesn't keep to the cells only lies over the table.
+    /// Text that is much larger than most and runs across the side of a cell only lies over the table.
     void releaseWatermarks(Table& table) const {
         std::vector<double> sizes;
         for (const Cell& cell : table.cells) {
@@ -96,9 +95,9 @@ private:
         for (const Cell& cell : table.cells) {
             for (const std::uint32_t number : cell.glyphs) {
                 const PageGlyph& glyph = page_.glyphs[number];
-                const Look& look = page_.looks[glyph.look];
-                if (look.size >= threshold::watermarkRatio * *median && !cell.box.contains(coreOf(glyph, look)))
-                    looks.insert(glyph.look);
+                if (page_.looks[glyph.look].size < threshold::watermarkRatio * *median) continue;
+                const graphics::Box box = boxOf(page_, glyph);
+                if (box.x < cell.box.x || box.right() > cell.box.right()) looks.insert(glyph.look);
             }
         }
         for (Cell& cell : table.cells)

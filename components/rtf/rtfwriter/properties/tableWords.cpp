@@ -16,8 +16,10 @@ std::string rowWords(const RtfRowProperty& property) {
     std::string rtf;
     if (property.RightToLeft.isOn()) appendWord(rtf, "rtlrow");  // the word that most programs go by
     RtfRowProperty indented = property;
-    indented.Indent = indentOf(property);
-    indented.IndentUnit = TableUnit::Twips;
+    if (!property.Cells.empty()) {  // the rows of styles have none
+        indented.Indent = indentOf(property);
+        indented.IndentUnit = TableUnit::Twips;
+    }
     appendPlacedWords(rtf, indented);
     if (!property.AutoFit.has_value()) appendWord(rtf, "trautofit", 1);
     for (const auto& border : tableBorders) appendBorder(rtf, border.word, property.*border.member);
