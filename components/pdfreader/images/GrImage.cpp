@@ -54,11 +54,12 @@ std::optional<Picture> GrImage::decodeStencil() const {
 }
 
 std::optional<Picture> GrImage::decodeColors() const {
-    const PdfObject& otherMask = hasSoftMask() ? PdfObject::null() : stream_.dictGet("Mask");
+    const bool hasSoftMask = stream_.dictGet("SMask").isStream();
+    const PdfObject& otherMask = hasSoftMask ? PdfObject::null() : stream_.dictGet("Mask");
     const auto space = spaceOfImage(stream_, isInline(), resources_, colors_);
     auto picture = ImageDecoder(stream_, space.get(), stop_).colors(otherMask);
     if (!picture) return std::nullopt;
-    if (auto mask = hasSoftMask() ? decodeSoftMask(stream_.dictGet("SMask")) : decodeExplicitMask(otherMask)) {
+    if (auto mask = hasSoftMask ? decodeSoftMask(stream_.dictGet("SMask")) : decodeExplicitMask(otherMask)) {
         picture->mask = std::make_shared<const Picture>(std::move(*mask));
     }
     if (picture->mask && hidesNothing(*picture->mask)) picture->mask.reset();

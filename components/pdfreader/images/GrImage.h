@@ -34,7 +34,6 @@ public:
     const PdfObject& object() const { return stream_; }
     bool isInline() const { return origin_ != Origin::object; }
     bool isStencil() const { return stream_.dictGet("ImageMask", "IM").asBool(); }
-    bool hasSoftMask() const { return stream_.dictGet("SMask").isStream(); }
 
     /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image that comes
     /// again gives the same pointer while the cache holds it. Throws Cancelled on a stop.

@@ -66,9 +66,7 @@ void ContentRun::drawImage(const PdfObject& stream, GrImage::Origin origin) {
     DrawingContext& context = interpreter_.context();
     const GrImage image(stream, origin, interpreter_.resources(), context.colors(), context.images(),
                         interpreter_.stop());
-    GrState& state = interpreter_.state();
-    const Restored softMask(state.softMask);
-    if (!image.isStencil() && image.hasSoftMask()) state.softMask = nullptr;  // its own takes that one's place
+    const GrState& state = interpreter_.state();
     const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
     if (isStencil && state.fill.marksNothing()) return;
     interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixels(true, false) : state.blends(), [&] {
