@@ -33,23 +33,33 @@ Alignment alignmentOfLine(const Paragraph& paragraph, Extent reach) {
     return after <= threshold::sameEndEm ? Alignment::end : Alignment::start;
 }
 
+/// The first line may be indented, so of two lines the second must lie under it or at the start of the column.
+bool isFlushStart(const Paragraph& paragraph, Extent reach) {
+    const std::span<const Line> lines = paragraph.lines;
+    const double sameStart = threshold::sameStartEm * paragraph.size();
+    if (lines.size() > 2) return agree(lines.subspan(1), paragraph.rightToLeft, sameStart, &Extent::left);
+    const auto startOf = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft).left; };
+    return isWithin(sameStart, startOf(lines[1]), startOf(lines[0])) ||
+           isWithin(sameStart, startOf(lines[1]), startOf(reach));
+}
+
 Alignment alignmentOfLines(const Paragraph& paragraph, Extent reach) {
     const std::span<const Line> lines = paragraph.lines;
-    const bool rightToLeft = paragraph.rightToLeft;
-    const double sameStart = threshold::sameStartEm * paragraph.size();
-    const bool isCentred = agree(lines, rightToLeft, sameStart, &Extent::centre);
-    const bool isFlushEnd = agree(lines, rightToLeft, threshold::sameEndEm * paragraph.size(), &Extent::right);
-
-    // The first line may be indented, so of two lines the second must show that they aren't aligned otherwise.
-    const bool isAtStart = isWithin(sameStart, asRead(lines[1], rightToLeft).left, asRead(reach, rightToLeft).left);
-    const bool isFlushStart =
-        agree(lines, rightToLeft, sameStart, &Extent::left) ||
-        (lines.size() > 2 ? agree(lines.subspan(1), rightToLeft, sameStart, &Extent::left) && (isAtStart || !isCentred)
-                          : !isCentred && (isAtStart || !isFlushEnd));
-    if (!isFlushStart && !paragraph.mark)
-        return isCentred ? Alignment::centre : isFlushEnd ? Alignment::end : Alignment::start;
+    const auto all = [&](double tolerance, auto place) {
+        return agree(lines, paragraph.rightToLeft, tolerance, place);
+    };
+    if (!paragraph.mark) {
+        if (all(threshold::samePlace, &Extent::centre) && !all(threshold::samePlace, &Extent::left))
+            return Alignment::centre;
+        if (!isFlushStart(paragraph, reach)) {
+            if (all(threshold::sameEndEm * paragraph.size(), &Extent::right)) return Alignment::end;
+            return all(threshold::sameStartEm * paragraph.size(), &Extent::centre) ? Alignment::centre
+                                                                                   : Alignment::start;
+        }
+    }
     const auto full = lines.first(std::max<std::size_t>(2, lines.size() - 1));
-    return agree(full, rightToLeft, threshold::samePlace, &Extent::right) ? Alignment::justified : Alignment::start;
+    return agree(full, paragraph.rightToLeft, threshold::samePlace, &Extent::right) ? Alignment::justified
+                                                                                    : Alignment::start;
 }
 
 }  // namespace
