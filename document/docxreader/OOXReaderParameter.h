@@ -14,7 +14,7 @@ class OOXRelsReader;
 
 /// Where an element stands: what readers of text, tables and drawings get beside the element itself.
 struct OOXReaderParameter {
-    /// Tables, text boxes, groups, links and equations in one another; what lies deeper is left out.
+    /// Tables, text boxes, groups, links and equations in one another; a deeper cell or box has only its text.
     static constexpr int deepestNesting = 200;
 
     DocxReading& reading;

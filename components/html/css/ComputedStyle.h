@@ -25,8 +25,8 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
-/// Flex and grid are `block`, their inline kin and "contents" are `inlined`.
-enum class Display : std::uint8_t { inlined, block, listItem, table, rowGroup, row, cell, none };
+/// Flex and grid are `blockOfBlocks`, their inline kin and "contents" are `inlined`.
+enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
 /// "nowrap" is `collapse`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.

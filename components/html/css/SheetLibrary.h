@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "components/html/css/StyleSheet.h"
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/resources/Resources.h"
 
 namespace folioport::html {
 

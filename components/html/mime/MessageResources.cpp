@@ -1,8 +1,8 @@
 #include "components/html/mime/MessageResources.h"
 
-#include "components/html/tree/absoluteAddress.h"
-#include "components/html/tree/addresses.h"
 #include "components/html/tree/names.h"
+#include "components/html/tree/resources/absoluteAddress.h"
+#include "components/html/tree/resources/addresses.h"
 #include "platform/object/Failure.h"
 #include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"

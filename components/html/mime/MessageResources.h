@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "components/html/mime/Entity.h"
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/resources/Resources.h"
 
 namespace folioport::html {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "components/html/mime/quotedPrintable.h"
-#include "components/html/tree/absoluteAddress.h"
+#include "components/html/tree/resources/absoluteAddress.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/text/base64.h"
 #include "platform/text/percentEncoding.h"

@@ -6,8 +6,9 @@
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/makeTable.h"
-#include "components/html/tree/addresses.h"
 #include "components/html/tree/names.h"
+#include "components/html/tree/resources/addresses.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::html {
 
@@ -20,6 +21,17 @@ constexpr int deepestTable = 16;
 
 /// Paragraphs share a frame only while they follow each other with the same indents.
 bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd", "blockquote", "table", "pre", "hr"}); }
+
+bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
+
+/// Whether an element has a list inside, and too little text to be what wraps a page or a chapter.
+bool isNoteWithList(pugi::xml_node element) {
+    constexpr std::size_t longestNote = 3000;  // bytes of text; a node counts as one more
+    if (!isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset"})) return false;
+    std::size_t length = 0;
+    const auto isBeyond = [&](pugi::xml_node node) { return (length += trim(node.value()).size() + 1) > longestNote; };
+    return !element.find_node(isBeyond) && element.find_node(isList);
+}
 
 bool isFormulaBlock(pugi::xml_node element) {
     return element.name() == std::string_view("math") &&
@@ -53,8 +65,7 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
         if (!style.pageBreakBefore && !style.pageBreakAfter) flow_.content().addLineBreak(style, context_.link);
     } else if (!isBlock) {
         addContent(element, style);
-    } else if (const auto table =
-                   context_.tableDepth < deepestTable ? tablePartsOf(element, style, reading_) : nullptr) {
+    } else if (const auto table = asTable(element, style)) {
         addTable(*table);
     } else {
         addBlock(element, style);
@@ -62,17 +73,25 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
     if (style.pageBreakAfter && (isBlock || isBreak)) breakPage();
 }
 
+/// Only a cell keeps one frame and one shading round paragraphs with different indents.
+std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const ComputedStyle& style) {
+    if (context_.tableDepth >= deepestTable) return nullptr;
+    if (auto table = tablePartsOf(element, style, reading_)) return table;
+    const Box& outer = flow_.box();
+    const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
+    const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
+    return standsOut && isNoteWithList(element) ? singleCellOf(element, style) : nullptr;
+}
+
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
-    const std::string_view name = element.name();
     flow_.openBlock(boxOf(element, style));
     if (style.display == Display::listItem) {
         const bool isShaded = flow_.box().shading().has_value();
         if (const auto mark = reading_.lists.nextItem(element, style.listMarker, isShaded)) flow_.markItem(*mark);
     }
-    const bool isList = isOneOf(name, {"ul", "ol", "menu", "dir"});
-    if (isList) reading_.lists.open(element);
+    if (isList(element)) reading_.lists.open(element);
     addContent(element, style);
-    if (isList) reading_.lists.close();
+    if (isList(element)) reading_.lists.close();
     flow_.closeBlock();
 }
 

@@ -2,8 +2,8 @@
 
 #include "components/html/mime/MessageResources.h"
 #include "components/html/reader/HtmlReader.h"
-#include "components/html/tree/BookResources.h"
-#include "components/html/tree/FolderResources.h"
+#include "components/html/tree/resources/BookResources.h"
+#include "components/html/tree/resources/FolderResources.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/files/files.h"

@@ -11,14 +11,14 @@ bool beginsWithLetter(std::string_view text) {
     return !text.empty() && (text[0] | 0x20) >= 'a' && (text[0] | 0x20) <= 'z';
 }
 
-/// Up to and with the ">" that stands in no quoted value.
-std::size_t tagLength(std::string_view text) {
-    for (std::size_t at = 0; (at = text.find_first_of("=>", at)) != std::string_view::npos;) {
-        if (text[at] == '>') return at + 1;
-        at = text.find_first_not_of(" \t\n\f\r", at + 1);
-        if (at != std::string_view::npos && (text[at] == '"' || text[at] == '\'')) at = text.find(text[at], at + 1);
-    }
-    return text.size();
+/// Behind the name that begins at `start`, and behind its value if it has one.
+std::size_t endOfAttribute(std::string_view text, std::size_t start) {
+    constexpr std::string_view blanks = " \t\n\f\r";
+    std::size_t at = text.find_first_not_of(blanks, text.find_first_of(" \t\n\f\r/>=", start + 1));
+    if (at == text.npos || text[at] != '=') return at;
+    at = text.find_first_not_of(blanks, at + 1);
+    if (at == text.npos || (text[at] != '"' && text[at] != '\'')) return text.find_first_of(" \t\n\f\r>", at);
+    return std::min(text.find(text[at], at + 1), text.size()) + 1;
 }
 
 }  // namespace
@@ -33,9 +33,13 @@ std::optional<Tag> Tags::next() {
 }
 
 Tag Tags::takeTag() {
-    Tag tag{.text = rest_.substr(0, tagLength(rest_)), .isEnd = rest_.starts_with("</")};
-    const std::string_view inside = tag.text.substr(tag.isEnd ? 2 : 1);
-    tag.name = lowerCase(inside.substr(0, inside.find_first_of(" \t\n\f\r/>")));
+    Tag tag{.isEnd = rest_.starts_with("</")};
+    const std::size_t nameStart = tag.isEnd ? 2 : 1;
+    std::size_t at = rest_.find_first_of(" \t\n\f\r/>", nameStart);
+    tag.name = lowerCase(rest_.substr(nameStart, at - nameStart));
+    for (; (at = rest_.find_first_not_of(" \t\n\f\r/", at)) != rest_.npos && rest_[at] != '>'; ++tag.attributeCount)
+        at = endOfAttribute(rest_, at);
+    tag.text = rest_.substr(0, std::min(at, rest_.size()) + 1);
     rest_.remove_prefix(tag.text.size());
     if (!tag.isEnd && !tag.closesItself() &&
         isOneOf(tag.name, {"script", "style", "textarea", "title", "xmp", "iframe", "noembed", "noframes"}))

@@ -10,6 +10,7 @@ struct Tag {
     std::string name;       // in lower case
     std::string_view text;  // from "<" to ">"
     bool isEnd = false;
+    std::size_t attributeCount = 0;
 
     bool closesItself() const { return !isEnd && text.ends_with("/>"); }
 };

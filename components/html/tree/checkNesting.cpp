@@ -14,24 +14,31 @@ namespace {
 constexpr int deepestNesting = 10'000;
 /// Between two elements that need an end tag stand at most a group of rows, a row, a cell and a paragraph.
 constexpr std::size_t mostOpenElements = 5 * deepestNesting;
+constexpr std::size_t mostAttributes = 10'000;
 
 /// Elements that end each other have one name here.
 std::string kindOf(const std::string& name) {
     if (name == "th") return "td";
+    if (headingLevelOf(name) > 0) return "h1";
     if (name == "dt") return "dd";
     return name == "thead" || name == "tfoot" ? "tbody" : name;
 }
 
 bool needsNoEndTag(std::string_view kind) {
-    return isOneOf(kind, {"p", "li", "dd", "td", "tr", "tbody", "colgroup", "option", "html", "head", "body"});
+    return isOneOf(kind, {"p", "li", "dd", "td", "tr", "tbody", "colgroup", "option"});
 }
+
+/// Such elements don't nest, and their end tags leave open what is inside.
+bool standsAside(std::string_view name) { return isOneOf(name, {"html", "head", "body", "form"}); }
 
 /// How hard an element is to end: the tag of another ends it only when that ranks at least as high.
 int rankOf(std::string_view kind) {
     if (isOneOf(kind, {"table", "template"})) return 4;
-    if (isOneOf(kind, {"td", "tr", "tbody", "caption", "object", "marquee", "applet"})) return 3;
-    if (isOneOf(kind, {"div", "ul", "ol", "dl", "blockquote", "center", "section", "form", "pre", "article", "aside",
-                       "nav", "main", "header", "footer", "figure", "fieldset", "menu"}))
+    if (isOneOf(kind, {"td", "tr", "tbody", "caption", "object", "marquee", "applet", "select"})) return 3;
+    if (isOneOf(kind,
+                {"div",   "ul",     "ol",      "dl",      "blockquote", "center",  "section",  "pre",     "article",
+                 "aside", "nav",    "main",    "header",  "footer",     "figure",  "fieldset", "menu",    "dir",
+                 "h1",    "hgroup", "details", "summary", "figcaption", "listing", "button",   "noscript"}))
         return 2;
     return isOneOf(kind, {"p", "li", "dd"}) ? 1 : 0;
 }
@@ -41,7 +48,7 @@ class OpenElements {
 public:
     void open(const std::string& kind) {
         const bool counts = !needsNoEndTag(kind);
-        if (!counts || kind == "a") close(kind);
+        if ((!counts || kind == "a") && !isShielded(kind)) close(kind);
         const int rank = rankOf(kind);
         std::vector<std::size_t>& sameKind = placesByKind_[kind];
         sameKind.push_back(elements_.size());
@@ -72,6 +79,14 @@ private:
         int depth;
     };
 
+    /// A list's item and a definition each keep the other from being ended by the next of its kind.
+    bool isShielded(const std::string& kind) {
+        if (kind != "li" && kind != "dd") return false;
+        const std::vector<std::size_t>& own = placesByKind_[kind];
+        const std::vector<std::size_t>& other = placesByKind_[kind == "li" ? "dd" : "li"];
+        return !own.empty() && !other.empty() && other.back() > own.back();
+    }
+
     int depth() const { return elements_.empty() ? 0 : elements_.back().depth; }
 
     std::vector<Element> elements_;
@@ -83,7 +98,13 @@ private:
 
 void checkNesting(std::string_view text) {
     OpenElements elements;
+    std::size_t mergedAttributes = 0;  // all "html" and "body" tags give theirs to the first
     for (Tags tags(text); const std::optional<Tag> tag = tags.next();) {
+        const bool isMerged = tag->name == "html" || tag->name == "body";
+        if ((isMerged ? mergedAttributes += tag->attributeCount : tag->attributeCount) > mostAttributes)
+            throw Failure(errorFileFormat,
+                          "an element has more than " + std::to_string(mostAttributes) + " attributes");
+        if (standsAside(tag->name)) continue;
         if (tag->isEnd) {
             elements.close(kindOf(tag->name));
         } else if (!isVoidElement(tag->name)) {

@@ -38,12 +38,28 @@ private:
     std::vector<ParagraphItem> left_;
 };
 
+// The bare text of all paragraphs below `story`, found without recursion.
+TextItemContainer flattened(const OOXReaderParameter& parameter, pugi::xml_node story) {
+    TextItemContainer items;
+    story.find_node([&](pugi::xml_node node) {
+        const XmlName name = xmlName(node);
+        if (name == "w:p"_xml) {
+            items.push_back(OOXParagraphReader::Parse(parameter, {}));
+        } else if (name == "w:t"_xml && !items.empty()) {
+            auto& paragraph = std::get<RtfParagraph>(items.back());
+            paragraph.AddItem(RtfChar{node.text().get(), paragraph.CharProperty});
+        }
+        return false;
+    });
+    return items;
+}
+
 }  // namespace
 
 TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story) {
+    if (parameter.isTooDeep()) return flattened(parameter, story);
     TextItemContainer items;
-    if (!parameter.isTooDeep())
-        Parse(parameter, story, [&](TextItem item, pugi::xml_node, std::int64_t) { items.push_back(std::move(item)); });
+    Parse(parameter, story, [&](TextItem item, pugi::xml_node, std::int64_t) { items.push_back(std::move(item)); });
     return items;
 }
 

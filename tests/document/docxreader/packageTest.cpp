@@ -82,14 +82,14 @@ TEST_F(ReaderTest, DepthIsBoundedForWhatNeedsIt) {
     EXPECT_TRUE(isFound());
     read(nested(200, "<w:tbl><w:tr><w:tc>", word, "</w:tc></w:tr></w:tbl>"));
     EXPECT_TRUE(isFound());
-    // Deeper ones lose what is inside, and nothing else.
+    // Deeper ones keep their bare text.
     const std::string behind = "<w:p><w:r><w:t>behind</w:t></w:r></w:p>";
     for (const auto& [begin, end] : std::vector<std::pair<std::string, std::string>>{
              {"<w:tbl><w:tr><w:tc>", "</w:tc></w:tr></w:tbl>"},
              {"<w:p><w:r><w:pict><v:shape><v:textbox><w:txbxContent>",
               "</w:txbxContent></v:textbox></v:shape></w:pict></w:r></w:p>"}}) {
         read(nested(5000, begin, word, end) + behind);
-        EXPECT_FALSE(isFound());
+        EXPECT_TRUE(isFound()) << begin;
         EXPECT_TRUE(text().ends_with("behind"));
     }
     read("<w:p><w:r><w:pict>" + nested(5000, "<v:group>", "<v:rect/>", "</v:group>") + "</w:pict></w:r>" +

@@ -76,6 +76,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     for (const Declaration* winner : winners) {
         if (winner) winner->set(style);
     }
+    if (parent.display == Display::blockOfBlocks && style.display == Display::inlined) style.display = Display::block;
     followRaisedParent(style);
     return style;
 }

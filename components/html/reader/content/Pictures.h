@@ -8,7 +8,7 @@
 
 #include "components/common/ScratchFolder.h"
 #include "components/html/css/ComputedStyle.h"
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/resources/Resources.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::html {

@@ -1,8 +1,8 @@
 #include "components/html/reader/flow/Links.h"
 
 #include "components/html/mime/MessageWriter.h"
-#include "components/html/tree/absoluteAddress.h"
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/absoluteAddress.h"
+#include "components/html/tree/resources/addresses.h"
 #include "document/model/fields/FieldInstruction.h"
 #include "platform/text/hasHarmlessScheme.h"
 #include "platform/text/percentEncoding.h"

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "components/common/Bookmarks.h"
-#include "components/html/tree/PageResources.h"
+#include "components/html/tree/resources/PageResources.h"
 
 namespace folioport::html {
 

@@ -40,31 +40,40 @@ void Lists::open(pugi::xml_node list) {
 std::optional<ItemMark> Lists::nextItem(pugi::xml_node item, const ListMarker& marker, bool isShaded) {
     OpenList& list = open_.back();
     const int level = std::clamp(static_cast<int>(open_.size()) - 2, 0, listLevelCount - 1);
-    const std::int64_t expected = list.next;
     const std::optional<std::int32_t> value = leadingNumberIfAny(item.attribute("value").value());
-    const std::int64_t number = value ? *value : expected;
-    const bool goesOn = std::exchange(list.format, marker.format) == marker.format && number == expected;
-    list.next = number + 1;
+    const std::int64_t number = value ? *value : list.next;
+    const bool isExpected = std::exchange(list.next, number + 1) == number;
+    const int before = std::exchange(list.listOverride, 0);
 
     if (marker.format == NumberFormat::None) return std::nullopt;
     if (marker.format == NumberFormat::Bullet) {
         int& bullets = bulletLists_[static_cast<int>(marker.bullet)];
-        if (bullets == 0) bullets = define(marker, bulletHanging, listLevelCount, 1);
+        if (bullets == 0) bullets = addOverride({.ListId = define(marker, bulletHanging, listLevelCount)});
         return ItemMark{bullets, level, bulletHanging};
     }
     const int hanging = isShaded ? shadedNumberHanging : numberHanging;
-    if (!goesOn) list.mark = {define(marker, hanging, level + 1, number), level, hanging};
-    return list.mark;
+    Counter& counter = counters_[{marker.format, hanging, level}];
+    if (counter.listId == 0) counter.listId = define(marker, hanging, level + 1);
+    if (!isExpected || before == 0 || before != counter.listOverride) {
+        counter.listOverride = addOverride(
+            {.ListId = counter.listId, .Levels = {{.LevelIndex = level, .Start = std::max<std::int64_t>(number, 0)}}});
+    }
+    list.listOverride = counter.listOverride;
+    return ItemMark{list.listOverride, level, hanging};
 }
 
-/// `start` is that of the last level.
-int Lists::define(const ListMarker& marker, int hanging, int levelCount, std::int64_t start) {
+int Lists::define(const ListMarker& marker, int hanging, int levelCount) {
     const int number = static_cast<int>(document_.Lists.size()) + 1;
     RtfListProperty list{.ListId = number};
     for (int index = 0; index < levelCount; ++index) list.Levels.push_back(levelOf(marker, hanging, index));
-    list.Levels.back().Start = std::max<std::int64_t>(start, 0);
     document_.Lists.AddItem(std::move(list));
-    document_.ListOverrides.AddItem({.ListId = number, .Index = number});
+    return number;
+}
+
+int Lists::addOverride(RtfListOverrideProperty entry) {
+    const int number = static_cast<int>(document_.ListOverrides.size()) + 1;
+    entry.Index = number;
+    document_.ListOverrides.AddItem(std::move(entry));
     return number;
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <pugixml.hpp>
+#include <tuple>
 #include <vector>
 
 #include "components/html/css/ComputedStyle.h"
@@ -16,7 +18,8 @@ struct ItemMark {
     int hanging;  // twips from the sign to the text
 };
 
-/// Counts the items of the lists that are open, and enters a list in the document for each that has numbers.
+/// Counts the items of the lists that are open. Those that look alike are one list of the document, which starts anew
+/// with an override.
 class Lists {
 public:
     explicit Lists(document::RtfDocument& document) : document_(document), open_(1) {}
@@ -29,15 +32,21 @@ public:
 private:
     struct OpenList {
         std::int64_t next = 1;
-        NumberFormat format = NumberFormat::None;  // of the document's list that goes on with `next`
-        ItemMark mark{};
+        int listOverride = 0;  // of the last item, if that has a number
+    };
+    /// A list of the document. All its overrides share its count, so only the newest can go on.
+    struct Counter {
+        int listId = 0;
+        int listOverride = 0;
     };
 
-    int define(const ListMarker& marker, int hanging, int levelCount, std::int64_t start);
+    int define(const ListMarker& marker, int hanging, int levelCount);
+    int addOverride(document::RtfListOverrideProperty entry);
 
     document::RtfDocument& document_;
     std::vector<OpenList> open_;  // the first is for items outside of all lists
     std::array<int, 3> bulletLists_{};
+    std::map<std::tuple<NumberFormat, int, int>, Counter> counters_;  // by format, hanging and level
 };
 
 }  // namespace folioport::html

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/addresses.h"
 #include "components/html/writer/markupText.h"
 #include "platform/text/hasHarmlessScheme.h"
 #include "platform/text/percentEncoding.h"

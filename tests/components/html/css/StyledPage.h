@@ -6,7 +6,7 @@
 
 #include "components/html/css/Cascade.h"
 #include "components/html/tree/PageTree.h"
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/resources/Resources.h"
 #include "platform/text/hexadecimal.h"
 #include "platform/xml/XmlDocument.h"
 

@@ -79,6 +79,17 @@ TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     }
 }
 
+TEST_F(HtmlReaderTest, KeepsAShadedNoteWithAListInOneCell) {
+    const std::string note = "<div id=n style=background:navy><p>a<ul><li>b</ul>";
+    load(note);
+    const RtfTableCell& cell = table(0).Rows.at(0).Cells.at(0);
+    EXPECT_EQ(color(cell.Property->Shading.BackColor), "000080");
+    ASSERT_EQ(cell.Items.size(), 2);
+    EXPECT_EQ(marked(std::get<RtfParagraph>(cell.Items[0]).Items), "[n]a");
+    load(note + std::string(5000, 'x'));
+    EXPECT_EQ(marked(1), "b");
+}
+
 TEST_F(HtmlReaderTest, CountsEachListAnew) {
     load("<ol start=5><li><p>a<p>more<ul><li>b</ul><li>c</ol><ol type=i><li><ol><li>d</ol><li value=9>e</ol>");
     std::string items;
@@ -87,6 +98,19 @@ TEST_F(HtmlReaderTest, CountsEachListAnew) {
     EXPECT_EQ(items, "5.\ta|more|◦\tb|6.\tc|i.\t|1.\td|ix.\te|");
     EXPECT_EQ(format(1).LeftIndent, format(0).LeftIndent);
     EXPECT_EQ(format(2).ListLevel, 1);
+}
+
+TEST_F(HtmlReaderTest, DefinesListsThatLookAlikeOnce) {
+    load("<li type=1>a<ol><li value=7>b<li value=7>c<li>d</ol><ol><li>e</ol><li type=1>f");
+    std::string items;
+    for (std::size_t index = 0; index < body.size(); ++index) items += plainText(paragraph(index).ListText);
+    EXPECT_EQ(items, "1.\t7.\t7.\t8.\t1.\t2.\t");
+    EXPECT_EQ(model->Lists.size(), 1);
+}
+
+TEST_F(HtmlReaderTest, MakesBlocksOfTheChildrenOfFlexAndGrid) {
+    EXPECT_EQ(load("<p style=display:flex><i>a<b>b</b></i><i>c</i><p style=display:grid><i>d</i><i hidden>x</i>e"),
+              "ab\nc\nd\ne");
 }
 
 TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "components/html/tree/PageTree.h"
+#include "components/html/tree/checkNesting.h"
 #include "platform/object/Failure.h"
 #include "platform/xml/XmlDocument.h"
 #include "tests/fuzz/fuzz.h"
@@ -72,6 +73,25 @@ TEST(PageTree, RefusesOnlyWhatIsReallyNestedTooDeep) {
     EXPECT_EQ(resultOf("<title><script></title>" + repeated("<div>", 10'001)), errorFileFormat);
     EXPECT_EQ(resultOf("<table>" + repeated("<tr><td><font>a", 10'001)), S_OK);
     EXPECT_EQ(resultOf("<svg>" + repeated("<path/>", 10'001)), S_OK);
+}
+
+TEST(PageTree, RefusesBeforeTheParseWhatWouldKeepItBusy) {
+    const auto isRefusedAtOnce = [](const std::string& page) {
+        try {
+            checkNesting(page);
+            return false;
+        } catch (const Failure&) {
+            return true;
+        }
+    };
+    for (const char* piece : {"<dd><li>", "<li><h2>", "<div><select></div></select>", "<form><div></form>",
+                              "<body><span></body>", "<body a>"})
+        EXPECT_TRUE(isRefusedAtOnce(repeated(piece, 30'000))) << piece;
+    for (const char* piece : {"<dd><ul><li>a</ul>", "<li><dl><dd>a</dl>", "<h1>a</h2>", "<form>", "<p a b>"})
+        EXPECT_FALSE(isRefusedAtOnce(repeated(piece, 30'000))) << piece;
+    for (const char* attribute : {" a", "/a", " a = b", " a='>'"})
+        EXPECT_TRUE(isRefusedAtOnce("<p" + repeated(attribute, 10'001) + '>')) << attribute;
+    EXPECT_FALSE(isRefusedAtOnce("<path d = '" + repeated("1 ", 30'000) + "'>"));
 }
 
 TEST(PageTree, CanBeStoppedWhileItParses) {

@@ -1,6 +1,6 @@
-#include "components/html/tree/BookResources.h"
+#include "components/html/tree/resources/BookResources.h"
 
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/addresses.h"
 #include "platform/files/files.h"
 
 namespace folioport::html {

@@ -1,6 +1,6 @@
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/resources/Resources.h"
 
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/addresses.h"
 #include "platform/text/base64.h"
 #include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"

@@ -1,8 +1,8 @@
-#include "components/html/tree/FolderResources.h"
+#include "components/html/tree/resources/FolderResources.h"
 
 #include <algorithm>
 
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/addresses.h"
 #include "platform/files/files.h"
 #include "platform/text/percentEncoding.h"
 

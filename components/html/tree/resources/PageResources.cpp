@@ -1,7 +1,7 @@
-#include "components/html/tree/PageResources.h"
+#include "components/html/tree/resources/PageResources.h"
 
-#include "components/html/tree/absoluteAddress.h"
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/absoluteAddress.h"
+#include "components/html/tree/resources/addresses.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {

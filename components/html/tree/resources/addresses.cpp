@@ -1,4 +1,4 @@
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/addresses.h"
 
 #include "components/html/tree/names.h"
 #include "platform/text/utf8.h"

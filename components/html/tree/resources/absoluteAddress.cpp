@@ -1,8 +1,8 @@
-#include "components/html/tree/absoluteAddress.h"
+#include "components/html/tree/resources/absoluteAddress.h"
 
 #include <algorithm>
 
-#include "components/html/tree/addresses.h"
+#include "components/html/tree/resources/addresses.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {

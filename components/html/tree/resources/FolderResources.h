@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "components/html/tree/Resources.h"
+#include "components/html/tree/resources/Resources.h"
 
 namespace folioport::html {
 
