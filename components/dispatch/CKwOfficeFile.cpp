@@ -1,6 +1,6 @@
 #include "components/dispatch/CKwOfficeFile.h"
 
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "components/common/requireSuccess.h"
 #include "components/dispatch/CKwOfficeFileConverter.h"
 #include "components/dispatch/DetectFileFormat.h"

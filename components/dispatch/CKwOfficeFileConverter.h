@@ -4,7 +4,7 @@
 #include <functional>
 #include <mutex>
 
-#include "components/common/FormatComponent.h"
+#include "components/common/formats/FormatComponent.h"
 #include "components/dispatch/Document.h"
 #include "components/dispatch/Operation.h"
 #include "interfaces/IKwDocumentRenderer.h"

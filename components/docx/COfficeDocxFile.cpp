@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "components/common/Archiver.h"
+#include "components/common/formats/Archiver.h"
 #include "components/docx/appendObjects.h"
 #include "platform/files/PackageFolder.h"
 #include "platform/files/files.h"

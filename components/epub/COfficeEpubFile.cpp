@@ -1,6 +1,6 @@
 #include "components/epub/COfficeEpubFile.h"
 
-#include "components/common/Archiver.h"
+#include "components/common/formats/Archiver.h"
 #include "components/epub/HtmlComponent.h"
 #include "components/epub/reading/IsEpub.h"
 #include "components/epub/reading/ReadContainer.h"

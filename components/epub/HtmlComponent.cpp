@@ -6,9 +6,9 @@
 namespace folioport::epub {
 
 HtmlComponent::HtmlComponent(std::function<void(std::int32_t)> report)
-    : report_(std::move(report)),
+    : relay_(std::move(report)),
       html_(common::createOrFail<IOfficeHtmlFile>("COfficeHtmlFile")),
-      subscription_(html_->Subscribe(*this)) {}
+      subscription_(html_->Subscribe(relay_)) {}
 
 void HtmlComponent::loadBook(const Book& book, const std::filesystem::path& pivotFolder) {
     common::requireSuccess(html_->LoadBook(book.folder, book.spineItems, book.details, pivotFolder), *html_,
@@ -20,14 +20,6 @@ BookDetails HtmlComponent::saveChapter(const std::filesystem::path& chapterFile,
     BookDetails details;
     common::requireSuccess(html_->SaveChapter(chapterFile, pivotFolder, details), *html_, "a chapter can't be written");
     return details;
-}
-
-void HtmlComponent::OnProgressEx(std::int32_t, std::int32_t percent, std::int16_t& cancel) {
-    try {
-        report_(percent);
-    } catch (const Cancelled&) {
-        cancel = 1;
-    }
 }
 
 }  // namespace folioport::epub

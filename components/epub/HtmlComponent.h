@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <functional>
 
+#include "components/common/formats/ProgressRelay.h"
 #include "components/epub/Book.h"
 #include "interfaces/IOfficeHtmlFile.h"
 #include "platform/object/Ref.h"
@@ -12,7 +13,7 @@ namespace folioport::epub {
 
 /// The HTML component, whose progress goes on to `report`, which may throw Cancelled; its failures become exceptions
 /// again.
-class HtmlComponent : ProgressListener {
+class HtmlComponent {
 public:
     explicit HtmlComponent(std::function<void(std::int32_t)> report);
 
@@ -20,9 +21,7 @@ public:
     BookDetails saveChapter(const std::filesystem::path& chapterFile, const std::filesystem::path& pivotFolder);
 
 private:
-    void OnProgressEx(std::int32_t id, std::int32_t percent, std::int16_t& cancel) override;
-
-    std::function<void(std::int32_t)> report_;
+    common::ProgressRelay relay_;
     Ref<IOfficeHtmlFile> html_;
     Subscription subscription_;
 };

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "components/common/Bookmarks.h"
-#include "components/common/TableGrid.h"
+#include "components/common/formats/TableGrid.h"
 #include "components/fb2/DocumentRels.h"
 #include "components/fb2/Paragraph.h"
 #include "components/fb2/Pictures.h"

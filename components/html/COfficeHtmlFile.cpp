@@ -1,6 +1,6 @@
 #include "components/html/COfficeHtmlFile.h"
 
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "components/html/mime/packPage.h"
 #include "components/html/reader/readPage.h"
 #include "components/html/writer/savePage.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/common/FormatComponent.h"
+#include "components/common/formats/FormatComponent.h"
 #include "interfaces/IOfficeHtmlFile.h"
 
 namespace folioport {

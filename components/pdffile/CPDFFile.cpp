@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "components/common/createOrFail.h"
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "components/common/requireSuccess.h"
 #include "components/pdffile/NewPdf.h"
 #include "components/pdffile/addDescribedPage.h"

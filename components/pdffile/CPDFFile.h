@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "components/common/FormatComponent.h"
+#include "components/common/formats/FormatComponent.h"
 #include "interfaces/IPDFFile.h"
 #include "interfaces/IPDFReader.h"
 #include "platform/xml/XmlDocument.h"

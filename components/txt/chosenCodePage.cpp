@@ -1,6 +1,6 @@
 #include "components/txt/chosenCodePage.h"
 
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/numbers.h"

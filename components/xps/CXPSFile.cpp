@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "components/common/Archiver.h"
 #include "components/common/ProgressWindow.h"
+#include "components/common/formats/Archiver.h"
 #include "components/common/pageFailure.h"
 #include "components/common/requireSuccess.h"
 #include "components/xps/drawing/drawPage.h"

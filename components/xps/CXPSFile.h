@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "components/common/FormatComponent.h"
+#include "components/common/formats/FormatComponent.h"
 #include "components/xps/package/Package.h"
 #include "components/xps/package/listPages.h"
 #include "interfaces/IXPSFile.h"

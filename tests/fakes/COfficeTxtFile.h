@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "components/common/FormatComponent.h"
+#include "components/common/formats/FormatComponent.h"
 
 namespace folioport {
 

@@ -16,7 +16,7 @@
 #include "platform/object/create.h"
 #include "platform/text/utf8.h"
 #include "tools/TaskXml.h"
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
 namespace {

@@ -14,9 +14,9 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/create.h"
-#include "tools/bench/inOwnProcess.h"
-#include "tools/bench/sampleBooks.h"
-#include "tools/bench/sampleRtf.h"
+#include "tools/bench/measuring/inOwnProcess.h"
+#include "tools/bench/samples/sampleBooks.h"
+#include "tools/bench/samples/sampleRtf.h"
 
 namespace folioport::tools {
 namespace {

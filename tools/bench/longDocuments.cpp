@@ -14,10 +14,10 @@
 #include "interfaces/OfficeFileType.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
-#include "tools/bench/EnglishPages.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
-#include "tools/bench/sampleRtf.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
+#include "tools/bench/samples/EnglishPages.h"
+#include "tools/bench/samples/sampleRtf.h"
 
 namespace folioport::tools {
 namespace {

@@ -4,10 +4,10 @@
 
 #include "interfaces/IKwDocxRenderer.h"
 #include "platform/files/TemporaryFolder.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
-#include "tools/bench/paintAll.h"
-#include "tools/bench/samplePages.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
+#include "tools/bench/measuring/paintAll.h"
+#include "tools/bench/samples/samplePages.h"
 
 namespace folioport::tools {
 namespace {

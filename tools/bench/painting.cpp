@@ -8,10 +8,10 @@
 #include "interfaces/IKwPagedFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
-#include "tools/bench/paintAll.h"
-#include "tools/bench/samplePages.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
+#include "tools/bench/measuring/paintAll.h"
+#include "tools/bench/samples/samplePages.h"
 
 namespace folioport::tools {
 namespace {

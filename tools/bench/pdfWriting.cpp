@@ -10,10 +10,10 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "tools/DrawnPages.h"
-#include "tools/bench/EnglishPages.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
-#include "tools/bench/samplePages.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
+#include "tools/bench/samples/EnglishPages.h"
+#include "tools/bench/samples/samplePages.h"
 
 namespace folioport::tools {
 namespace {

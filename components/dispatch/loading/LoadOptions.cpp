@@ -1,6 +1,6 @@
 #include "components/dispatch/loading/LoadOptions.h"
 
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "platform/text/numbers.h"
 
 namespace folioport::dispatch {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "interfaces/IKwDocxRenderer.h"
 #include "platform/text/numbers.h"
 

@@ -1,6 +1,6 @@
 #include "components/epub/writing/EpubOptions.h"
 
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 

@@ -4,7 +4,7 @@
 #include <cstdlib>
 #include <string_view>
 
-#include "components/common/languageTag.h"
+#include "components/common/formats/languageTag.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::epub {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/common/languageTag.h"
+#include "components/common/formats/languageTag.h"
 #include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/utf8.h"

@@ -7,7 +7,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "components/common/ScratchFolder.h"
+#include "components/common/formats/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "components/rtf/reader/FormatMemory.h"
 #include "components/rtf/reader/RtfAbstractReader.h"

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <tuple>
 
-#include "components/common/ScratchFolder.h"
+#include "components/common/formats/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "document/model/drawings/RtfShape.h"
 

@@ -13,7 +13,7 @@
 #include "platform/xml/XmlDocument.h"
 #include "tests/FullDisk.h"
 #include "tests/outputOf.h"
-#include "tools/bench/sampleBooks.h"
+#include "tools/bench/samples/sampleBooks.h"
 
 namespace folioport::fb2 {
 namespace {

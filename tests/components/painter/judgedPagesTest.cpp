@@ -4,7 +4,7 @@
 #include "tests/components/painter/Paper.h"
 #include "tests/graphics/raster/Sheet.h"
 #include "tests/outputOf.h"
-#include "tools/bench/TwinPage.h"
+#include "tools/bench/samples/TwinPage.h"
 
 namespace folioport::pages {
 namespace {

@@ -9,10 +9,10 @@
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/bigEndian.h"
 #include "platform/files/files.h"
-#include "tools/bench/EnglishPages.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 #include "tools/bench/reader/encodeGenericRegion.h"
+#include "tools/bench/samples/EnglishPages.h"
 
 namespace folioport::tools {
 namespace {

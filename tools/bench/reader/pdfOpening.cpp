@@ -13,8 +13,8 @@
 #include "components/pdfreader/objects/format.h"
 #include "components/pdfreader/streams/MemoryStream.h"
 #include "platform/files/TemporaryFolder.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
 namespace {

@@ -7,8 +7,8 @@
 #include "components/pdfreader/devices/displayPage.h"
 #include "components/pdfreader/document/PdfDocument.h"
 #include "graphics/drawing/RendererBase.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
 namespace {

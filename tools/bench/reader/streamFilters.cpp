@@ -8,10 +8,10 @@
 #include "components/pdfreader/filters/pictures/DCTStream.h"
 #include "components/pdfreader/streams/MemoryStream.h"
 #include "platform/files/files.h"
-#include "tools/bench/EnglishPages.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
-#include "tools/bench/samplePages.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
+#include "tools/bench/samples/EnglishPages.h"
+#include "tools/bench/samples/samplePages.h"
 #include "tools/decodedByLibjpeg.h"
 
 namespace folioport::tools {

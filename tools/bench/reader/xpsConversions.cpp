@@ -2,9 +2,9 @@
 
 #include <cstdio>
 
-#include "tools/bench/CommandFolder.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/CommandFolder.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
 namespace {

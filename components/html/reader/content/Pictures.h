@@ -6,7 +6,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "components/common/ScratchFolder.h"
+#include "components/common/formats/ScratchFolder.h"
 #include "components/html/css/ComputedStyle.h"
 #include "components/html/tree/resources/Resources.h"
 #include "document/model/RtfDocument.h"

@@ -17,6 +17,9 @@ constexpr int numberHanging = 100;
 constexpr int shadedNumberHanging = 360;
 constexpr int levelIndent = 600;
 
+// Not every word processor heeds the start that an override gives, but a definition takes kilobytes.
+constexpr std::size_t mostDefinitions = 2000;
+
 RtfListLevelProperty levelOf(const ListMarker& marker, int hanging, int index) {
     constexpr std::string_view bullets[] = {"•", "◦", "▪"};
     const bool isBullet = marker.format == NumberFormat::Bullet;
@@ -48,24 +51,28 @@ std::optional<ItemMark> Lists::nextItem(pugi::xml_node item, const ListMarker& m
     if (marker.format == NumberFormat::None) return std::nullopt;
     if (marker.format == NumberFormat::Bullet) {
         int& bullets = bulletLists_[static_cast<int>(marker.bullet)];
-        if (bullets == 0) bullets = addOverride({.ListId = define(marker, bulletHanging, listLevelCount)});
+        if (bullets == 0) bullets = addOverride({.ListId = define(marker, bulletHanging, listLevelCount, 1)});
         return ItemMark{bullets, level, bulletHanging};
     }
     const int hanging = isShaded ? shadedNumberHanging : numberHanging;
     Counter& counter = counters_[{marker.format, hanging, level}];
-    if (counter.listId == 0) counter.listId = define(marker, hanging, level + 1);
     if (!isExpected || before == 0 || before != counter.listOverride) {
-        counter.listOverride = addOverride(
-            {.ListId = counter.listId, .Levels = {{.LevelIndex = level, .Start = std::max<std::int64_t>(number, 0)}}});
+        const std::int64_t start = std::max<std::int64_t>(number, 0);
+        if (counter.listId == 0 || document_.Lists.size() < mostDefinitions)
+            counter.listId = define(marker, hanging, level + 1, start);
+        counter.listOverride =
+            addOverride({.ListId = counter.listId, .Levels = {{.LevelIndex = level, .Start = start}}});
     }
     list.listOverride = counter.listOverride;
     return ItemMark{list.listOverride, level, hanging};
 }
 
-int Lists::define(const ListMarker& marker, int hanging, int levelCount) {
+/// `start` is that of the last level.
+int Lists::define(const ListMarker& marker, int hanging, int levelCount, std::int64_t start) {
     const int number = static_cast<int>(document_.Lists.size()) + 1;
     RtfListProperty list{.ListId = number};
     for (int index = 0; index < levelCount; ++index) list.Levels.push_back(levelOf(marker, hanging, index));
+    list.Levels.back().Start = start;
     document_.Lists.AddItem(std::move(list));
     return number;
 }

@@ -18,8 +18,8 @@ struct ItemMark {
     int hanging;  // twips from the sign to the text
 };
 
-/// Counts the items of the lists that are open. Those that look alike are one list of the document, which starts anew
-/// with an override.
+/// Counts the items of the lists that are open. Each count that starts anew is a list of the document; when those get
+/// too many, it is only an override of one that looks alike.
 class Lists {
 public:
     explicit Lists(document::RtfDocument& document) : document_(document), open_(1) {}
@@ -40,7 +40,7 @@ private:
         int listOverride = 0;
     };
 
-    int define(const ListMarker& marker, int hanging, int levelCount);
+    int define(const ListMarker& marker, int hanging, int levelCount, std::int64_t start);
     int addOverride(document::RtfListOverrideProperty entry);
 
     document::RtfDocument& document_;

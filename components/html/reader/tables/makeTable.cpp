@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "components/common/TableGrid.h"
+#include "components/common/formats/TableGrid.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/ColumnWidths.h"
 #include "platform/text/numbers.h"

@@ -180,10 +180,10 @@ bool standsInLine(pugi::xml_node node, const RtfShape& shape) {
 
 std::vector<ShapeItem> OOXVmlShapeReader::parseAll(const OOXReaderParameter& parameter, pugi::xml_node parent) {
     std::vector<ShapeItem> items;
-    if (parameter.isTooDeep()) return items;
     for (const pugi::xml_node child : contentOf(parent)) {
         switch (xmlName(child)) {
             case "v:group"_xml: {
+                if (parameter.isTooDeep()) break;
                 auto group = std::make_unique<RtfShapeGroup>();
                 OOXVmlGroupReader::Parse(parameter, child, *group);
                 if (!group->Members.empty()) items.push_back(std::move(group));

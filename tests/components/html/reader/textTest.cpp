@@ -100,12 +100,15 @@ TEST_F(HtmlReaderTest, CountsEachListAnew) {
     EXPECT_EQ(format(2).ListLevel, 1);
 }
 
-TEST_F(HtmlReaderTest, DefinesListsThatLookAlikeOnce) {
-    load("<li type=1>a<ol><li value=7>b<li value=7>c<li>d</ol><ol><li>e</ol><li type=1>f");
+TEST_F(HtmlReaderTest, CountsRightWhenListsGetTooManyForADefinitionEach) {
+    constexpr std::size_t many = 2100;
+    std::string page;
+    for (std::size_t list = 0; list < many; ++list) page += "<ol><li></ol>";
+    load(page + "<li type=1>a<ol><li value=7>b<li value=7>c<li>d</ol><ol><li>e</ol><li type=1>f");
     std::string items;
-    for (std::size_t index = 0; index < body.size(); ++index) items += plainText(paragraph(index).ListText);
+    for (std::size_t index = many; index < body.size(); ++index) items += plainText(paragraph(index).ListText);
     EXPECT_EQ(items, "1.\t7.\t7.\t8.\t1.\t2.\t");
-    EXPECT_EQ(model->Lists.size(), 1);
+    EXPECT_LT(model->Lists.size(), many);
 }
 
 TEST_F(HtmlReaderTest, MakesBlocksOfTheChildrenOfFlexAndGrid) {

@@ -1,4 +1,4 @@
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 #include <cstdio>
 #include <cstdlib>

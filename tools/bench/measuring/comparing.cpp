@@ -1,4 +1,4 @@
-#include "tools/bench/comparing.h"
+#include "tools/bench/measuring/comparing.h"
 
 #include <chrono>
 #include <cmath>
@@ -9,7 +9,7 @@
 
 #include <sys/resource.h>
 
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
 

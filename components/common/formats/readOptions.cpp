@@ -1,4 +1,4 @@
-#include "components/common/readOptions.h"
+#include "components/common/formats/readOptions.h"
 
 #include "platform/object/Failure.h"
 

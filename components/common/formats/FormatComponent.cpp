@@ -1,4 +1,4 @@
-#include "components/common/FormatComponent.h"
+#include "components/common/formats/FormatComponent.h"
 
 #include <algorithm>
 #include <future>

@@ -1,4 +1,4 @@
-#include "tools/bench/sampleRtf.h"
+#include "tools/bench/samples/sampleRtf.h"
 
 #include <iterator>
 #include <sstream>
@@ -6,8 +6,8 @@
 
 #include "platform/files/files.h"
 #include "platform/text/hexadecimal.h"
-#include "tools/bench/EnglishPages.h"
-#include "tools/bench/sampleBooks.h"
+#include "tools/bench/samples/EnglishPages.h"
+#include "tools/bench/samples/sampleBooks.h"
 
 namespace folioport::tools {
 

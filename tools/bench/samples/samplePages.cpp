@@ -1,4 +1,4 @@
-#include "tools/bench/samplePages.h"
+#include "tools/bench/samples/samplePages.h"
 
 #include <random>
 

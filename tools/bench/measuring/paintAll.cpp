@@ -1,8 +1,8 @@
-#include "tools/bench/paintAll.h"
+#include "tools/bench/measuring/paintAll.h"
 
 #include "interfaces/IKwDocumentPainter.h"
-#include "tools/bench/comparing.h"
-#include "tools/bench/samplePages.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/samples/samplePages.h"
 
 namespace folioport::tools {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/bench/TwinPage.h"
+#include "tools/bench/samples/TwinPage.h"
 
 // Each draws one page of the size below, the same every time.
 

@@ -1,4 +1,4 @@
-#include "tools/bench/TwinPage.h"
+#include "tools/bench/samples/TwinPage.h"
 
 #include <cstdio>
 

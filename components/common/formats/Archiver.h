@@ -4,13 +4,14 @@
 #include <filesystem>
 #include <functional>
 
+#include "components/common/formats/ProgressRelay.h"
 #include "interfaces/IOfficeUtils.h"
 
 namespace folioport::common {
 
 /// An archive component whose progress goes on to `report`, which may throw Cancelled; its failures become exceptions
 /// again.
-class Archiver : ArchiveListener {
+class Archiver {
 public:
     explicit Archiver(std::function<void(std::int32_t)> report);
 
@@ -18,9 +19,7 @@ public:
     void pack(const std::filesystem::path& folder, const std::filesystem::path& file);
 
 private:
-    void OnProgress(std::int32_t id, std::int32_t percent, std::int16_t& cancel) override;
-
-    std::function<void(std::int32_t)> report_;
+    ProgressRelay relay_;
     Ref<IOfficeUtils> utils_;
     Subscription subscription_;
 };

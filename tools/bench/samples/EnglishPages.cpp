@@ -1,4 +1,4 @@
-#include "tools/bench/EnglishPages.h"
+#include "tools/bench/samples/EnglishPages.h"
 
 #include <algorithm>
 #include <sstream>

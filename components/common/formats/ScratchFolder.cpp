@@ -1,4 +1,4 @@
-#include "components/common/ScratchFolder.h"
+#include "components/common/formats/ScratchFolder.h"
 
 #include <string>
 

@@ -1,4 +1,4 @@
-#include "tools/bench/CommandFolder.h"
+#include "tools/bench/measuring/CommandFolder.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -6,8 +6,8 @@
 #include <sched.h>
 #include <sys/resource.h>
 
-#include "tools/bench/comparing.h"
-#include "tools/bench/inOwnProcess.h"
+#include "tools/bench/measuring/comparing.h"
+#include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
 

@@ -1,4 +1,4 @@
-#include "components/common/TableGrid.h"
+#include "components/common/formats/TableGrid.h"
 
 #include <algorithm>
 #include <array>

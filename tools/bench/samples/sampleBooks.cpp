@@ -1,4 +1,4 @@
-#include "tools/bench/sampleBooks.h"
+#include "tools/bench/samples/sampleBooks.h"
 
 #include "platform/text/base64.h"
 
