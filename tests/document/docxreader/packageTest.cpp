@@ -89,7 +89,7 @@ TEST_F(ReaderTest, DepthIsBoundedForWhatNeedsIt) {
              {"<w:p><w:r><w:pict><v:shape><v:textbox><w:txbxContent>",
               "</w:txbxContent></v:textbox></v:shape></w:pict></w:r></w:p>"}}) {
         read(nested(5000, begin, word, end) + behind);
-        EXPECT_TRUE(isFound()) << begin;
+        EXPECT_EQ(isFound(), begin.starts_with("<w:tbl>"));  // text() looks into no box
         EXPECT_TRUE(text().ends_with("behind"));
     }
     read("<w:p><w:r><w:pict>" + nested(5000, "<v:group>", "<v:rect/>", "</v:group>") + "</w:pict></w:r>" +
