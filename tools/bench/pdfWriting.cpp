@@ -66,7 +66,7 @@ void measurePagesToPdf(const fs::path& folder) {
 /// The whole program, as mutool is measured whole.
 void convertByCommand(const fs::path& source, const fs::path& target) {
     const fs::path program = fs::read_symlink("/proc/self/exe").replace_filename("convert");
-    const std::string command = "'" + program.string() + "' '" + source.string() + "' '" + target.string() + "'";
+    const std::string command = '\'' + program.string() + "' '" + source.string() + "' '" + target.string() + "'";
     if (std::system(command.c_str()) != 0) throw std::runtime_error(command + " has failed");
 }
 
