@@ -11,12 +11,15 @@ namespace {
 
 bool hasNarrowGaps(std::span<const Segment> segments, double size) {
     const auto areApart = [&](const Segment& one, const Segment& next) {
-        return next.hasLeader || next.joined(one).width() - next.width() - one.width() > threshold::widestBlankEm * size;
+        return next.hasLeader ||
+               next.joined(one).width() - next.width() - one.width() > threshold::widestBlankEm * size;
     };
     return std::ranges::adjacent_find(segments, areApart) == segments.end();
 }
 
-bool hasFewGaps(const Line& line) { return line.words.size() >= threshold::wordsForEachGap * (line.segments.size() - 1); }
+bool hasFewGaps(const Line& line) {
+    return line.words.size() >= threshold::wordsForEachGap * (line.segments.size() - 1);
+}
 
 }  // namespace
 

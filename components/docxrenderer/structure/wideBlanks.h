@@ -1,7 +1,5 @@
 #pragma once
 
-
-
 #include "components/docxrenderer/text/Line.h"
 
 namespace folioport::docxrenderer {
