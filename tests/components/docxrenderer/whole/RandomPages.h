@@ -138,7 +138,7 @@ private:
         for (const char32_t letter : letters) {
             const std::uint32_t start = text.size();
             appendUtf8(text, letter);
-            glyphs.push_back({40, glyphs.size() * advance, 0, advance, 1, start, std::uint32_t(text.size() - start)});
+            glyphs.push_back({40, glyphs.size() * advance, 0, advance, 1, start, std::uint16_t(text.size() - start)});
         }
         const graphics::CommandGroup group(renderer_, IKwRenderer::saved);
         renderer_.SetFontSize(size);
