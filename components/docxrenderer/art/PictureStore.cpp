@@ -47,8 +47,7 @@ std::unique_ptr<document::RtfShape> PictureStore::shapeOf(const DrawnPage& page,
 }
 
 PictureStore::StoredFile PictureStore::store(const Picture& file) {
-    if (!scratch_) scratch_ = TemporaryFolder::beside(pivotFolder_);
-    const std::filesystem::path path = scratch_.path() / std::to_string(++fileCount_);
+    const std::filesystem::path path = scratch_.newFile();
     writeFile(path, file.bytes);
     return {path, document::RtfPicture::GetPictureType(std::string_view(file.bytes)), file.width, file.height};
 }

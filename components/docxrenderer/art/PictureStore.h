@@ -4,11 +4,11 @@
 #include <map>
 #include <memory>
 
+#include "components/common/formats/ScratchFolder.h"
 #include "components/docxrenderer/art/Illustration.h"
 #include "components/docxrenderer/page/DrawnPage.h"
 #include "document/model/drawings/RtfShape.h"
 #include "document/model/text/RtfMath.h"
-#include "platform/files/TemporaryFolder.h"
 
 namespace folioport::docxrenderer {
 
@@ -18,7 +18,7 @@ public:
     /// A cover always has the text painted in that shows on it.
     enum class Labels { leftOut, paintedIn };
 
-    explicit PictureStore(const std::filesystem::path& pivotFolder) : pivotFolder_(pivotFolder) {}
+    explicit PictureStore(const std::filesystem::path& pivotFolder) : scratch_(pivotFolder) {}
 
     /// A picture frame in the line, of the size of the illustration's box and with its crop; null when the picture
     /// can't be read.
@@ -37,9 +37,7 @@ private:
     static std::unique_ptr<document::RtfShape> frameOf(const StoredFile& file, bool isUsedOnce,
                                                        const graphics::Box& whole, const graphics::Box& shown);
 
-    std::filesystem::path pivotFolder_;
-    TemporaryFolder scratch_;  // from the first file on
-    std::size_t fileCount_ = 0;
+    common::ScratchFolder scratch_;
     std::map<std::weak_ptr<const Picture>, std::optional<StoredFile>, std::owner_less<>> pictures_;
 };
 

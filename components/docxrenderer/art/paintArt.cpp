@@ -1,14 +1,12 @@
 #include "components/docxrenderer/art/paintArt.h"
 
-#include "components/common/createOrFail.h"
-#include "components/common/makeWhite.h"
+#include "components/common/paintOnWhite.h"
 #include "components/docxrenderer/thresholds.h"
 #include "graphics/drawing/makePicture.h"
 #include "graphics/drawing/recording/PagePlayer.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
-#include "interfaces/IKwDocumentPainter.h"
 
 namespace folioport::docxrenderer {
 namespace {
@@ -65,16 +63,12 @@ std::vector<std::uint32_t> elementsOf(const DrawnPage& page, std::span<const std
 
 Ref<IKwUncompressedVideoFrame> paintFrame(const DrawnPage& page, const graphics::Box& box, PixelSize size,
                                           std::span<const std::uint32_t> elements) {
-    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    common::makeWhite(*frame, size.width, size.height);
-    const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
-    common::requireSuccess(painter->SetTarget(frame, 0, 0, size.width, size.height), *painter, "art can't be painted");
-    painter->NewPage();
-    painter->SetWidth(box.width);
-    painter->SetHeight(box.height);
-    graphics::PagePlayer::playExcerpt(page.tape, *painter, elements,
-                                      page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)));
-    return frame;
+    return common::paintOnWhite(size.width, size.height, [&](IKwRenderer& painter) {
+        painter.SetWidth(box.width);
+        painter.SetHeight(box.height);
+        graphics::PagePlayer::playExcerpt(page.tape, painter, elements,
+                                          page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)));
+    });
 }
 
 bool isOneColor(const Mark& top, const graphics::Box& box) {

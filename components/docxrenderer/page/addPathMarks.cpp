@@ -1,6 +1,7 @@
 #include "components/docxrenderer/page/addPathMarks.h"
 
 #include "components/docxrenderer/page/DrawnPage.h"
+#include "components/docxrenderer/page/onWhite.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -12,13 +13,6 @@ using graphics::Point;
 using graphics::Rgba;
 
 constexpr std::uint8_t opaque = 255;
-
-Rgba onWhite(Rgba color) {
-    const auto mixed = [&](std::uint8_t part) {
-        return static_cast<std::uint8_t>(opaque - (opaque - part) * color.alpha / opaque);
-    };
-    return {mixed(color.red), mixed(color.green), mixed(color.blue)};
-}
 
 /// The tiny steps of a plotted curve are neither.
 bool isLevelOrUpright(const Box& edge) {

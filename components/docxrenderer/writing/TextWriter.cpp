@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/docxrenderer/page/onWhite.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/thresholds.h"
 #include "components/docxrenderer/writing/twips.h"
@@ -21,12 +22,6 @@ RtfParagraph& resultOf(ParagraphItem& link) {
 RtfParagraph& endOf(RtfParagraph& paragraph) {
     ParagraphItem& last = paragraph.Items.back();
     return std::holds_alternative<std::unique_ptr<RtfField>>(last) ? resultOf(last) : paragraph;
-}
-
-/// As it shows on white paper.
-graphics::Rgba opaque(graphics::Rgba color) {
-    const auto mixed = [&](int value) { return static_cast<std::uint8_t>(255 - (255 - value) * color.alpha / 255); };
-    return {mixed(color.red), mixed(color.green), mixed(color.blue)};
 }
 
 bool isLight(graphics::Rgba color) {
@@ -88,7 +83,7 @@ void TextWriter::addBookmarks(RtfParagraph& paragraph) {
 }
 
 Number TextWriter::colorOf(graphics::Rgba color) {
-    color = opaque(color);
+    color = onWhite(color);
     return document_.Colors.AddItem({color.red, color.green, color.blue});
 }
 
@@ -121,7 +116,7 @@ RtfCharProperty TextWriter::makeFormat(const RunFormat& run, double size, const 
     if (setting.scaling != 100) format.Scaling = setting.scaling;
 
     // The automatic colour is black, but not on a dark shading.
-    const bool isAutomatic = look.color == graphics::Rgba() || (setting.isOnWhite && isLight(opaque(look.color)));
+    const bool isAutomatic = look.color == graphics::Rgba() || (setting.isOnWhite && isLight(onWhite(look.color)));
     if (setting.isShaded || !isAutomatic) format.Color = colorOf(look.color);
     return format;
 }

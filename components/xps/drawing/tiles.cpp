@@ -1,10 +1,8 @@
 #include "components/xps/drawing/tiles.h"
 
-#include "components/common/createOrFail.h"
-#include "components/common/makeWhite.h"
+#include "components/common/paintOnWhite.h"
 #include "components/xps/drawing/drawElement.h"
 #include "components/xps/drawing/painting.h"
-#include "interfaces/IKwDocumentPainter.h"
 
 namespace folioport::xps {
 namespace {
@@ -57,17 +55,13 @@ Color meanOfPixels(std::span<const std::uint8_t> bgra) {
 Color meanOnPaper(const Color& paper, const TileBrush& brush, const Context& outer) {
     constexpr std::int32_t pixelsAcross = 64;
     constexpr Box page{0, 0, 1, 1};
-    const auto frame = common::createOrFail<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    common::makeWhite(*frame, pixelsAcross, pixelsAcross);
-    const auto painter = common::createOrFail<IKwDocumentPainter>("CKwDocumentPainter");
-    painter->SetTarget(frame, 0, 0, pixelsAcross, pixelsAcross);
-    painter->NewPage();
-    painter->SetWidth(page.width);
-    painter->SetHeight(page.height);
-
-    const Context context(*painter, outer.work, page, {}, &outer);
-    fillArea(Path::rectangle(page), FillRule::nonZero, paper, context);
-    if (const auto place = Matrix::onto(brush.viewbox).inverse()) drawTile(brush, *place, context);
+    const auto frame = common::paintOnWhite(pixelsAcross, pixelsAcross, [&](IKwRenderer& painter) {
+        painter.SetWidth(page.width);
+        painter.SetHeight(page.height);
+        const Context context(painter, outer.work, page, {}, &outer);
+        fillArea(Path::rectangle(page), FillRule::nonZero, paper, context);
+        if (const auto place = Matrix::onto(brush.viewbox).inverse()) drawTile(brush, *place, context);
+    });
     return meanOfPixels(frame->Buffer());
 }
 
