@@ -45,15 +45,20 @@ extern "C" folioport::IUnknown* folioportCreateObject(std::string_view className
     file(GENERATE OUTPUT ${component_OUTPUT}/${name}.classes CONTENT "${classes}\n")
 endfunction()
 
-# folioport_test(NAME [LIBRARIES ...] [NEEDS TARGET ...] [LABEL threads])
+# folioport_test(NAME [WINDOW] [LIBRARIES ...] [NEEDS TARGET ...] [LABEL threads])
 #
 # Builds the test program NAME from the sources of the calling folder and registers each of its tests. NEEDS names
 # component libraries that the tests load at run time. Programs with LABEL threads run under the thread sanitizer too.
+# Tests with WINDOW have a QApplication, which needs no screen.
 function(folioport_test name)
-    cmake_parse_arguments(PARSE_ARGV 1 test "" "LABEL" "LIBRARIES;NEEDS")
+    cmake_parse_arguments(PARSE_ARGV 1 test "WINDOW" "LABEL" "LIBRARIES;NEEDS")
     folioport_sources(sources)
     add_executable(${name} ${sources})
-    target_link_libraries(${name} PRIVATE ${test_LIBRARIES} platform GTest::gtest_main)
+    set(main GTest::gtest_main)
+    if(test_WINDOW)
+        set(main window_test_main)
+    endif()
+    target_link_libraries(${name} PRIVATE ${test_LIBRARIES} platform ${main})
     target_compile_definitions(${name} PRIVATE SOURCE_DIRECTORY="${CMAKE_SOURCE_DIR}")
     if(test_NEEDS)
         add_dependencies(${name} ${test_NEEDS})
