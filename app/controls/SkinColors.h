@@ -1,15 +1,31 @@
 #pragma once
 
 #include <QColor>
+#include <span>
 
 namespace folioport::controls {
 
-/// The few colours that a whole skin is made of.
+/// The colours of a skin: five are chosen, all others follow from them. Every text colour can be read on every ground.
 struct SkinColors {
-    QColor ground, surface, text, accent, error;
+    SkinColors(QColor ground, QColor surface, QColor text, QColor accent, QColor error);
 
-    static const SkinColors& light();
-    static const SkinColors& dark();
+    static std::span<const SkinColors> all();
+    static const SkinColors& light() { return all()[0]; }
+    static const SkinColors& dark() { return all()[1]; }
+
+    bool isDark() const;
+
+    QColor ground;   // of windows and panels
+    QColor surface;  // of what holds content: lists, fields, menus
+    QColor text, accent, error;
+
+    QColor border;
+    QColor buttonFace;
+    QColor hover;      // of an item or button under the pointer
+    QColor selection;  // of a selected item or text
+    QColor quietText, disabledText;
+    QColor accentText;  // on the accent itself
+    QColor band;        // translucent, of a rubber band; its edge has the accent
 };
 
 }  // namespace folioport::controls
