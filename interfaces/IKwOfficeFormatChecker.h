@@ -16,6 +16,8 @@ public:
     virtual HRESULT GetFileFormat(const std::filesystem::path& file, OfficeFileType& format) = 0;
     virtual HRESULT CanConvert(OfficeFileType source, OfficeFileType destination, bool& result) = 0;
     virtual HRESULT CanView(OfficeFileType type, bool& result) = 0;
+    /// Whether a component for the format is installed; without one it can be neither read nor written.
+    virtual bool HasComponent(OfficeFileType type) = 0;
 };
 
 }  // namespace folioport

@@ -17,6 +17,25 @@ public:
     HRESULT OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) override;
     HRESULT CloseFile() override;
     HRESULT Load(ProgressListener* listener, std::stop_token stop) override;
+    HRESULT StartParse() override { return errorUnexpected; }
+    HRESULT StopParse() override { return S_OK; }
+    HRESULT SuspendParse() override { return S_OK; }
+    HRESULT ResumeParse() override { return S_OK; }
+    bool IsParseFileComplete() const override { return false; }
+    Subscription Subscribe(ParseListener& listener) override { return parseListeners_.add(listener); }
+
+    std::int32_t GetPageCount() const override { return 0; }
+    HRESULT GetPageSize(std::int32_t, double&, double&) override { return errorUnexpected; }
+    HRESULT ReadPage(std::int32_t, Ref<IKwUncompressedVideoFrame>&, std::stop_token) override {
+        return errorUnexpected;
+    }
+    HRESULT DrawPage(std::int32_t, const Ref<IKwUncompressedVideoFrame>&, std::stop_token) override {
+        return errorUnexpected;
+    }
+    HRESULT PrintPage(std::int32_t, const Ref<IKwPrintDevice>&, const std::string&, std::stop_token) override {
+        return errorUnexpected;
+    }
+
     Ref<IKwOfficeFileConverter> GetInternalInterface() const override { return get(converter_); }
     std::string LoadOptions() const override;
 
@@ -39,6 +58,12 @@ public:
     HRESULT SetRevisionNumber(const std::string& number) override { return set(summary_.revisionNumber, number); }
     std::string Watermark() const override { return get(watermark_); }
     HRESULT SetWatermark(const std::string& watermark) override;
+    std::int32_t Width() const override { return get(width_); }
+    HRESULT SetWidth(std::int32_t width) override { return set(width_, width); }
+    std::int32_t Height() const override { return get(height_); }
+    HRESULT SetHeight(std::int32_t height) override { return set(height_, height); }
+    std::int32_t ResizeMode() const override { return get(resizeMode_); }
+    HRESULT SetResizeMode(std::int32_t mode) override { return set(resizeMode_, mode); }
     std::int32_t MaxFilesCount() const override { return get(maxFilesCount_); }
     HRESULT SetMaxFilesCount(std::int32_t count) override { return set(maxFilesCount_, count); }
     std::filesystem::path TempDirectory() const override { return GetInternalInterface()->TempDirectory(); }
@@ -49,6 +74,8 @@ public:
     std::int32_t ImagesCount() const override { return get(imagesCount_); }
     State Status() const override { return get(status_); }
     Ref<IUnknown> CommandRenderer() const override { return GetInternalInterface()->CommandRenderer(); }
+    Ref<IKwOfficeViewer> OfficeViewer() const override { return get(viewer_); }
+    HRESULT SetOfficeViewer(const Ref<IKwOfficeViewer>& viewer) override { return set(viewer_, viewer); }
 
 private:
     static constexpr std::int32_t allPermissions = 28;  // printing, changing and copying
@@ -94,6 +121,11 @@ private:
     Summary summary_;
     std::string watermark_;
     std::filesystem::path temporaryFolder_;
+    std::int32_t width_ = -1;
+    std::int32_t height_ = -1;
+    std::int32_t resizeMode_ = 1;
+    Ref<IKwOfficeViewer> viewer_;
+    Listeners<ParseListener> parseListeners_;
     std::int32_t maxFilesCount_ = 0;
     std::int32_t permissions_ = allPermissions;
     std::int32_t imagesCount_ = 0;

@@ -41,4 +41,6 @@ Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type) {
                   whyNotCreated(className, "there is no component for " + std::string(fileType::nameOf(type))));
 }
 
+bool HasFormatComponent(OfficeFileType type) { return isInstalled(classOf(type)); }
+
 }  // namespace folioport::dispatch

@@ -26,5 +26,6 @@ inline constexpr HRESULT errorCopy = result(0x80040356);  // copying a file of t
 inline constexpr HRESULT errorImagesFolder = result(0x80040357);
 inline constexpr HRESULT errorNoLoadFolder = result(0x80040376);
 inline constexpr HRESULT errorNothingToSave = result(0x80040379);
+inline constexpr HRESULT errorPrintableArea = result(0x8004037A);  // a page is larger
 
 }  // namespace folioport

@@ -43,6 +43,11 @@ public:
         classes_ = std::move(classes);
     }
 
+    bool knows(std::string_view className) {
+        std::lock_guard lock(mutex_);
+        return classes_.contains(className);
+    }
+
     /// Null when no list names the class.
     const LoadedLibrary* find(std::string_view className) {
         std::lock_guard lock(mutex_);
@@ -86,6 +91,8 @@ Ref<IUnknown> createObject(std::string_view className) {
     const LoadedLibrary* library = Libraries::instance().find(className);
     return library && library->create ? Ref<IUnknown>(library->create(className)) : nullptr;
 }
+
+bool isInstalled(std::string_view className) { return Libraries::instance().knows(className); }
 
 std::string whyNotCreated(std::string_view className, std::string whenMissing) {
     const LoadedLibrary* library = Libraries::instance().find(className);

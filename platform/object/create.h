@@ -17,6 +17,9 @@ Ref<T> create(std::string_view className) {
     return createObject(className).template as<T>();
 }
 
+/// Whether a library lists the class; it isn't loaded.
+bool isInstalled(std::string_view className);
+
 /// What to tell the user after create() gave nothing: the loader's own words when the class has a library that can't be
 /// loaded, else `whenMissing`.
 std::string whyNotCreated(std::string_view className, std::string whenMissing);
