@@ -4,28 +4,28 @@
 
 namespace folioport::itemview {
 
-class IAnimationReceiver;
 class UcpAnimationConnector;
 class UcpAnimationManager;
 
-/// One periodic activity. It plays only while its connector is attached to a manager. A tick may destroy it.
+/// One periodic activity. It plays only while its connector is attached to a manager.
 class UcpAnimation {
 public:
     enum class PlayState { Stopped, Playing, Paused };
 
-    explicit UcpAnimation(IAnimationReceiver* receiver = nullptr) : receiver_(receiver) {}
-    virtual ~UcpAnimation();
+    UcpAnimation() = default;
+    ~UcpAnimation() { Disconnect(); }
     UcpAnimation(const UcpAnimation&) = delete;
     UcpAnimation& operator=(const UcpAnimation&) = delete;
 
+    /// May destroy the animation, and its manager too.
     std::function<void(UcpAnimation* sender)> OnTick;
 
-    virtual void Play();
+    void Play();
     /// Forgets the ticks.
-    virtual void Stop();
+    void Stop();
     /// Keeps the ticks.
-    virtual void Pause();
-    /// Plays from tick 0, with a whole interval before the next one.
+    void Pause();
+    /// Plays from tick 0, whether it played or not.
     void Restart();
     PlayState State() const { return state_; }
     bool IsPlaying() const { return state_ == PlayState::Playing; }
@@ -37,29 +37,25 @@ public:
     /// A tick comes every `multiplier` × 10 ms; only a power of two is taken.
     void SetIntervalMultiplier(int multiplier);
 
-    virtual void Connect(UcpAnimationConnector* connector);
-    virtual void Disconnect();
+    void Connect(UcpAnimationConnector* connector);
+    /// Stops first.
+    void Disconnect();
     UcpAnimationConnector* Connector() const { return connector_; }
     UcpAnimationManager* Manager() const;
 
     void DoAnimationTick();
-
-protected:
-    virtual void AnimationTick();
 
 private:
     friend class UcpAnimationConnector;
     friend class UcpAnimationManager;
 
     void setState(PlayState state);
-    int periodsToNextTick() const;
 
     int ticks_ = 0;
     int periods_ = 0;  // of 10 ms, since the last tick
     int intervalMultiplier_ = 8;
     PlayState state_ = PlayState::Stopped;
     UcpAnimationConnector* connector_ = nullptr;
-    IAnimationReceiver* receiver_;
 };
 
 }  // namespace folioport::itemview

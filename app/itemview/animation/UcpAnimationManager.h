@@ -14,12 +14,15 @@ class UcpAnimationConnector;
 /// not what a clock says. A tick may destroy the manager.
 class UcpAnimationManager : public QObject {
 public:
+    /// All intervals are multiples of this, in milliseconds.
+    static constexpr int period = 10;
+
     explicit UcpAnimationManager(QObject* parent = nullptr);
     ~UcpAnimationManager() override;
 
     UcpThreadTimer& Timer() { return timer_; }
 
-    /// Runs all ticks of the next milliseconds at once, in their order. Tests call it in place of waiting.
+    /// Runs the ticks of the next milliseconds at once, in their order. Tests call it in place of waiting.
     void Advance(int milliseconds);
 
     void AttachConnector(UcpAnimationConnector* connector);
@@ -31,8 +34,8 @@ public:
     void AnimationMultiplierChanged(UcpAnimation* animation);
 
 private:
-    void OnTimer();
-    void schedule();
+    int periodsToNextTick() const;
+    void shortenWait();
 
     UcpThreadTimer timer_;
     std::vector<UcpAnimationConnector*> connectors_;
