@@ -15,14 +15,14 @@ public:
 
     /// A rectangle of the painter's former coordinates; rectangles that touch there do so here.
     QRect map(const QRectF& rect) const;
-    /// A length in device pixels, at least one.
+    /// The whole pixels of a length, at least one.
     int map(qreal length) const;
-    qreal ratio() const { return ratio_; }
+    /// Device pixels in one of the former units.
+    qreal ratio() const { return toDevice_.m11(); }
 
 private:
     QPainter& painter_;
-    QTransform transform_;
-    qreal ratio_;
+    QTransform world_, toDevice_;
 };
 
 }  // namespace folioport::controls

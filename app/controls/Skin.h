@@ -41,8 +41,17 @@ public:
     /// The control gets ChangeSkinData at every change for as long as it keeps the subscription.
     [[nodiscard]] Subscription subscribe(SkinControl& control) { return controls_.add(control); }
 
-    /// The picture of a piece in one size (in device pixels), which `draw` makes unless it is still known.
-    QImage drawnPiece(const QString& name, QSize size, qreal ratio, const std::function<QImage()>& draw);
+    /// A piece of an entry's picture as it was drawn in one size.
+    struct DrawnPiece {
+        const SkinEntry* entry;
+        QRect rect;  // in the skin's picture
+        QSize size;  // in device pixels
+        qreal ratio;
+
+        bool operator==(const DrawnPiece&) const = default;
+    };
+    /// What `draw` has made for this piece, now or the last time. Pieces that weren't drawn for long are forgotten.
+    QImage drawnPiece(const DrawnPiece& piece, const std::function<QImage()>& draw);
 
 private:
     struct Control {
@@ -57,7 +66,9 @@ private:
     std::vector<Control> entries_;
     std::vector<SkinPicture> pictures_;
     Listeners<SkinControl> controls_;
-    QCache<QString, QImage> drawnPieces_;
+    QCache<DrawnPiece, QImage> drawnPieces_;
 };
+
+std::size_t qHash(const Skin::DrawnPiece& piece, std::size_t seed = 0);
 
 }  // namespace folioport::controls

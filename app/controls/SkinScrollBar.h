@@ -40,6 +40,8 @@ protected:
     void initStyleOption(QStyleOptionSlider* option) const override;
 
 private:
+    void act(int action);
+
     int max_ = 100, pageSize_ = 1;
     Skin* skin_ = nullptr;
     Subscription skinSubscription_;

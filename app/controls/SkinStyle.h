@@ -4,18 +4,19 @@
 
 namespace folioport::controls {
 
-/// Draws Qt's widgets flat. All colours come from their palette, which is that of a Skin.
+/// Draws Qt's widgets flat. All colours come from their palette, which is that of a Skin: there Link is the accent,
+/// Mid a border, Midlight what is under the pointer, PlaceholderText quiet text and BrightText an error.
 class SkinStyle : public QProxyStyle {
 public:
     SkinStyle();
+    /// For a widget that is flat in any application.
+    static SkinStyle* shared();
 
     QPalette standardPalette() const override;
     void drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                        const QWidget* widget) const override;
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
                             const QWidget* widget) const override;
-    QRect subControlRect(ComplexControl control, const QStyleOptionComplex* option, SubControl subControl,
-                         const QWidget* widget) const override;
     int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override;
     int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
                   QStyleHintReturn* returnData) const override;

@@ -46,6 +46,9 @@ public:
     bool DrawSkinRect(UcpDrawDescriptor& descriptor, QRect* client = nullptr);
 
 private:
+    void drawPiece(QPainter& painter, const controls::UcpSkinData::Piece& piece, const QRect& rect,
+                   const QRect& client);
+
     controls::Skin* skinData_ = nullptr;
     QString skinDataName_;
     const controls::UcpSkinData* itemSkinData_ = nullptr;

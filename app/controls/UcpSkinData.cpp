@@ -1,0 +1,184 @@
+#include "app/controls/UcpSkinData.h"
+
+#include <QPainterPath>
+#include <cmath>
+
+#include "app/controls/Skin.h"
+
+namespace folioport::controls {
+
+namespace {
+
+constexpr int cell = 16;   // the side of a stretched piece in the picture
+constexpr int radius = 6;  // of an item's corners
+
+enum State { selected = 1, focused = 2, activated = 4, disabled = 8, pressed = 16, allStates = 31 };
+
+// "Selected.Focused."
+QString stateName(int states) {
+    QString name;
+    for (int bit = 0; const char* word : {"Selected.", "Focused.", "Activated.", "Disabled.", "Pressed."})
+        if (states & 1 << bit++) name += QLatin1String(word);
+    return name;
+}
+
+// A piece of a surface that is drawn in several: at the sides where the next piece joins there is no edge.
+struct Position {
+    const char* name;
+    bool left, top, right, bottom;  // where the surface ends
+
+    QMargins ends(int atEnd, int atJoint) const {
+        auto margin = [&](bool isEnd) { return isEnd ? atEnd : atJoint; };
+        return {margin(left), margin(top), margin(right), margin(bottom)};
+    }
+};
+constexpr Position positions[] = {
+    {"Solid", true, true, true, true}, {"T", true, true, true, false},  {"B", true, false, true, true},
+    {"L", true, true, false, true},    {"C", false, true, false, true}, {"R", false, true, true, true},
+};
+
+int lineWidth(qreal ratio) { return std::max(1, static_cast<int>(ratio + 0.01)); }
+
+// A rounded surface with a thin line at its edge; either colour may be invalid.
+SkinPicture::Draw surface(const Position& position, qreal corner, const QColor& fill, const QColor& line) {
+    return [=](QPainter& painter, const QRect& rect, qreal ratio) {
+        // Beyond a joint the surface goes on, and is cut there by the clip.
+        QRectF whole = rect.marginsAdded(position.ends(0, rect.width() + rect.height()));
+        painter.setBrush(fill.isValid() ? QBrush(fill) : QBrush(Qt::NoBrush));
+        painter.setPen(Qt::NoPen);
+        if (line.isValid()) {
+            qreal width = lineWidth(ratio);
+            painter.setPen(QPen(line, width));
+            whole.adjust(width / 2, width / 2, -width / 2, -width / 2);
+        }
+        if (corner > 0)
+            painter.drawRoundedRect(whole, corner * ratio, corner * ratio);
+        else
+            painter.drawRect(whole);
+    };
+}
+
+class Maker {
+public:
+    Maker(const SkinColors& colors, SkinPicture& picture) : colors_(colors), picture_(picture) {}
+
+    std::unique_ptr<UcpSkinData> make() {
+        makeView();
+        for (int states = 0; states <= allStates; ++states) {
+            for (const Position& position : positions) {
+                makeItem(states, position);
+                makeColumnHeader(states, position);
+            }
+            makeButton(states);
+        }
+        return std::move(data_);
+    }
+
+private:
+    void add(const QString& name, QSize size, const QMargins& client, const QMargins& corners, SkinPicture::Draw draw) {
+        QRect whole({0, 0}, size);
+        data_->add(name,
+                   {picture_.add(size, std::move(draw)), whole.marginsRemoved(client), whole.marginsRemoved(corners)});
+    }
+
+    void makeView() {
+        const Position& whole = positions[0];
+        QSize size(cell, cell);
+        add("Views.Default.Background", size, {}, {}, surface(whole, 0, colors_.surface, {}));
+        QMargins line(1, 1, 1, 1);
+        add("Views.Default.Borders", size, line, line, surface(whole, 0, {}, colors_.border));
+        add("Views.Default.Borders.Focused", size, line, line, surface(whole, 0, {}, colors_.accent));
+    }
+
+    void makeItem(int states, const Position& position) {
+        QColor fill, line;
+        if (states & selected)
+            fill = states & disabled ? colors_.buttonFace : colors_.selection;
+        else if (states & (activated | pressed) && !(states & disabled))
+            fill = colors_.hover;
+        if (states & focused && !(states & disabled)) line = colors_.accent;
+        QMargins client(6, 3, 6, 3);
+        if (!position.top) client.setTop(0);  // under a picture the caption needs all the height
+        if (!position.top) client.setBottom(1);
+        if (!position.bottom) client.setTop(6);
+        add("ItemViews.Default.Background." + stateName(states) + position.name, {cell, cell}, client,
+            position.ends(radius + 1, 0), surface(position, radius, fill, line));
+    }
+
+    void makeColumnHeader(int states, const Position& position) {
+        if (!position.top || !position.bottom) return;
+        QColor fill = colors_.ground;
+        if (states & pressed && !(states & disabled))
+            fill = colors_.selection;
+        else if (states & activated && !(states & disabled))
+            fill = colors_.hover;
+        add("Views.Default.ColumnHeader." + stateName(states) + position.name, {cell, 24}, {6, 2, 6, 2}, {1, 6, 1, 6},
+            [position, fill, line = colors_.border](QPainter& painter, const QRect& rect, qreal ratio) {
+                int width = lineWidth(ratio);
+                painter.fillRect(rect, fill);
+                painter.fillRect(QRect(rect.x(), rect.y() + rect.height() - width, rect.width(), width), line);
+                int gap = static_cast<int>(std::lround(5 * ratio));
+                if (!position.right)
+                    painter.fillRect(
+                        QRect(rect.x() + rect.width() - width, rect.y() + gap, width, rect.height() - 2 * gap), line);
+            });
+    }
+
+    void makeButton(int states) {
+        const bool isEnabled = !(states & disabled);
+        QColor fill = colors_.buttonFace;
+        QColor line = colors_.quietText;
+        if (!isEnabled) {
+            line = colors_.disabledText;
+        } else if (states & (activated | pressed)) {
+            fill = states & pressed ? colors_.selection : colors_.hover;
+            line = colors_.text;
+        }
+        add("SubControls.Common.DefaultButton." + stateName(states) + "Solid", {cell, cell}, {2, 2, 2, 2}, {5, 5, 5, 5},
+            surface(positions[0], 4, fill, {}));
+        for (bool isExpanded : {true, false}) {
+            add(QLatin1String(isExpanded ? "SubControls.Icons.IconExpanded." : "SubControls.Icons.IconCollapsed.") +
+                    stateName(states) + "Solid",
+                {16, 16}, {}, {}, [isExpanded, line](QPainter& painter, const QRect& rect, qreal ratio) {
+                    painter.translate(QRectF(rect).center());
+                    painter.scale(ratio, ratio);
+                    if (!isExpanded) painter.rotate(-90);
+                    painter.setPen(QPen(line, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+                    painter.drawPolyline(QPolygonF({{-3.5, -1.75}, {0, 1.75}, {3.5, -1.75}}));
+                });
+        }
+    }
+
+    const SkinColors& colors_;
+    SkinPicture& picture_;
+    std::unique_ptr<UcpSkinData> data_ = std::make_unique<UcpSkinData>();
+};
+
+}  // namespace
+
+std::unique_ptr<SkinEntry> UcpSkinData::make(const SkinColors& colors, SkinPicture& picture) {
+    auto data = Maker(colors, picture).make();
+    data->RgbaSupport = true;
+    return data;
+}
+
+void UcpSkinData::add(const QString& name, const Piece& piece) { pieces_.insert(name.toLower(), piece); }
+
+const UcpSkinData::Piece* UcpSkinData::find(const QString& name) const {
+    auto found = pieces_.constFind(name.toLower());
+    return found == pieces_.constEnd() ? nullptr : &*found;
+}
+
+QRect UcpSkinData::GetRect(const QString& name) const {
+    constexpr QLatin1String client(".Client");
+    const bool isClient = name.endsWith(client, Qt::CaseInsensitive);
+    const Piece* piece = find(isClient ? name.chopped(client.size()) : name);
+    return !piece ? QRect() : isClient ? piece->client : piece->rect;
+}
+
+QImage UcpSkinData::GetRgbaHdc(const Skin* skin, qreal ratio) const {
+    if (!RgbaSupport || !skin || PictureIndex < 0 || PictureIndex >= std::ssize(skin->ActivePictures())) return {};
+    return skin->ActivePictures()[static_cast<std::size_t>(PictureIndex)].at(ratio);
+}
+
+}  // namespace folioport::controls
