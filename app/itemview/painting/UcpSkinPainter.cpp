@@ -90,8 +90,10 @@ void UcpSkinPainter::drawPiece(QPainter& painter, const controls::UcpSkinData::P
     const QRect source = controls::SkinPicture::devicePixels(piece.rect, ratio);
     const Centre centre(controls::SkinPicture::devicePixels(piece.centre, ratio), source.size(), target.size());
     auto draw = [&](QPainter& to, const QRect& place, quint8 alpha) {
-        UcpCreateSkinImage(itemSkinData_->GetRgbaHdc(skinData_, ratio), source, centre.first, centre.second, to, place,
-                           centre.targetFirst, centre.targetSecond, true, {}, alpha);
+        QImage picture = itemSkinData_->GetRgbaHdc(skinData_, ratio);
+        if (blendAlphaFormat_ == 0) picture.reinterpretAsFormat(QImage::Format_RGB32);
+        UcpCreateSkinImage(picture, source, centre.first, centre.second, to, place, centre.targetFirst,
+                           centre.targetSecond, true, {}, alpha);
     };
     const quint8 alpha = rgbaModeEnabled_ ? blendConstantAlpha_ : 255;
 
@@ -99,7 +101,8 @@ void UcpSkinPainter::drawPiece(QPainter& painter, const controls::UcpSkinData::P
         painter.save();
         painter.setClipRegion(QRegion(target) - device.map(client), Qt::IntersectClip);
     }
-    if (cachingEnabled_ && qint64(target.width()) * target.height() <= mostPixelsKept) {
+    const bool isSmall = qint64(target.width()) * target.height() <= mostPixelsKept;
+    if (cachingEnabled_ && isSmall && blendAlphaFormat_ != 0) {
         QImage drawn = skinData_->drawnPiece({itemSkinData_, piece.rect, target.size(), ratio}, [&] {
             QImage image(target.size(), QImage::Format_ARGB32_Premultiplied);
             image.fill(Qt::transparent);
