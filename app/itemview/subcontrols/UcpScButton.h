@@ -4,6 +4,7 @@
 
 #include "app/itemview/container/UcpStateFlags.h"
 #include "app/itemview/painting/UcpSkinPainter.h"
+#include "app/itemview/subcontrols/UcpScMouseEventDescription.h"
 #include "app/itemview/subcontrols/UcpSubControl.h"
 #include "app/itemview/views/TAlignment.h"
 
@@ -11,8 +12,8 @@ namespace folioport::itemview {
 
 class UcpGraphicContainer;
 
-/// A push button with an icon and a caption, either of which may be missing. It raises
-/// UcpScMouseEventDescription events.
+/// A push button with an icon and a caption, either of which may be missing. Its events are
+/// UcpScMouseEventDescriptions.
 class UcpScButton : public UcpSubControl {
 public:
     static constexpr const char* DefaultSkinPrefix = "DefaultButton";
@@ -20,6 +21,8 @@ public:
     UcpScButton();
 
     // None of the setters repaints.
+
+    /// A disabled button doesn't click.
     bool Enabled() const { return enabled_; }
     void SetEnabled(bool enabled) { enabled_ = enabled; }
     const QString& Caption() const { return caption_; }
@@ -52,6 +55,9 @@ protected:
     virtual void DrawContent(UcpDrawDescriptor* descriptor, UcpStateFlags state);
 
 private:
+    void raise(UcpScMouseEventDescription::Kind kind, Qt::MouseButton button = Qt::LeftButton,
+               Qt::KeyboardModifiers modifiers = {}, int x = -1, int y = -1);
+
     bool enabled_ = true;
     QString caption_;
     int spacing_ = 3;

@@ -1,42 +1,24 @@
 #pragma once
 
-#include <memory>
-#include <vector>
+#include "app/itemview/subcontrols/OwningList.h"
+#include "app/itemview/subcontrols/UcpSubControl.h"
 
 namespace folioport::itemview {
 
-class UcpDrawDescriptor;
-class UcpScLayouts;
-class UcpSubControl;
-
 /// The sub-controls of one kind of area.
-class UcpScLayout {
+class UcpScLayout : public OwningList<UcpScLayout, UcpSubControl> {
 public:
-    UcpScLayout() = default;
-    ~UcpScLayout();
-    UcpScLayout(const UcpScLayout&) = delete;
-    UcpScLayout& operator=(const UcpScLayout&) = delete;
-
+    UcpSubControl* GetSubControl(int index) const { return at(index); }
+    /// The first control at a point. Its edges belong to it.
+    std::shared_ptr<UcpSubControl> controlAt(const QPoint& point, const QRect& area) const;
     /// Each control draws itself at its place in the descriptor's rectangle.
     void Draw(UcpDrawDescriptor* descriptor);
-
-    int Add(std::shared_ptr<UcpSubControl> control);
-    void Insert(int index, std::shared_ptr<UcpSubControl> control);
-    std::shared_ptr<UcpSubControl> Extract(int index);
-    void Delete(int index);
-    void Clear();
-    void Move(int from, int to);
-    UcpSubControl* GetSubControl(int index) const;
-    int GetCount() const { return static_cast<int>(controls_.size()); }
 
     UcpScLayouts* Owner() const { return owner_; }
     void SetOwner(UcpScLayouts* owner) { owner_ = owner; }
     void UpdateSkinData();
 
 private:
-    friend class UcpScLayouts;
-
-    std::vector<std::shared_ptr<UcpSubControl>> controls_;
     UcpScLayouts* owner_ = nullptr;
 };
 

@@ -1,11 +1,7 @@
 #pragma once
 
 #include <QPoint>
-#include <QRect>
 #include <QString>
-#include <Qt>
-#include <memory>
-#include <vector>
 
 #include "app/itemview/subcontrols/UcpScLayout.h"
 
@@ -19,24 +15,15 @@ class UcpSubControlsOwner;
 
 /// All layouts of one owner. It finds the sub-control under the mouse, hands it the events, and remembers what is
 /// pressed and who has captured the mouse.
-class UcpScLayouts {
+class UcpScLayouts : public OwningList<UcpScLayouts, UcpScLayout> {
 public:
     static constexpr const char* GlobalSkinPrefix = "SubControls";
     static constexpr const char* IconsSkinPrefix = "Icons";
 
     explicit UcpScLayouts(UcpSubControlsOwner* owner) : owner_(owner) {}
-    ~UcpScLayouts();
-    UcpScLayouts(const UcpScLayouts&) = delete;
-    UcpScLayouts& operator=(const UcpScLayouts&) = delete;
 
-    int Add(std::unique_ptr<UcpScLayout> layout);
-    void Insert(int index, std::unique_ptr<UcpScLayout> layout);
-    std::unique_ptr<UcpScLayout> Extract(int index);
-    void Delete(int index);
-    void Clear();
-    void Move(int from, int to);
-    UcpScLayout* GetLayout(int index) const;
-    int GetCount() const { return static_cast<int>(layouts_.size()); }
+    UcpScLayout* GetLayout(int index) const { return at(index); }
+    UcpSubControlsOwner* Owner() const { return owner_; }
 
     void MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y);
     void MouseMove(Qt::KeyboardModifiers modifiers, int x, int y);
@@ -47,7 +34,7 @@ public:
     void CancelPress();
 
     UcpSubControl* GetSubControlAt(int x, int y, const QRect& area, int layout) const;
-    Qt::CursorShape GetCursorAt(int x, int y, bool& found);
+    Qt::CursorShape GetCursorAt(int x, int y, bool& found) const;
 
     controls::Skin* SkinData() const { return skinData_; }
     void SetSkinData(controls::Skin* skin);
@@ -55,25 +42,27 @@ public:
     void SetSkinDataName(const QString& name);
     void ChangeSkinData();
 
-    UcpSubControlsOwner* Owner() const { return owner_; }
+    /// Whether a control has taken the mouse until the release.
     bool Captured() const { return capturingButton_ != Qt::NoButton; }
-    /// (−1, −1) while the mouse is elsewhere.
-    const QPoint& LastMousePoint() const { return lastMousePoint_; }
-
-    /// For a control's look: whether the mouse is in its rectangle, and whether the button went down there.
+    /// For the look of a control in this rectangle: whether the mouse is in it, and whether a button that is still held
+    /// went down in it. While the mouse is captured, that holds only for the one who has it.
     bool IsActive(const QRect& rect) const;
     bool IsDown(Qt::MouseButton button, const QRect& rect) const;
 
 private:
     static constexpr QPoint nowhere{-1, -1};
-    struct Place;
 
+    struct Place {
+        QRect area;
+        std::shared_ptr<UcpSubControl> control;
+    };
     Place placeAt(const QPoint& point) const;
-    QPoint* pressPoint(Qt::MouseButton button);
+    void setPressPoint(Qt::MouseButton button, const QPoint& point);
 
-    std::vector<std::unique_ptr<UcpScLayout>> layouts_;
     UcpSubControlsOwner* owner_;
-    QPoint leftPressPoint_ = nowhere, rightPressPoint_ = nowhere, lastMousePoint_ = nowhere, capturePoint_ = nowhere;
+    QPoint leftPressPoint_ = nowhere, rightPressPoint_ = nowhere;
+    QPoint lastMousePoint_ = nowhere;
+    QPoint capturePoint_ = nowhere;
     Qt::MouseButton capturingButton_ = Qt::NoButton;
     controls::Skin* skinData_ = nullptr;
     QString skinDataName_;

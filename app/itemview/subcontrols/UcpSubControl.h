@@ -11,8 +11,8 @@ class UcpScEventDescription;
 class UcpScLayout;
 class UcpScLayouts;
 
-/// A small control that is painted into an area of its owner, without a window. Its layout may hold it for many areas
-/// at once, as for the headers of all groups; then its rectangle follows from the area at hand.
+/// A small control that is painted into an area of its owner, without a window. One control may serve many areas, as
+/// the expand button does the headers of all groups; its rectangle then follows from the area at hand.
 class UcpSubControl {
 public:
     UcpSubControl() = default;
@@ -20,67 +20,70 @@ public:
     UcpSubControl(const UcpSubControl&) = delete;
     UcpSubControl& operator=(const UcpSubControl&) = delete;
 
-    /// Whether a press of this button takes the mouse until the release.
+    /// Whether a press of this button takes the mouse until the release. Only then a click can follow.
     bool CaptureLeftButton = false;
     bool CaptureRightButton = false;
     /// When off, a double click arrives as another press.
     bool HandleDblClick = true;
-    /// The edges that the control keeps its offset to; it is centred between two others.
+    /// The edges that the control keeps its offset to. Between two edges it stretches, without any it is centred.
     Qt::Edges Anchors;
 
-    // Offsets and sizes are pixels or, when negative, a percentage of the area's width or height.
+    // Offsets and sizes are pixels or, when negative, a percentage of the area's width or height. Changing one doesn't
+    // repaint.
     int LeftOffset() const { return leftOffset_; }
-    virtual void SetLeftOffset(int offset) { leftOffset_ = offset; }
+    void SetLeftOffset(int offset) { leftOffset_ = offset; }
     int TopOffset() const { return topOffset_; }
-    virtual void SetTopOffset(int offset) { topOffset_ = offset; }
+    void SetTopOffset(int offset) { topOffset_ = offset; }
     int RightOffset() const { return rightOffset_; }
-    virtual void SetRightOffset(int offset) { rightOffset_ = offset; }
+    void SetRightOffset(int offset) { rightOffset_ = offset; }
     int BottomOffset() const { return bottomOffset_; }
-    virtual void SetBottomOffset(int offset) { bottomOffset_ = offset; }
+    void SetBottomOffset(int offset) { bottomOffset_ = offset; }
     int Width() const { return width_; }
-    virtual void SetWidth(int width) { width_ = width; }
+    void SetWidth(int width) { width_ = width; }
     int Height() const { return height_; }
-    virtual void SetHeight(int height) { height_ = height; }
+    void SetHeight(int height) { height_ = height; }
 
+    /// The family of skin rectangles to draw with.
     const QString& SkinPrefix() const { return skinPrefix_; }
-    virtual void SetSkinPrefix(const QString& prefix) { skinPrefix_ = prefix; }
+    void SetSkinPrefix(const QString& prefix) { skinPrefix_ = prefix; }
     Qt::CursorShape Cursor() const { return cursor_; }
-    virtual void SetCursor(Qt::CursorShape cursor);
+    void SetCursor(Qt::CursorShape cursor);
     UcpScLayout* Owner() const { return owner_; }
-    virtual void SetOwner(UcpScLayout* owner) { owner_ = owner; }
+    void SetOwner(UcpScLayout* owner) { owner_ = owner; }
 
-    virtual QRect GetControlRect(const QRect& area) const;
-    virtual void Draw(UcpDrawDescriptor* descriptor);
+    /// Never outside the area.
+    QRect GetControlRect(const QRect& area) const;
+    virtual void Draw(UcpDrawDescriptor*) {}
     /// Asks the owner to repaint.
-    virtual void Invalidate();
-    /// Whether the mouse is over the control, and no other has captured it.
-    virtual bool IsActive(const QRect& rect) const;
-    /// Whether the button went down on the control and is still held.
-    virtual bool IsLeftDown(const QRect& rect) const;
-    virtual bool IsRightDown(const QRect& rect) const;
+    void Invalidate();
+    /// Whether the mouse is over the control, and whether a button that is still held went down on it.
+    bool IsActive(const QRect& rect) const;
+    bool IsLeftDown(const QRect& rect) const;
+    bool IsRightDown(const QRect& rect) const;
 
-    virtual void MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y);
-    virtual void MouseMove(Qt::KeyboardModifiers modifiers, int x, int y);
-    virtual void MouseUp(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y);
-    /// Follows MouseUp when press and release were on the control.
-    virtual void MouseClick(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y);
-    virtual void MouseDblClick(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y);
-    virtual void MouseEnter(int x, int y);
-    virtual void MouseLeave();
+    virtual void MouseDown(Qt::MouseButton, Qt::KeyboardModifiers, int /*x*/, int /*y*/) { Invalidate(); }
+    virtual void MouseMove(Qt::KeyboardModifiers, int /*x*/, int /*y*/) {}
+    virtual void MouseUp(Qt::MouseButton, Qt::KeyboardModifiers, int /*x*/, int /*y*/) { Invalidate(); }
+    /// Follows MouseUp when the button was pressed and released on the control.
+    virtual void MouseClick(Qt::MouseButton, Qt::KeyboardModifiers, int /*x*/, int /*y*/) {}
+    virtual void MouseDblClick(Qt::MouseButton, Qt::KeyboardModifiers, int /*x*/, int /*y*/) { Invalidate(); }
+    virtual void MouseEnter(int /*x*/, int /*y*/) { Invalidate(); }
+    virtual void MouseLeave() { Invalidate(); }
 
-    /// Tells the owner.
-    virtual void HandleEvent(const UcpScEventDescription* event);
-    /// The skin of the layouts has changed, or the layouts.
+    /// The skin has changed, or the layout that the control is in.
     virtual void UpdateSkinData() {}
 
 protected:
+    /// Tells the owner, which may delete the control.
+    void HandleEvent(const UcpScEventDescription& event);
+    /// None while the control is in no layout.
     UcpScLayouts* layouts() const;
 
 private:
     int leftOffset_ = 0, topOffset_ = 0, rightOffset_ = 0, bottomOffset_ = 0;
     int width_ = 20, height_ = 20;
-    UcpScLayout* owner_ = nullptr;
     QString skinPrefix_;
+    UcpScLayout* owner_ = nullptr;
     Qt::CursorShape cursor_ = Qt::ArrowCursor;
 };
 

@@ -33,10 +33,11 @@ public:
     virtual void SubControlsInvalidate() = 0;
     /// The layout that applies at a point and the area that it fills; −1 without one.
     virtual int SubControlsGetActiveLayoutAt(const QPoint& point, QRect& area);
-    virtual void SubControlsSetCapture();
+    /// False when another has the mouse.
+    virtual bool SubControlsSetCapture();
     virtual void SubControlsReleaseCapture();
     /// The event lives only as long as the call.
-    virtual void SubControlsOnEvent(const UcpScEventDescription* event);
+    virtual void SubControlsOnEvent(const UcpScEventDescription* /*event*/) {}
     /// The cursor under the mouse may have changed.
     virtual void SubControlsSetCursor();
 
