@@ -21,28 +21,34 @@ public:
     QString Hint;
 
     UcpColumns* Owner() const { return owner_; }
-    virtual void SetOwner(UcpColumns* owner);
-    virtual int GetIndex() const;
+    int GetIndex() const;
 
     int Width() const { return width_; }
-    /// At least the owner's MinColumnWidth.
-    virtual void SetWidth(int width);
+    /// At least the owner's MinColumnWidth; less than 1 is ignored.
+    void SetWidth(int width);
     const QString& Caption() const { return caption_; }
-    virtual void SetCaption(const QString& caption);
+    void SetCaption(const QString& caption) { set(caption_, caption, UcpChangeKind::ColumnCaption); }
     TAlignment Alignment() const { return alignment_; }
-    virtual void SetAlignment(TAlignment alignment);
+    void SetAlignment(TAlignment alignment) { set(alignment_, alignment, UcpChangeKind::ColumnAlignment); }
     /// The distance of a text from the edge that it is aligned to.
     int Margin() const { return margin_; }
-    virtual void SetMargin(int margin);
+    void SetMargin(int margin) { set(margin_, margin, UcpChangeKind::ColumnMargin); }
     bool Visible() const { return visible_; }
-    virtual void SetVisible(bool visible);
+    void SetVisible(bool visible) { set(visible_, visible, UcpChangeKind::ColumnVisible); }
 
 protected:
     virtual void ColumnChanged(const UcpEventDescription* description);
 
 private:
+    friend class UcpColumns;
+
     template <class Value>
-    void set(Value& member, const Value& value, UcpChangeKind kind);
+    void set(Value& member, const Value& value, UcpChangeKind kind) {
+        if (member == value) return;
+        member = value;
+        const UcpColumnChangeEventDesc description(GetIndex(), kind);
+        ColumnChanged(&description);
+    }
 
     UcpColumns* owner_ = nullptr;
     int width_ = 50;

@@ -90,11 +90,15 @@ protected:
     UcpView* viewOfSubControls() override;
 
 private:
-    void follow(int oldIndex, int newIndex);
-    int dividerAt(int x) const;
-    void setHotColumn(int index);
-    void setDividerColumn(int index, int x, int y);
-    void endTracking();
+    friend class UcpColumn;
+
+    void remove(int index, bool destroy);
+    void changed(int oldIndex, int newIndex);
+    int widthBefore(int end) const;
+    /// Where the first column begins in the view.
+    int columnsLeft() const;
+    int dividerAt(int x, int y) const;
+    void hover(int x, int y);
 
     UcpStackView* view_;
     std::vector<UcpColumn*> columns_;
@@ -102,6 +106,7 @@ private:
     int sortedColumn_ = -1;
     int minColumnWidth_ = 10;
     int pressedColumn_ = -1, hotColumn_ = -1, dividerColumn_ = -1, trackedColumn_ = -1;
+    Qt::MouseButton pressedButton_ = Qt::NoButton;
     int trackStartX_ = -1, trackStartWidth_ = 0;
     QRect headerArea_;
     UcpLayoutSkinPainter painter_;

@@ -47,8 +47,8 @@ public:
     virtual int GetColumnOffset(int column);
     int GetColumnsWidth();
     /// The columns tell of a change through these.
-    virtual void OnColumnChanged(const UcpEventDescription* description);
-    virtual void OnColumnsChanged(const UcpEventDescription* description);
+    virtual void OnColumnChanged(UcpEventDescription* description);
+    virtual void OnColumnsChanged(UcpEventDescription* description);
 
 protected:
     virtual std::unique_ptr<UcpColumns> CreateColumns();
