@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <initializer_list>
 
 namespace folioport::controls {
 
@@ -31,25 +30,25 @@ double contrast(const QColor& a, const QColor& b) {
 SkinColors::SkinColors(QColor groundColor, QColor surfaceColor, QColor textColor, QColor accentColor, QColor errorColor)
     : ground(groundColor), surface(surfaceColor), text(textColor), accent(accentColor), error(errorColor) {
     border = mix(ground, text, 0.17);
-    buttonFace = isDark() ? mix(surface, text, 0.07) : surface;
-    hover = mix(surface, accent, 0.08);
+    buttonFace = mix(surface, text, isDark() ? 0.09 : 0.06);
+    hover = mix(surface, accent, isDark() ? 0.12 : 0.08);
     selection = mix(surface, accent, isDark() ? 0.26 : 0.18);
     band = accent;
     band.setAlphaF(0.14F);
     accentText = contrast(Qt::white, accent) >= 4.5 ? QColor(Qt::white) : mix(ground, Qt::black, 0.5);
 
-    // The faintest text that can still be read on every ground.
-    auto readable = [&](double least) {
-        for (double share = 0.7; share > 0; share -= 0.01) {
-            QColor faint = mix(text, surface, share);
-            auto grounds = {ground, surface, buttonFace, hover, selection};
-            if (std::ranges::all_of(grounds, [&](const QColor& on) { return contrast(faint, on) >= least; }))
-                return faint;
-        }
-        return text;
-    };
-    disabledText = readable(4.55);
-    quietText = readable(5.5);
+    // Only what is enabled can be selected or under the pointer.
+    disabledText = faintText(4.55, {ground, surface, buttonFace});
+    quietText = faintText(5.5, {ground, surface, buttonFace, hover, selection});
+}
+
+// The faintest text that has a contrast on all grounds.
+QColor SkinColors::faintText(double least, std::initializer_list<QColor> grounds) const {
+    for (double share = 0.7; share > 0; share -= 0.01) {
+        QColor faint = mix(text, surface, share);
+        if (std::ranges::all_of(grounds, [&](const QColor& on) { return contrast(faint, on) >= least; })) return faint;
+    }
+    return text;
 }
 
 bool SkinColors::isDark() const { return luminance(surface) < luminance(text); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QColor>
+#include <initializer_list>
 #include <span>
 
 namespace folioport::controls {
@@ -26,6 +27,9 @@ struct SkinColors {
     QColor quietText, disabledText;
     QColor accentText;  // on the accent itself
     QColor band;        // translucent, of a rubber band; its edge has the accent
+
+private:
+    QColor faintText(double least, std::initializer_list<QColor> grounds) const;
 };
 
 }  // namespace folioport::controls
