@@ -117,6 +117,8 @@ public:
     std::function<void(UcpView*, const UcpEventDescription*)> OnSelectionChange;
     std::function<void(UcpView*, Qt::MouseButton, Qt::KeyboardModifiers, int x, int y)> OnClick, OnDblClick;
     std::function<void(UcpView*)> OnIdle;
+    /// Whether the view has been at rest for the IdleInterval.
+    bool Idle() const { return idle_; }
     std::function<void(UcpContainer*, int x, int y)> OnScrollOffsetsChanged;
 
     // Selection.
@@ -310,6 +312,7 @@ private:
     int softScrollInertia_ = 5;
     int wheelStepSize_ = 0;
     int idleInterval_ = 500;
+    bool idle_ = true;
     UcpUpdateScrollMode updateScrollMode_ = UcpUpdateScrollMode::usmShowHide;
     UcpItemsOffsets itemsOffsets_;
     Qt::CursorShape cursor_ = Qt::ArrowCursor;
