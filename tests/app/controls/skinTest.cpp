@@ -32,10 +32,12 @@ TEST(Skin, TextCanBeReadOnAllThatItStandsOn) {
         const QColor active[] = {colors.hover, colors.selection};
         for (const QColor& text : {colors.text, colors.quietText, colors.accent, colors.error, colors.disabledText})
             for (const QColor& ground : resting)
-                EXPECT_GE(contrast(text, ground), 4.5) << text.name().toStdString() << " on " << ground.name().toStdString();
+                EXPECT_GE(contrast(text, ground), 4.5)
+                    << text.name().toStdString() << " on " << ground.name().toStdString();
         for (const QColor& text : {colors.text, colors.quietText})
             for (const QColor& ground : active)
-                EXPECT_GE(contrast(text, ground), 4.5) << text.name().toStdString() << " on " << ground.name().toStdString();
+                EXPECT_GE(contrast(text, ground), 4.5)
+                    << text.name().toStdString() << " on " << ground.name().toStdString();
         EXPECT_GE(contrast(colors.accentText, colors.accent), 4.5) << colors.accent.name().toStdString();
     }
 }
