@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/itemview/model/Guarded.h"
+
 namespace folioport::itemview {
 
 class UcpEventDescription;
@@ -7,16 +9,13 @@ class UcpGroups;
 class UcpItem;
 
 /// Items of a collection under one header. A group keeps them in an ItemList, so that they know where they stand.
-class UcpGroup {
+class UcpGroup : public Guarded {
 public:
-    explicit UcpGroup(UcpGroups* groups) : groups_(groups) {}
+    UcpGroup() = default;
     virtual ~UcpGroup();
-    UcpGroup(const UcpGroup&) = delete;
-    UcpGroup& operator=(const UcpGroup&) = delete;
 
-    /// The list that the group belongs to; it may be null.
+    /// The list that the group is in, or null.
     UcpGroups* Groups() const { return groups_; }
-    void SetGroups(UcpGroups* groups) { groups_ = groups; }
     bool Expanded() const { return expanded_; }
     virtual void SetExpanded(bool expanded);
     /// Header and items.
@@ -28,9 +27,11 @@ public:
     virtual int GetItemsCount() const = 0;
     /// Null outside the group.
     virtual UcpItem* GetItem(int index) const = 0;
+    virtual void Clear() = 0;
     /// -1 without a list.
     virtual int GetIndex() const;
 
+    /// Tells the list.
     virtual void GroupChanged(const UcpEventDescription* description);
     /// The item leaves the collection.
     virtual void OnCollectionRemoveItem(UcpItem* /*item*/) {}
@@ -38,10 +39,10 @@ public:
 private:
     friend class UcpStandardGroups;
 
-    UcpGroups* groups_;
+    UcpGroups* groups_ = nullptr;
     bool expanded_ = true;
     bool visible_ = true;
-    mutable int lastIndex_ = 0;  // where its list last found it
+    mutable int lastIndex_ = -1;  // where its list last found it
 };
 
 }  // namespace folioport::itemview

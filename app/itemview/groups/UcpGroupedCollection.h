@@ -21,7 +21,9 @@ public:
     /// The first grouped index of the item from `from` on, or -1. Of each group only the item's first position counts.
     virtual int IndexOfGroupedItem(const UcpItem* item, int from);
 
-    /// The first position of an item from `start` on; (-1, -1) when there is none. Go on with (0, GroupIndex + 1).
+    /// All positions of an item, in their order.
+    std::vector<UcpGroupedItemInfo> positionsOf(const UcpItem* item);
+    /// The first position of an item from `start` on; (-1, -1) when there is none.
     virtual UcpGroupedItemInfo TranslateIndexToGroup(int index, UcpGroupedItemInfo start = {});
     /// The index of the item at a position, or -1.
     virtual int TranslateIndexToGlobal(UcpGroupedItemInfo position);
@@ -31,8 +33,9 @@ public:
 
 protected:
     std::unique_ptr<UcpSelectedItems> CreateSelectedItems() override;
-    /// The item leaves the collection, and so all groups.
-    virtual void CollectionRemoveItem(UcpItem* item);
+    /// Takes an item that will leave the collection out of all groups. False when a handler has done more, and the item
+    /// isn't in the collection any longer.
+    virtual bool CollectionRemoveItem(UcpItem* item);
 };
 
 }  // namespace folioport::itemview

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "app/itemview/model/Guarded.h"
+
 namespace folioport::itemview {
 
 class UcpEventDescription;
@@ -7,12 +9,10 @@ class UcpGroup;
 class UcpGroupedCollection;
 
 /// The groups of a collection, in their order.
-class UcpGroups {
+class UcpGroups : public Guarded {
 public:
     explicit UcpGroups(UcpGroupedCollection* collection) : collection_(collection) {}
     virtual ~UcpGroups() = default;
-    UcpGroups(const UcpGroups&) = delete;
-    UcpGroups& operator=(const UcpGroups&) = delete;
 
     UcpGroupedCollection* Collection() const { return collection_; }
 

@@ -7,14 +7,11 @@
 
 namespace folioport::itemview {
 
-class UcpStandardGroups;
-
 /// A group with a caption. It doesn't own its items.
 class UcpStandardGroup : public UcpGroup {
 public:
-    /// The group still has to be added to the list.
-    explicit UcpStandardGroup(UcpStandardGroups* groups);
-    ~UcpStandardGroup() override;
+    explicit UcpStandardGroup(const QString& caption = {})
+        : caption_(caption), items_([this](int index) { Delete(index); }, this) {}
 
     const QString& Caption() const { return caption_; }
     virtual void SetCaption(const QString& caption);
@@ -24,15 +21,19 @@ public:
     UcpItem* GetItem(int index) const override { return items_.at(index); }
 
     // Nothing happens for a wrong index.
+
+    /// The index of the item.
     int Add(UcpItem* item);
     void Insert(int index, UcpItem* item);
     void Delete(int index);
     void Move(int from, int to);
-    void Clear();
+    void Clear() override;
 
     void OnCollectionRemoveItem(UcpItem* item) override;
 
 private:
+    void itemsChanged(int oldIndex, int newIndex);
+
     QString caption_;
     ItemList items_;
 };

@@ -16,7 +16,9 @@ public:
     UcpGroup* GetItem(int index) const override;
     int GetCount() const override { return static_cast<int>(groups_.size()); }
 
-    // Nothing happens for a wrong index.
+    // What can't be done isn't: a wrong index, or a group that already is in a list.
+
+    /// The index of the group, or -1.
     int Add(UcpGroup* group);
     void Insert(int index, UcpGroup* group);
     void Delete(int index);

@@ -10,19 +10,22 @@ class UcpGroup;
 class UcpItem;
 
 /// Items in order. Each item knows its place in every list that holds it, so it's found at once however long the list
-/// is. An item may stand in a list more than once.
+/// is, and a change at either end renumbers nothing. An item may stand in a list more than once.
 class ItemList {
 public:
     /// `drop` takes the item at an index out, as the owner does it; a dying item calls it. `group` is set when the list
     /// is that of a group.
-    explicit ItemList(std::function<void(int index)> drop, UcpGroup* group = nullptr);
+    explicit ItemList(std::function<void(int index)> drop, UcpGroup* group = nullptr)
+        : drop_(std::move(drop)), group_(group) {}
     ~ItemList();
     ItemList(const ItemList&) = delete;
     ItemList& operator=(const ItemList&) = delete;
 
     int count() const { return static_cast<int>(items_.size()); }
     /// Null outside the list.
-    UcpItem* at(int index) const;
+    UcpItem* at(int index) const {
+        return index >= 0 && index < count() ? items_[static_cast<std::size_t>(index)] : nullptr;
+    }
     /// The first place of the item, or -1.
     int indexOf(const UcpItem* item) const;
     UcpGroup* group() const { return group_; }
@@ -40,6 +43,8 @@ private:
     void renumber() const;
 
     std::deque<UcpItem*> items_;
+    // The number of the first item. Items only know about where they are: see indexOf.
+    int firstNumber_ = 0;
     std::function<void(int)> drop_;
     UcpGroup* group_;
 };

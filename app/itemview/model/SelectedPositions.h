@@ -1,16 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <vector>
 
 #include "app/itemview/groups/UcpGroupedItemInfo.h"
 
 namespace folioport::itemview {
 
-/// A set of positions that remembers the order of their coming. A list without groups is group 0.
+/// A set of positions that remembers the order of their coming. The items of a list without groups are group 0.
 ///
-/// To add, to remove and to look up take constant time. The order is worked out when somebody asks for it, and then
-/// kept for as long as positions come, or go at its ends.
+/// To add, to remove and to look up take constant time. The order is kept for as long as positions come, or go at its
+/// ends; otherwise it's worked out anew when somebody asks for it.
 class SelectedPositions {
 public:
     int count() const { return count_; }
@@ -22,10 +23,9 @@ public:
     /// The first by group and item; (-1, -1) when there is none.
     UcpGroupedItemInfo lowest() const;
 
-    // Answer whether anything has changed.
+    // False when nothing has changed.
     bool add(UcpGroupedItemInfo position);
     bool remove(UcpGroupedItemInfo position);
-    void addGroup(int group, int itemCount);
     void clear();
 
     // Items or groups have come, gone or moved; -1 stands for "not there". What is gone isn't selected any more.
@@ -35,15 +35,18 @@ public:
     void followSort(int group, const std::vector<int>& newIndices);
 
 private:
-    using Ticket = std::uint32_t;  // the number of a selection, from 1; 0 is not selected
+    using Ticket = std::uint32_t;  // counts the positions that have come, from 1; 0: not there
+    using Group = std::vector<Ticket>;
 
-    const std::vector<UcpGroupedItemInfo>& order() const;
+    template <class Groups>
+    static auto* ticketIn(Groups& groups, UcpGroupedItemInfo position);
+    const std::deque<UcpGroupedItemInfo>& order() const;
+    void forgetOrder();
 
-    std::vector<std::vector<Ticket>> tickets_;  // by group and item, as far as anything is selected
+    std::vector<Group> groups_;  // as far as anything has come
     Ticket lastTicket_ = 0;
     int count_ = 0;
-    mutable std::vector<UcpGroupedItemInfo> order_;
-    mutable std::size_t orderBegin_ = 0;
+    mutable std::deque<UcpGroupedItemInfo> order_;
     mutable bool orderIsKnown_ = true;
 };
 

@@ -46,6 +46,8 @@ public:
     int IndexOfContainer(const UcpContainer* container) const;
     UcpContainer* GetContainer(int index) const;
     int GetContainerCount() const { return static_cast<int>(containers_.size()); }
+    /// Leaves out those that an earlier call has destroyed or detached.
+    void forEachContainer(const std::function<void(UcpContainer&)>& call);
 
     /// Between the two, changes are still told one by one, but views lay out only at the end. They may be nested.
     void BeginUpdate();
@@ -67,6 +69,8 @@ protected:
     /// Makes the item one of this collection, unless it is already in one.
     bool SetItemCollection(UcpItem* item);
     void ClearItemCollection(UcpItem* item);
+    /// Before all items go, so that selections needn't follow each of them.
+    void resetSelections();
 
 private:
     std::vector<UcpContainer*> containers_;

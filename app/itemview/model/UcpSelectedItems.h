@@ -8,7 +8,6 @@
 #include "app/itemview/groups/UcpSelectionChangeEventDescGrouped.h"
 #include "app/itemview/model/SelectedPositions.h"
 #include "app/itemview/model/UcpCollectionEvents.h"
-#include "app/itemview/model/UcpSelectionChangeEventDesc.h"
 
 namespace folioport::itemview {
 
@@ -20,7 +19,8 @@ class UcpView;
 ///
 /// A collection has one, the dispatcher. A view has one too: it either keeps a selection of its own or, in global mode,
 /// hands every question and change to the dispatcher; the focus is always its own. Every change is told to the view,
-/// and one of the dispatcher to all views in global mode and to the collection's OnSelectionChange.
+/// and one of the dispatcher to all views in global mode and to the collection's OnSelectionChange. The last thing that
+/// a method does is to tell, as a handler may destroy the selection with its owner.
 class UcpSelectedItems : public UcpCollectionEvents {
 public:
     explicit UcpSelectedItems(UcpCollection* collection);
@@ -29,52 +29,52 @@ public:
     UcpSelectedItems(const UcpSelectedItems&) = delete;
     UcpSelectedItems& operator=(const UcpSelectedItems&) = delete;
 
-    bool IsDispatcher() const { return dispatcher_; }
+    bool IsDispatcher() const { return collection_; }
     bool Global() const { return global_; }
-    virtual void SetGlobal(bool global);
-    virtual bool GetMultiSelect() const;
+    void SetGlobal(bool global);
+    bool GetMultiSelect() const;
     /// When it's switched off, the item that was selected first stays so.
-    virtual void SetMultiSelect(bool multiSelect);
+    void SetMultiSelect(bool multiSelect);
+
+    /// Nothing for what the collection doesn't have. Without MultiSelect, what was selected before is deselected.
+    void Select(int index);
+    void Deselect(int index);
+    bool IsSelected(int index) const;
+    /// Only with MultiSelect.
+    void SelectAll();
+    /// The focus stays.
+    void Clear();
+
+    int GetCount() const;
+    /// The selected items in the order of their selection; -1 or null outside 0 to GetCount() - 1.
+    int GetItemIndex(int place) const;
+    UcpItem* GetItem(int place) const;
+    /// The selected item that comes first in the collection.
+    UcpItem* GetFirstSelectedItem() const;
+    /// The place of an index in the order of selection; -1 when it isn't selected, and always in global mode.
+    int Find(int index) const;
+    /// Deselects without telling anybody.
+    void RemoveAt(int place);
 
     int FocusedItemIndex() const { return focusedItemIndex_; }
     /// -1 takes the focus away. The dispatcher has none.
-    virtual void SetFocusedItemIndex(int index);
-    /// Where a range selection begins. It follows its item as the focus does; nobody is told.
+    void SetFocusedItemIndex(int index);
+    /// Where a range selection starts. It follows its item as the focus does; nobody is told.
     int SelectionAnchor() const { return selectionAnchor_; }
     void SetSelectionAnchor(int index) { selectionAnchor_ = index; }
-
-    /// Nothing for what the collection doesn't have. Without MultiSelect, what was selected before is deselected.
-    virtual void Select(int index);
-    virtual void Deselect(int index);
-    virtual bool IsSelected(int index) const;
-    /// Only with MultiSelect.
-    virtual void SelectAll();
-    /// The focus stays.
-    virtual void Clear();
-
-    virtual int GetCount() const;
-    /// The selected items in the order of their selection; -1 or null outside 0 to GetCount() - 1.
-    virtual int GetItemIndex(int position) const;
-    virtual UcpItem* GetItem(int position) const;
-    /// The selected item that comes first in the collection.
-    virtual UcpItem* GetFirstSelectedItem() const;
-    /// The place of an index in the order of selection; -1 when it isn't selected, and always in global mode.
-    virtual int Find(int index) const;
-    /// Deselects without telling anybody.
-    virtual void RemoveAt(int position);
 
     void BeginChange();
     void EndChange();
     bool IsChanging() const { return changeCount_ > 0; }
 
-    /// The container of the view has got another collection.
-    virtual void OnCollectionConnected();
-    void OnCollectionBeginUpdate() override {}
-    void OnCollectionEndUpdate() override {}
+    /// Goes along with a change of the collection, which calls this for all selections before it tells anybody.
+    virtual void follow(const UcpEventDescription& description);
     /// Tells what the change has deselected.
     void OnCollectionChange(const UcpEventDescription* description) override;
-    /// Goes along with a change of the collection, which calls this for all its selections before it tells anybody.
-    virtual void follow(const UcpEventDescription& description);
+    void OnCollectionBeginUpdate() override {}
+    void OnCollectionEndUpdate() override {}
+    /// The view shows another collection, or this one is being emptied.
+    virtual void OnCollectionConnected();
 
     /// Hands a notice to all whom it concerns.
     virtual void DoOnChange(const UcpEventDescription* description);
@@ -85,15 +85,22 @@ protected:
     virtual void SelectionBeginChange() {}
     virtual void SelectionEndChange() {}
 
-    /// The collection whose items these are: the dispatcher's own, or that of the view's container. It may be missing.
-    UcpCollection* collection() const;
-    bool isForwarding() const { return global_ && !dispatcher_; }
-    /// The dispatcher, in global mode; null when it's missing.
-    UcpSelectedItems* shared() const;
+    // These change only the state and take notes of what is to be told. They are called on the selection that keeps it.
+    virtual void selectItem(int index);
+    virtual void deselectItem(int index);
+    virtual void selectAllItems();
+    virtual void clearItems();
+    virtual void keepFirstItem();
+    virtual void focusItem(int index);
+    virtual void copyFrom(const UcpSelectedItems& other);
 
-    /// Notices wait here until the state is complete, and are sent in their order.
+    /// The collection whose items these are; null for a view without one.
+    UcpCollection* collection() const;
+    bool hasItem(int index) const;
+    /// The selection that keeps the state: this one or, in global mode, the dispatcher, which may be missing.
+    UcpSelectedItems* keeper() const;
+
     void note(const Notice& notice) { notices_.push_back(notice); }
-    /// The last step of a change: a handler may destroy this selection.
     void sendNotices();
 
     SelectedPositions selected_;
@@ -101,12 +108,13 @@ protected:
     int focusedItemIndex_ = -1;
 
 private:
-    const bool dispatcher_;
+    UcpCollection* const collection_ = nullptr;
+    UcpView* const view_ = nullptr;
+    const QPointer<QObject> owner_;  // one of the two
     bool global_;
     int selectionAnchor_ = -1;
     int changeCount_ = 0;
     std::deque<Notice> notices_;
-    QPointer<QObject> owner_;  // the view or the collection
 };
 
 }  // namespace folioport::itemview
