@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "app/controls/SkinControl.h"
+#include "app/itemview/model/UcpCollectionEvents.h"
 #include "platform/object/Listeners.h"
 
 class QMenu;
@@ -20,7 +21,6 @@ namespace folioport::itemview {
 class UcpAnimationManager;
 class UcpCollection;
 class UcpDragControlObject;
-class UcpEventDescription;
 class UcpInvalidateInfo;
 class UcpItemView;
 class UcpView;
@@ -37,7 +37,7 @@ enum class UcpDragState { dsDragEnter, dsDragLeave, dsDragMove };
 /// - A handler or a virtual hook may destroy anything. Whoever calls one sets its state before, and goes on after it
 ///   only through a QPointer (views, containers, collections) or UcpItem::guard (items).
 /// - Modifiers and the pointer's place come from the last event, not from the system.
-class UcpContainer : public QWidget, public controls::SkinControl {
+class UcpContainer : public QWidget, public controls::SkinControl, public UcpCollectionEvents {
 public:
     explicit UcpContainer(QWidget* parent = nullptr);
     ~UcpContainer() override;
@@ -78,8 +78,9 @@ public:
     Qt::KeyboardModifiers modifiers() const { return modifiers_; }
     QPoint pointer() const { return pointer_; }
 
-    /// Begins a drag with the button that is down. Only containers of this program can be its target.
+    /// Begins a drag with the button that is down. Only containers of this program can be its target; Escape ends it.
     void BeginDrag();
+    /// None while no drag from here is under way.
     UcpDragControlObject* DragObject() const { return dragObject_.get(); }
 
     // What the view tells its container.
@@ -88,25 +89,52 @@ public:
     virtual void OnSelectionChanged() {}
 
     // What the collection tells its containers.
-    void OnCollectionBeginUpdate();
-    void OnCollectionEndUpdate();
-    void OnCollectionChange(const UcpEventDescription* description);
+    void OnCollectionBeginUpdate() override;
+    void OnCollectionEndUpdate() override;
+    void OnCollectionChange(const UcpEventDescription* description) override;
 
-    std::function<void(UcpContainer*)> OnEnter, OnExit, OnResize;
-    /// A key that is `handled` reaches neither the view nor anyone else.
+    /// The keyboard focus has come or gone.
+    std::function<void(UcpContainer*)> OnEnter, OnExit;
+    std::function<void(UcpContainer*)> OnResize;
+    /// For keys that the view has no use for.
     std::function<void(UcpContainer*, Qt::Key key, bool&handled)> OnKeyDown, OnKeyPress, OnKeyUp;
     std::function<void(UcpContainer*, const QPoint& point, bool& handled)> OnContextPopup;
     std::function<void(UcpContainer*, UcpDragControlObject*)> OnStartDrag;
-    /// `target` is none when nobody took the drag.
+    /// `target`, in whose coordinates the point is, is none when nobody took the drag.
     std::function<void(UcpContainer*, UcpContainer* target, int x, int y)> OnEndDrag;
     std::function<void(UcpContainer*, UcpContainer* source, int x, int y)> OnDragDrop;
     std::function<void(UcpContainer*, UcpContainer* source, int x, int y, UcpDragState, bool& accept)> OnDragOver;
 
 protected:
     bool event(QEvent* event) override;
+    bool eventFilter(QObject* watched, QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void changeEvent(QEvent* event) override;
+    void hideEvent(QHideEvent* event) override;
+    void focusInEvent(QFocusEvent* event) override;
+    void focusOutEvent(QFocusEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void leaveEvent(QEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
 
 private:
+    void addScrollBar(controls::SkinScrollBar* bar);
+    void placeScrollBars();
+    void scrollStep(controls::SkinScrollBar* bar, bool forward);
+    void refreshPicture(qreal ratio);
+    void noteMouse(const QMouseEvent* event);
+    void cancelPress();
+    void dragTo(const QPoint& globalPoint);
+    void endDrag(bool drop);
+    bool dragOver(UcpContainer* source, const QPoint& globalPoint, UcpDragState state);
+
     QPointer<UcpView> view_;
     QPointer<UcpItemView> itemView_;
     QPointer<UcpCollection> collection_;
@@ -117,11 +145,18 @@ private:
     Subscription skinSubscription_;
     QPointer<QMenu> popupMenu_;
     Qt::CursorShape dragCursor_ = Qt::DragMoveCursor;
-    QImage cache_;
+
+    QImage picture_;
+    bool isPictureFresh_ = false;
     std::unique_ptr<UcpInvalidateInfo> pendingInvalidateInfo_;
-    Qt::KeyboardModifiers modifiers_;
+
+    Qt::KeyboardModifiers modifiers_, pressModifiers_;
     QPoint pointer_{-1, -1};
+    Qt::MouseButton pressedButton_ = Qt::NoButton;
+    bool isMouseInside_ = false;
+    QPoint wheelRest_;  // not yet a whole notch
     std::unique_ptr<UcpDragControlObject> dragObject_;
+    QPointer<UcpContainer> dragTarget_;
 };
 
 }  // namespace folioport::itemview

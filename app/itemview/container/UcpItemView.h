@@ -43,7 +43,7 @@ public:
     virtual void OnEndDrag(UcpContainer* /*target*/, int /*x*/, int /*y*/) {}
     virtual void OnDragDrop(UcpContainer* /*source*/, int /*x*/, int /*y*/) {}
     virtual void OnDragOver(UcpContainer* /*source*/, int /*x*/, int /*y*/, UcpDragState, bool /*accept*/) {}
-    void DoHideHint();
+    virtual void DoHideHint();
 
     /// The picture that follows the pointer during a drag: its size (none: no picture), and its content. `alpha` is the
     /// opacity of the whole, `itemRect` the place of the item that was taken hold of, `index` its number.

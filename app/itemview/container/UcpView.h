@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QLabel>
 #include <QPointer>
 #include <QRect>
 #include <QString>
@@ -10,6 +11,7 @@
 #include "app/itemview/animation/UcpAnimationConnector.h"
 #include "app/itemview/container/UcpItemsOffsets.h"
 #include "app/itemview/container/UcpStateFlags.h"
+#include "app/itemview/model/UcpCollectionEvents.h"
 #include "app/itemview/painting/UcpSkinPainter.h"
 #include "app/itemview/subcontrols/UcpSubControlsOwner.h"
 
@@ -23,7 +25,6 @@ class UcpCollection;
 class UcpContainer;
 class UcpDragControlObject;
 class UcpDrawDescriptor;
-class UcpEventDescription;
 class UcpInvalidateInfo;
 class UcpItem;
 class UcpItemView;
@@ -46,7 +47,7 @@ enum class UcpDragWindowPositionKind { dwpkCenter, dwpkCustom };
 /// A change of the layout calls InvalidateViewportParams, a change of looks Invalidate; both only take notes. Every
 /// public question about geometry calls ensureLayout first, also in derived classes; inside the Compute… methods that
 /// does nothing. Scroll offsets are what is drawn; the bars' positions are where soft scrolling is going.
-class UcpView : public UcpSubControlsOwner {
+class UcpView : public UcpSubControlsOwner, public UcpCollectionEvents {
 public:
     explicit UcpView(QObject* parent = nullptr);
     ~UcpView() override;
@@ -137,6 +138,8 @@ public:
     virtual void MakeVisible(int index, bool throughScrollBar) = 0;
     /// The item under the mouse, −1 without one.
     int GetActiveItemIndex(QRect* rect = nullptr);
+    /// The item under a point, if its item view says that it is hit.
+    UcpItem* hitItem(int x, int y, QRect* rect = nullptr);
     bool IsItemActive(int index, const QRect& rect);
 
     /// The client area without the scroll bars; the part of it that shows items; that without ItemsOffsets.
@@ -189,6 +192,10 @@ public:
     void ShowHint(int x, int y, const QString& text);
     void HideHint();
     void ResetIdle();
+    /// The picture of what is dragged, which follows the pointer.
+    void ShowDragInfo();
+    void HideDragInfo();
+    void moveDragWindow(const QPoint& globalPoint);
 
     // What the container tells its view.
 
@@ -204,16 +211,16 @@ public:
     virtual void DispatchKeyPress(Qt::Key key, bool& handled);
     virtual void DispatchKillFocus();
 
-    virtual void OnCollectionBeginUpdate();
-    virtual void OnCollectionEndUpdate();
-    virtual void OnCollectionChange(const UcpEventDescription* description);
+    void OnCollectionBeginUpdate() override;
+    void OnCollectionEndUpdate() override;
+    void OnCollectionChange(const UcpEventDescription* description) override;
     virtual void OnCollectionConnected();
     virtual void OnItemViewConnected();
     virtual void OnContainerConnected();
     virtual void OnScrollChange(controls::SkinScrollBar* sender);
     virtual void OnResize();
     virtual void OnStartDrag(UcpDragControlObject* dragObject);
-    virtual void OnEndDrag(UcpContainer* target, int x, int y);
+    virtual void OnEndDrag(UcpContainer* /*target*/, int /*x*/, int /*y*/) { HideDragInfo(); }
     virtual void OnDragDrop(UcpContainer* /*source*/, int /*x*/, int /*y*/) {}
     virtual void OnDragOver(UcpContainer* /*source*/, int /*x*/, int /*y*/, UcpDragState, bool /*accept*/) {}
 
@@ -238,10 +245,12 @@ protected:
     virtual void UpdateItemsBound() { itemsBound_ = ComputeItemsBound(); }
     virtual void ComputeScrollRangesX(int& range, int& page);
     virtual void ComputeScrollRangesY(int& range, int& page);
-    /// The start of the step in which a position lies.
-    virtual int ComputeAlignedScrollOffsetX(int target);
-    virtual int ComputeAlignedScrollOffsetY(int target);
+    /// With AllowScrollAlignment the start of the step in which a position lies.
+    int ComputeAlignedScrollOffsetX(int target);
+    int ComputeAlignedScrollOffsetY(int target);
     virtual void OnScrollOffsetChange();
+    /// Repaints an item that looks different, if it is in sight.
+    virtual void repaintItem(UcpItem* item);
 
     // Drawing, in this order; each with the whole client area as its rectangle.
     virtual void DrawBackground(UcpDrawDescriptor* descriptor);
@@ -269,8 +278,6 @@ protected:
     /// Whether a move of the mouse to a point changes which item is under it.
     virtual bool IsActiveItemChanged(int x, int y);
     virtual void MakeFocusedVisible(const UcpEventDescription* description);
-    /// The item under a point whose item view says that it is hit.
-    UcpItem* hitItem(int x, int y, QRect* rect = nullptr);
 
     // Rubber band. Its corners are client coordinates; scrolling moves the start with the items, so the band can be far
     // larger than the view.
@@ -296,10 +303,28 @@ protected:
     bool PressHandled() const { return pressHandled_; }
     void SetPressHandled(bool handled) { pressHandled_ = handled; }
     /// The item from which a Shift range starts; −1 without one. It follows its item.
-    int SelectionAnchor() const { return selectionAnchor_; }
-    void SetSelectionAnchor(int index) { selectionAnchor_ = index; }
+    int SelectionAnchor();
+    void SetSelectionAnchor(int index);
 
 private:
+    bool hasItems() const;
+    void UpdateViewportParams();
+    bool UpdateScrolls();
+    bool updateScroll(controls::SkinScrollBar* bar, int range, int page);
+    int smallStep(const controls::SkinScrollBar* bar, bool forward, int position) const;
+    void setScrollOffsets(int x, int y);
+    void tellScrolled();
+    void OnSoftScroll();
+    void OnAutoScroll();
+    void UpdateAutoScrollState(int x, int y);
+    void StopAutoScroll();
+    void OnIdleTick();
+    void OnStartHintTimerTick();
+    void hideItemHint();
+    void UpdateDraggedItemsWindow();
+    QPoint* pressPoint(Qt::MouseButton button);
+    QPoint insideVisibleArea(int x, int y);
+
     QPointer<UcpContainer> container_;
     bool allowAreaSelection_ = true;
     bool allowDragDrop_ = true;
@@ -316,8 +341,6 @@ private:
     UcpUpdateScrollMode updateScrollMode_ = UcpUpdateScrollMode::usmShowHide;
     UcpItemsOffsets itemsOffsets_;
     Qt::CursorShape cursor_ = Qt::ArrowCursor;
-    UcpDragWindowPositionKind dragWindowPosition_ = UcpDragWindowPositionKind::dwpkCenter;
-    QPoint dragWindowOffset_;
 
     controls::Skin* skinData_ = nullptr;
     QString skinDataName_, skinPrefix_;
@@ -325,22 +348,35 @@ private:
 
     QRect backgroundRect_, visibleArea_, visibleItemsRect_;
     QSize itemsBound_{0, 0};
-    int scrollOffsetX_ = 0, scrollOffsetY_ = 0;
+    bool isLayoutStale_ = true;
+    bool isLayingOut_ = false;
     int updateCount_ = 0;
-    bool layoutStale_ = true;
+    bool collectionLockHeld_ = false;
+
+    // What is drawn; the bars may be ahead.
+    int scrollOffsetX_ = 0, scrollOffsetY_ = 0;
+    bool isSettingBars_ = false;
+    int autoScrollSpeedX_ = 0, autoScrollSpeedY_ = 0;
 
     std::unique_ptr<UcpSelectedItems> selectedItems_;
-    int selectionAnchor_ = -1;
+    QPointer<UcpSubControlsOwner> captureOwner_, focusedPart_;
+    int captureCount_ = 0;
     QPoint leftPressPoint_ = nowhere, rightPressPoint_ = nowhere, hoverPoint_ = nowhere;
     Qt::KeyboardModifiers pressShift_;
+    Qt::MouseButton dragButton_ = Qt::NoButton;
     bool pressHandled_ = false;
     bool areaSelecting_ = false;
     QPoint areaSelectionStart_ = nowhere, areaSelectionEnd_ = nowhere;
-    QPointer<UcpSubControlsOwner> captureOwner_, focusedPart_;
-    int captureCount_ = 0;
 
-    UcpAnimation autoScrollAnimation_, softScrollAnimation_, idleAnimation_, hintStartAnimation_, hintShowAnimation_,
-        dragWindowAnimation_;
+    UcpDragWindowPositionKind dragWindowPosition_ = UcpDragWindowPositionKind::dwpkCenter;
+    QPoint dragWindowOffset_;
+    QPoint dragPoint_ = nowhere;  // where the dragged item was taken hold of
+    int dragItemIndex_ = -1;
+    QRect dragItemRect_;
+    bool dragAccepted_ = true;
+    std::unique_ptr<QLabel> dragWindow_;
+
+    UcpAnimation autoScrollAnimation_, softScrollAnimation_, idleAnimation_, hintStartAnimation_;
     UcpAnimationConnector animationConnector_;
 };
 

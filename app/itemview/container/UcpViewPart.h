@@ -43,7 +43,7 @@ public:
     virtual Qt::CursorShape GetCursorAt(int x, int y, bool& handled) = 0;
     /// Plain text; an empty one shows no hint.
     virtual QString GetHintText(int /*x*/, int /*y*/) { return {}; }
-    void DoShowHint(int x, int y);
+    virtual void DoShowHint(int x, int y);
 
     virtual void MouseEnter(int /*x*/, int /*y*/) {}
     virtual void KeyDown(Qt::Key, bool& /*handled*/) {}
