@@ -22,7 +22,7 @@ public:
 
     /// The descriptor's rectangle is the header's.
     virtual void DrawGroupHeader(UcpGroup* group, UcpDrawDescriptor* descriptor) = 0;
-    /// Whether a point belongs to the header, which stands in `rect`. All its edges do.
+    /// Whether a point belongs to the header, which stands in `rect`. The view decides.
     virtual bool GroupHitTest(int x, int y, UcpGroup* group, const QRect& rect);
     Qt::CursorShape GetCursorAt(int x, int y, bool& handled) override;
 

@@ -11,7 +11,7 @@ class UcpGroupedCollection;
 class UcpSelectedItemsGrouped;
 
 /// A view that can lay items out group by group. Its mouse gestures then select positions. A header view, which it
-/// doesn't own, draws the headers and gets their input first.
+/// doesn't own, draws the headers and gets all input first.
 class UcpGroupedView : public UcpView {
 public:
     explicit UcpGroupedView(QObject* parent = nullptr);
@@ -37,13 +37,13 @@ public:
     virtual QRect GetItemRectGrouped(UcpGroupedItemInfo position) = 0;
     virtual void MakeVisibleGrouped(UcpGroupedItemInfo position, bool throughScrollBar) = 0;
     /// The position under the mouse, while no button is down.
-    virtual UcpGroupedItemInfo GetActiveItemIndexGrouped(QRect* rect = nullptr);
-    virtual bool IsItemActiveGrouped(UcpGroupedItemInfo position, const QRect& rect);
+    UcpGroupedItemInfo GetActiveItemIndexGrouped(QRect* rect = nullptr);
+    bool IsItemActiveGrouped(UcpGroupedItemInfo position, const QRect& rect);
     virtual UcpItemStateFlags GetItemStateGrouped(UcpGroupedItemInfo position, const QRect& rect);
     /// The nearest group that shows items, or -1.
     virtual int FindPrevGroupIndex(int group);
     virtual int FindNextGroupIndex(int group);
-    /// Whether a point is in the rectangle of a header. All its edges belong to it.
+    /// Whether a point belongs to a header that stands in `rect`. All its edges do.
     virtual bool GroupHitTest(int x, int y, UcpGroup* group, const QRect& rect);
 
     void SetSkinData(controls::Skin* skin) override;
@@ -61,7 +61,6 @@ public:
     void DispatchKeyUp(Qt::Key key, bool& handled) override;
     void DispatchKeyPress(Qt::Key key, bool& handled) override;
     void DispatchKillFocus() override;
-    void CancelPress() override;
 
 protected:
     void AfterMouseDown(Qt::MouseButton button, Qt::KeyboardModifiers shift, int x, int y) override;
@@ -70,6 +69,13 @@ protected:
     void MakeFocusedVisible(const UcpEventDescription* description) override;
 
 private:
+    /// The item at a position, if a point in its rectangle hits it.
+    UcpItem* hitItemAt(UcpGroupedItemInfo position, const QPoint& point, const QRect& rect);
+    /// The position under a point whose item is hit.
+    UcpGroupedItemInfo hitPosition(const QPoint& point, QRect* rect = nullptr);
+    bool headerHasMouse() const;
+    bool headerHasFocus() const;
+
     QPointer<UcpGroupHeaderView> groupHeaderView_;
 };
 
