@@ -64,6 +64,7 @@ void UcpView::SetContainer(UcpContainer* container) {
 void UcpView::OnContainerConnected() {
     animationConnector_.AttachToManager(container_ ? container_->AnimationManager() : nullptr);
     if (container_) SetSkinData(container_->SkinData());
+    if (container_ && container_->hasFocus()) focusedPart_ = this;
     const QPointer self(this);
     OnCollectionConnected();
     if (self) ResetIdle();
@@ -93,13 +94,15 @@ void UcpView::OnCollectionEndUpdate() {
 }
 
 void UcpView::OnCollectionChange(const UcpEventDescription* description) {
-    if (auto* change = dynamic_cast<const UcpItemChangeEventDesc*>(description)) return repaintItem(change->Item);
+    if (auto* change = dynamic_cast<const UcpItemChangeEventDesc*>(description)) {
+        if (!isLayoutStale_) repaintItem(change->Item);  // else all is painted anew
+        return;
+    }
     InvalidateViewportParams();
     GetSelectedItems()->OnCollectionChange(description);
 }
 
 void UcpView::repaintItem(UcpItem* item) {
-    if (isLayoutStale_) return;
     const int index = item->GetIndex();
     const QRect rect = GetItemRect(index) & visibleArea_;
     if (!rect.isEmpty()) PartialInvalidate(UcpInvalidateInfoItem::Create(index, rect).get());

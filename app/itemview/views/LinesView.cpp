@@ -16,6 +16,7 @@
 #include "app/itemview/groups/UcpGroups.h"
 #include "app/itemview/groups/UcpInvalidateInfoItemGrouped.h"
 #include "app/itemview/groups/UcpSelectedItemsGrouped.h"
+#include "app/itemview/model/UcpItem.h"
 
 namespace folioport::itemview {
 
@@ -137,6 +138,19 @@ int LinesView::FindPrevGroupIndex(int group) { return lines().previousOpenGroup(
 int LinesView::FindNextGroupIndex(int group) { return lines().nextOpenGroup(group); }
 
 // Drawing
+
+void LinesView::repaintItem(UcpItem* item) {
+    if (!showInGroups_ || !groups()) return UcpGroupedView::repaintItem(item);
+    const int index = item->GetIndex();
+    UcpGroupedItemInfo position = groupedCollection()->TranslateIndexToGroup(index);
+    for (; position.GroupIndex >= 0;
+         position = groupedCollection()->TranslateIndexToGroup(index, {0, position.GroupIndex + 1})) {
+        const UcpGroup* group = groups()->GetItem(position.GroupIndex);
+        const QRect rect = GetItemRectGrouped(position) & VisibleArea();
+        if (group->Visible() && group->Expanded() && !rect.isEmpty())
+            PartialInvalidate(UcpInvalidateInfoItemGrouped::Create(position, rect).get());
+    }
+}
 
 void LinesView::DrawItems(UcpDrawDescriptor* descriptor) {
     if (!collection() || !itemView()) return;

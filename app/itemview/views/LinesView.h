@@ -69,6 +69,7 @@ protected:
     QRect ComputeVisibleItemsRect() override;
     QSize ComputeItemsBound() override;
 
+    void repaintItem(UcpItem* item) override;
     void DrawItems(UcpDrawDescriptor* descriptor) override;
     void DrawAfterItems(UcpDrawDescriptor* descriptor) override;
 

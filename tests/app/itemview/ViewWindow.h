@@ -17,6 +17,7 @@ public:
         container->resize(size);
         container->show();
         container->setFocus();
+        QApplication::processEvents();  // the window becomes active
     }
 
     void press(QPoint point, Qt::KeyboardModifiers modifiers = {}, Qt::MouseButton button = Qt::LeftButton) {
