@@ -17,9 +17,6 @@ public:
     UcpColumn(const UcpColumn&) = delete;
     UcpColumn& operator=(const UcpColumn&) = delete;
 
-    /// Shown over the column's header.
-    QString Hint;
-
     UcpColumns* Owner() const { return owner_; }
     int GetIndex() const;
 
@@ -35,6 +32,9 @@ public:
     void SetMargin(int margin) { set(margin_, margin, UcpChangeKind::ColumnMargin); }
     bool Visible() const { return visible_; }
     void SetVisible(bool visible) { set(visible_, visible, UcpChangeKind::ColumnVisible); }
+    /// Shown over the column's header.
+    const QString& Hint() const { return hint_; }
+    void SetHint(const QString& hint) { hint_ = hint; }
 
 protected:
     virtual void ColumnChanged(const UcpEventDescription* description);
@@ -56,6 +56,7 @@ private:
     TAlignment alignment_ = TAlignment::taLeftJustify;
     int margin_ = 0;
     bool visible_ = true;
+    QString hint_;
 };
 
 }  // namespace folioport::itemview

@@ -29,7 +29,7 @@ void drawPlainHeader(QPainter& painter, const QRect& cell, bool isPressed) {
 UcpColumns::~UcpColumns() {
     for (UcpColumn* column : columns_) {
         column->owner_ = nullptr;
-        if (AllowColumnsDestroying) delete column;
+        if (allowColumnsDestroying_) delete column;
     }
 }
 
@@ -76,7 +76,7 @@ void UcpColumns::Insert(int index, UcpColumn* column) {
 }
 
 void UcpColumns::Delete(int index) {
-    if (GetItem(index)) remove(index, AllowColumnsDestroying);
+    if (GetItem(index)) remove(index, allowColumnsDestroying_);
 }
 
 void UcpColumns::remove(int index, bool destroy) {
@@ -150,17 +150,18 @@ UcpColumn* UcpColumns::GetColumnAt(int x, int y) const {
 }
 
 bool UcpColumns::PointInHeaderArea(int x, int y) const {
+    view_->ensureLayout();
     return !headerArea_.isEmpty() && UcpPointInRect(headerArea_, {x, y});
 }
 
 int UcpColumns::dividerAt(int x, int y) const {
     int found = -1;
-    if (!AllowColumnResize || !PointInHeaderArea(x, y)) return found;
+    if (!allowColumnResize_ || !PointInHeaderArea(x, y)) return found;
     int right = columnsLeft();
     for (int index = 0; index < GetCount(); ++index) {
         if (!columns_[index]->Visible()) continue;
         right += columns_[index]->Width();
-        if (std::abs(x - right) <= DividerInterval) found = index;
+        if (std::abs(x - right) <= dividerInterval_) found = index;
     }
     return found;
 }
@@ -230,7 +231,7 @@ Qt::CursorShape UcpColumns::GetCursorAt(int x, int y, bool& handled) {
 
 QString UcpColumns::GetHintText(int x, int y) {
     const UcpColumn* column = GetColumnAt(x, y);
-    return column ? column->Hint : QString();
+    return column ? column->Hint() : QString();
 }
 
 void UcpColumns::SetSkinData(controls::Skin* skin) {

@@ -26,12 +26,14 @@ public:
     std::function<void(UcpStackView* sender, int column)> OnClick;
 
     /// Whether the list owns its columns.
-    bool AllowColumnsDestroying = false;
+    bool AllowColumnsDestroying() const { return allowColumnsDestroying_; }
+    void SetAllowColumnsDestroying(bool allow) { allowColumnsDestroying_ = allow; }
     /// Whether dividers can be dragged.
-    bool AllowColumnResize = true;
+    bool AllowColumnResize() const { return allowColumnResize_; }
+    void SetAllowColumnResize(bool allow) { allowColumnResize_ = allow; }
     /// How near the mouse must be to a column's right edge to take hold of it.
-    int DividerInterval = 7;
-
+    int DividerInterval() const { return dividerInterval_; }
+    void SetDividerInterval(int interval) { dividerInterval_ = interval; }
     int MinColumnWidth() const { return minColumnWidth_; }
     void SetMinColumnWidth(int width);
     /// −1: not sorted. Another column begins forward.
@@ -102,6 +104,9 @@ private:
 
     UcpStackView* view_;
     std::vector<UcpColumn*> columns_;
+    bool allowColumnsDestroying_ = false;
+    bool allowColumnResize_ = true;
+    int dividerInterval_ = 7;
     bool forwardSort_ = true;
     int sortedColumn_ = -1;
     int minColumnWidth_ = 10;

@@ -16,7 +16,7 @@ UcpStandardGroupHeaderView::UcpStandardGroupHeaderView(QObject* parent) : UcpGro
     auto button = std::make_shared<UcpScButton>();
     button->SetLeftOffset(5);
     button->SetRightOffset(5);
-    button->Anchors = Qt::RightEdge;
+    button->SetAnchors(Qt::RightEdge);
     auto layout = std::make_unique<UcpScLayout>();
     layout->Add(std::move(button));
     Layouts().Add(std::move(layout));
@@ -30,7 +30,7 @@ UcpScButton* UcpStandardGroupHeaderView::GetExpandButton() {
 void UcpStandardGroupHeaderView::SetExpandButtonAtLeft(bool atLeft) {
     if (atLeft == expandButtonAtLeft_) return;
     expandButtonAtLeft_ = atLeft;
-    if (UcpScButton* button = GetExpandButton()) button->Anchors = atLeft ? Qt::LeftEdge : Qt::RightEdge;
+    if (UcpScButton* button = GetExpandButton()) button->SetAnchors(atLeft ? Qt::LeftEdge : Qt::RightEdge);
 }
 
 void UcpStandardGroupHeaderView::DrawGroupHeader(UcpGroup* group, UcpDrawDescriptor* descriptor) {

@@ -11,8 +11,9 @@
 namespace folioport::itemview {
 
 UcpScButton::UcpScButton() {
-    CaptureLeftButton = CaptureRightButton = true;
-    HandleDblClick = false;
+    SetCaptureLeftButton(true);
+    SetCaptureRightButton(true);
+    SetHandleDblClick(false);
     SetSkinPrefix(DefaultSkinPrefix);
     backgroundPainter_.SetRgbaModeEnabled(true);
     iconPainter_.SetRgbaModeEnabled(true);

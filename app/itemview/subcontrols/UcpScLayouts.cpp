@@ -10,8 +10,8 @@ namespace folioport::itemview {
 void UcpScLayouts::MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) {
     lastMousePoint_ = {x, y};
     const auto control = placeAt(Captured() ? capturePoint_ : lastMousePoint_).control;
-    const bool wantsCapture = control && ((button == Qt::LeftButton && control->CaptureLeftButton) ||
-                                          (button == Qt::RightButton && control->CaptureRightButton));
+    const bool wantsCapture = control && ((button == Qt::LeftButton && control->CaptureLeftButton()) ||
+                                          (button == Qt::RightButton && control->CaptureRightButton()));
     if (!Captured() && wantsCapture && owner_->SubControlsSetCapture()) {
         capturingButton_ = button;
         capturePoint_ = lastMousePoint_;
@@ -48,7 +48,7 @@ void UcpScLayouts::MouseUp(Qt::MouseButton button, Qt::KeyboardModifiers modifie
 
 void UcpScLayouts::MouseDblClick(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) {
     const auto control = placeAt({x, y}).control;
-    if (control && control->HandleDblClick)
+    if (control && control->HandleDblClick())
         control->MouseDblClick(button, modifiers, x, y);
     else
         MouseDown(button, modifiers, x, y);

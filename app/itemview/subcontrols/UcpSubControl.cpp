@@ -32,9 +32,9 @@ void UcpSubControl::SetCursor(Qt::CursorShape cursor) {
 QRect UcpSubControl::GetControlRect(const QRect& area) const {
     if (area.isEmpty()) return {};
     const auto [left, right] =
-        controlSpan(area.width(), leftOffset_, rightOffset_, width_, Anchors & Qt::LeftEdge, Anchors & Qt::RightEdge);
-    const auto [top, bottom] =
-        controlSpan(area.height(), topOffset_, bottomOffset_, height_, Anchors & Qt::TopEdge, Anchors & Qt::BottomEdge);
+        controlSpan(area.width(), leftOffset_, rightOffset_, width_, anchors_ & Qt::LeftEdge, anchors_ & Qt::RightEdge);
+    const auto [top, bottom] = controlSpan(area.height(), topOffset_, bottomOffset_, height_, anchors_ & Qt::TopEdge,
+                                           anchors_ & Qt::BottomEdge);
     return rectOfEdges(left, top, right, bottom).translated(area.topLeft());
 }
 

@@ -21,13 +21,17 @@ public:
     UcpSubControl& operator=(const UcpSubControl&) = delete;
 
     /// Whether a press of this button takes the mouse until the release. Only then a click can follow.
-    bool CaptureLeftButton = false;
-    bool CaptureRightButton = false;
+    bool CaptureLeftButton() const { return captureLeftButton_; }
+    void SetCaptureLeftButton(bool capture) { captureLeftButton_ = capture; }
+    bool CaptureRightButton() const { return captureRightButton_; }
+    void SetCaptureRightButton(bool capture) { captureRightButton_ = capture; }
     /// When off, a double click arrives as another press.
-    bool HandleDblClick = true;
-    /// The edges that the control keeps its offset to. Between two edges it stretches, without any it is centred.
-    Qt::Edges Anchors;
+    bool HandleDblClick() const { return handleDblClick_; }
+    void SetHandleDblClick(bool handle) { handleDblClick_ = handle; }
 
+    /// The edges that the control keeps its offset to. Between two edges it stretches, without any it is centred.
+    Qt::Edges Anchors() const { return anchors_; }
+    void SetAnchors(Qt::Edges anchors) { anchors_ = anchors; }
     // Offsets and sizes are pixels or, when negative, a percentage of the area's width or height. Changing one doesn't
     // repaint.
     int LeftOffset() const { return leftOffset_; }
@@ -80,6 +84,8 @@ protected:
     UcpScLayouts* layouts() const;
 
 private:
+    bool captureLeftButton_ = false, captureRightButton_ = false, handleDblClick_ = true;
+    Qt::Edges anchors_;
     int leftOffset_ = 0, topOffset_ = 0, rightOffset_ = 0, bottomOffset_ = 0;
     int width_ = 20, height_ = 20;
     QString skinPrefix_;

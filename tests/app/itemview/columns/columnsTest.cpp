@@ -1,17 +1,19 @@
-#include <QTest>
+#include <QToolTip>
 #include <memory>
 #include <string>
 
 #include <gtest/gtest.h>
 
 #include "app/controls/Skin.h"
+#include "app/itemview/animation/UcpAnimationManager.h"
 #include "app/itemview/columns/UcpColumn.h"
 #include "app/itemview/columns/UcpColumns.h"
-#include "app/itemview/container/UcpContainer.h"
+#include "app/itemview/model/UcpSelectedItems.h"
 #include "app/itemview/model/UcpStandardListCollection.h"
 #include "app/itemview/model/UcpStandardListItem.h"
 #include "app/itemview/views/UcpStackView.h"
 #include "app/itemview/views/UcpStandardListItemView.h"
+#include "tests/app/itemview/ViewWindow.h"
 
 namespace folioport::itemview {
 namespace {
@@ -20,11 +22,11 @@ namespace {
 class Columns : public testing::Test {
 protected:
     Columns() {
-        collection.AllowItemsDestroying = true;
+        collection.SetAllowItemsDestroying(true);
         for (int i = 0; i < 3; ++i) collection.Add(new UcpStandardListItem("item"));
         view.SetUseColumns(true);
         view.SetShowColumnHeader(true);
-        columns->AllowColumnsDestroying = true;
+        columns->SetAllowColumnsDestroying(true);
         for (const char* caption : {"Name", "Size", "Date"}) {
             auto* column = new UcpColumn(caption);
             column->SetWidth(100);
@@ -40,11 +42,9 @@ protected:
             accept = acceptsSort;
         };
         items.SetLayout(UcpLayout::lColumns);
-        container.resize(300, 150);
         container.SetCollection(&collection);
         container.SetView(&view);
         container.SetItemView(&items);
-        container.show();
     }
 
     template <class... Numbers>
@@ -54,9 +54,9 @@ protected:
         ((events += ' ' + std::to_string(numbers)), ...);
     }
     std::string taken() { return std::exchange(events, {}); }
-    void press(int x, int y = 10) { QTest::mousePress(&container, Qt::LeftButton, {}, {x, y}); }
-    void move(int x, int y = 10) { QTest::mouseMove(&container, {x, y}); }
-    void release(int x, int y = 10) { QTest::mouseRelease(&container, Qt::LeftButton, {}, {x, y}); }
+    void press(int x, int y = 10) { window.press({x, y}); }
+    void move(int x, int y = 10) { window.move({x, y}); }
+    void release(int x, int y = 10) { window.release({x, y}); }
 
     UcpStandardListCollection collection;
     UcpStandardListItemView items;
@@ -64,7 +64,8 @@ protected:
     UcpColumns* columns = view.GetColumns();
     std::string events;
     bool acceptsSort = false;
-    UcpContainer container;
+    ViewWindow window{{300, 150}};
+    UcpContainer& container = *window.container;
 };
 
 TEST_F(Columns, AHeaderIsClickedWherePressAndReleaseMeet) {
@@ -76,6 +77,10 @@ TEST_F(Columns, AHeaderIsClickedWherePressAndReleaseMeet) {
     release(50);
     press(150);
     release(150, 60);
+    press(150);
+    container.hide();
+    container.show();
+    release(150);
     EXPECT_EQ(taken(), "");
     EXPECT_EQ(view.CaptureOwner(), nullptr);
 }
@@ -97,12 +102,18 @@ TEST_F(Columns, ADividerIsDragged) {
     move(28);
     EXPECT_EQ(columns->DividerColumn(), -1);
     EXPECT_EQ(container.cursor().shape(), Qt::ArrowCursor);
-    columns->AllowColumnResize = false;
+    columns->SetAllowColumnResize(false);
     move(13);
     EXPECT_EQ(columns->DividerColumn(), -1);
 }
 
 TEST_F(Columns, ADragEndsWithItsColumn) {
+    controls::Skin skin;
+    container.SetSkinData(&skin);
+    view.SetSkinDataName("UcpItemView");
+    items.SetSkinDataName("UcpItemView");
+    view.GetSelectedItems()->SetMultiSelect(true);
+    view.GetSelectedItems()->SelectAll();
     press(300);
     move(290);
     taken();
@@ -112,7 +123,21 @@ TEST_F(Columns, ADragEndsWithItsColumn) {
     move(250);
     release(250);
     EXPECT_EQ(taken(), "");
-    EXPECT_EQ(view.GetItemWidth(), 200);
+    const QImage picture = window.picture();
+    for (int row = 0; row < 3; ++row) {
+        const QRect rect = view.GetItemRect(row);
+        EXPECT_EQ(rect.width(), 200);
+        EXPECT_EQ(picture.pixelColor(190, rect.y() + 8), skin.colors().selection);
+        EXPECT_EQ(picture.pixelColor(210, rect.y() + 8), skin.colors().surface);
+    }
+    container.SetSkinData(nullptr);
+}
+
+TEST_F(Columns, HintOfAHeader) {
+    columns->GetItem(1)->SetHint("In <bytes>");
+    move(150);
+    container.AnimationManager()->Advance(600);
+    EXPECT_EQ(QToolTip::text(), "In <bytes>");
 }
 
 TEST_F(Columns, NumbersFollowTheirColumn) {
@@ -181,12 +206,11 @@ TEST_F(Columns, AClickMayDestroyTheView) {
 }
 
 TEST_F(Columns, HeaderLook) {
-    auto colorAt = [&](int x, int y) { return container.grab().toImage().pixelColor(x, y); };
     // Without a skin: silver, white while pressed, black lines between.
-    EXPECT_EQ(colorAt(80, 10), QColor(192, 192, 192));
-    EXPECT_EQ(colorAt(100, 10), QColor(Qt::black));
+    EXPECT_EQ(window.pixel(80, 10), QColor(192, 192, 192));
+    EXPECT_EQ(window.pixel(100, 10), QColor(Qt::black));
     press(80);
-    EXPECT_EQ(colorAt(80, 10), QColor(Qt::white));
+    EXPECT_EQ(window.pixel(80, 10), QColor(Qt::white));
     release(80);
 
     controls::Skin skin;
@@ -195,11 +219,11 @@ TEST_F(Columns, HeaderLook) {
     for (const controls::SkinColors& colors : controls::SkinColors::all()) {
         skin.SetColors(colors);
         move(80);
-        EXPECT_EQ(colorAt(80, 10), colors.hover);
-        EXPECT_EQ(colorAt(180, 10), colors.ground);
-        EXPECT_EQ(colorAt(99, 10), colors.border);
+        EXPECT_EQ(window.pixel(80, 10), colors.hover);
+        EXPECT_EQ(window.pixel(180, 10), colors.ground);
+        EXPECT_EQ(window.pixel(99, 10), colors.border);
         press(80);
-        EXPECT_EQ(colorAt(80, 10), colors.selection);
+        EXPECT_EQ(window.pixel(80, 10), colors.selection);
         release(80);
     }
     container.SetSkinData(nullptr);

@@ -1,17 +1,16 @@
-#include <QTest>
 #include <memory>
 #include <string>
 
 #include <gtest/gtest.h>
 
 #include "app/controls/Skin.h"
-#include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
 #include "app/itemview/container/UcpItemView.h"
 #include "app/itemview/model/UcpStandardListCollection.h"
 #include "app/itemview/model/UcpStandardListItem.h"
 #include "app/itemview/subcontrols/UcpScButton.h"
 #include "app/itemview/views/UcpStackView.h"
+#include "tests/app/itemview/ViewWindow.h"
 
 namespace folioport::itemview {
 namespace {
@@ -21,7 +20,7 @@ class ItemsWithButton : public UcpItemView {
 public:
     ItemsWithButton() {
         auto layout = std::make_shared<UcpScLayout>();
-        button->Anchors = Qt::RightEdge;
+        button->SetAnchors(Qt::RightEdge);
         button->SetRightOffset(10);
         layout->Add(button);
         Layouts().Add(layout);
@@ -51,17 +50,14 @@ public:
 class SubControls : public testing::Test {
 protected:
     SubControls() {
-        collection.AllowItemsDestroying = true;
+        collection.SetAllowItemsDestroying(true);
         for (int i = 0; i < 3; ++i) collection.Add(new UcpStandardListItem);
         view.SetItemHeight(30);
         view.SetLineSpacing(0);
-        container->resize(200, 120);
-        container->SetCollection(&collection);
-        container->SetView(&view);
-        container->SetItemView(items.get());
-        container->show();
+        window.container->SetCollection(&collection);
+        window.container->SetView(&view);
+        window.container->SetItemView(items.get());
     }
-    ~SubControls() override { container.reset(); }
 
     /// What the buttons raise while `gesture` runs.
     std::string during(const std::function<void()>& gesture) {
@@ -69,14 +65,14 @@ protected:
         gesture();
         return items->events;
     }
-    QColor colorAt(const QPoint& point) const { return container->grab().toImage().pixelColor(point); }
+    QColor colorAt(const QPoint& point) { return window.picture().pixelColor(point); }
 
     static constexpr QPoint first{180, 15}, second{180, 45}, beside{100, 15};
 
     UcpStandardListCollection collection;
     UcpStackView view;
     std::unique_ptr<ItemsWithButton> items = std::make_unique<ItemsWithButton>();
-    std::unique_ptr<UcpContainer> container = std::make_unique<UcpContainer>();
+    ViewWindow window{{200, 120}};
 };
 
 TEST(SubControl, Place) {
@@ -95,7 +91,7 @@ TEST(SubControl, Place) {
     };
     for (const auto& [anchors, offset, width, height, expected] : cases) {
         UcpSubControl control;
-        control.Anchors = anchors;
+        control.SetAnchors(anchors);
         control.SetLeftOffset(offset);
         control.SetTopOffset(offset);
         control.SetRightOffset(offset);
@@ -109,47 +105,46 @@ TEST(SubControl, Place) {
 
 TEST_F(SubControls, Click) {
     // Without a move before it, as after a scroll or on a touch screen.
-    EXPECT_EQ(during([&] { QTest::mouseClick(container.get(), Qt::LeftButton, {}, first); }), "down up click");
-    EXPECT_EQ(during([&] { QTest::mouseMove(container.get(), second); }), "leave enter");
+    EXPECT_EQ(during([&] { window.click(first); }), "down up click");
+    EXPECT_EQ(during([&] { window.move(second); }), "leave enter");
     EXPECT_EQ(during([&] {
-                  QTest::mousePress(container.get(), Qt::LeftButton, {}, second);
-                  QTest::mouseMove(container.get(), beside);
-                  QTest::mouseRelease(container.get(), Qt::LeftButton, {}, beside);
+                  window.press(second);
+                  window.move(beside);
+                  window.release(beside);
               }),
               "down leave up");
     // One button serves all items, but a click stays in its own.
     EXPECT_EQ(during([&] {
-                  QTest::mousePress(container.get(), Qt::LeftButton, {}, first);
-                  QTest::mouseRelease(container.get(), Qt::LeftButton, {}, second);
+                  window.press(first);
+                  window.release(second);
               }),
               "down up");
-    EXPECT_EQ(during([&] { QTest::mouseDClick(container.get(), Qt::LeftButton, {}, first); }),
-              "down up click down up click");
+    EXPECT_EQ(during([&] { window.doubleClick(first); }), "down up click down up click");
     items->button->SetEnabled(false);
-    EXPECT_EQ(during([&] { QTest::mouseClick(container.get(), Qt::LeftButton, {}, first); }), "down up");
+    EXPECT_EQ(during([&] { window.click(first); }), "down up");
 }
 
 TEST_F(SubControls, APressWithoutReleaseEnds) {
-    QTest::mousePress(container.get(), Qt::LeftButton, {}, first);
+    window.press(first);
     EXPECT_EQ(view.CaptureOwner(), items.get());
     EXPECT_EQ(during([&] {
-                  container->hide();
-                  container->show();
+                  window.container->hide();
+                  window.container->show();
               }),
               "");
     EXPECT_EQ(view.CaptureOwner(), nullptr);
     EXPECT_FALSE(items->SubControlCaptured());
-    EXPECT_EQ(during([&] { QTest::mouseRelease(container.get(), Qt::LeftButton, {}, first); }), "");
+    EXPECT_EQ(during([&] { window.release(first); }), "");
 }
 
 TEST_F(SubControls, AClickMayDestroyAll) {
     items->onClick = [&] {
         items->Layouts().Clear();
         items->button.reset();
-        container.reset();
+        window.container.reset();
         items.reset();
     };
-    QTest::mouseClick(container.get(), Qt::LeftButton, {}, first);
+    window.click(first);
     EXPECT_FALSE(items);
 }
 
@@ -160,22 +155,22 @@ TEST_F(SubControls, Look) {
     EXPECT_EQ(colorAt(face), QColor(128, 128, 128));
 
     controls::Skin skin;
-    container->SetSkinData(&skin);
+    window.container->SetSkinData(&skin);
     view.SetSkinDataName("UcpItemView");
     items->SetSkinDataName("UcpItemView");
     for (const controls::SkinColors& colors : controls::SkinColors::all()) {
         skin.SetColors(colors);
-        QTest::mouseMove(container.get(), beside);
+        window.move(beside);
         EXPECT_EQ(colorAt(face), colors.buttonFace);
-        QTest::mouseMove(container.get(), first);
+        window.move(first);
         EXPECT_EQ(colorAt(face), colors.hover);
-        QTest::mousePress(container.get(), Qt::LeftButton, {}, first);
+        window.press(first);
         EXPECT_EQ(colorAt(face), colors.selection);
         EXPECT_EQ(colorAt(face + QPoint(0, 30)), colors.buttonFace);
-        QTest::mouseRelease(container.get(), Qt::LeftButton, {}, first);
+        window.release(first);
         EXPECT_EQ(colorAt(face), colors.hover);
     }
-    container->SetSkinData(nullptr);
+    window.container->SetSkinData(nullptr);
 }
 
 }  // namespace
