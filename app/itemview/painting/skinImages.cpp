@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/controls/DrawSkinRect.h"
+
 namespace folioport::itemview {
 
 void UcpCreateSkinImage(const QImage& picture, const QRect& source, const QPoint& P1, const QPoint& P2,
@@ -22,25 +24,17 @@ void UcpCreateSkinImage(const QImage& picture, const QRect& source, const QPoint
 void UcpDrawSkinRect(const QImage& picture, QPainter& painter, const QRect& target, const QRect& source,
                      const QRect& client, const QPoint& LT, const QPoint& RT, const QPoint& LB, const QPoint& RB,
                      bool drawClient) {
-    if (target.isEmpty() || source.isEmpty() || client.isEmpty()) return;
-    if (!UcpCheckSkinRectParam(source, client, LT, RB, LB, RT)) return;
-    const QPoint growth(target.width() - source.width(), target.height() - source.height());
-    UcpCreateSkinImage(picture, source, LT, RB, painter, target, LT, RB + growth, drawClient, {});
+    controls::DrawSkinRect(picture, painter, target, source, client, LT, RT, LB, RB, drawClient);
 }
 
 void UcpDrawSkinRect(const QImage& picture, QPainter& painter, const QRect& target, const QRect& source,
                      const QPoint& LT, const QPoint& RB) {
-    UcpDrawSkinRect(picture, painter, target, source, {LT, QSize(RB.x() - LT.x(), RB.y() - LT.y())}, LT,
-                    {RB.x(), LT.y()}, {LT.x(), RB.y()}, RB);
+    controls::DrawSkinRect(picture, painter, target, source, LT, RB);
 }
 
 bool UcpCheckSkinRectParam(const QRect& source, const QRect& client, const QPoint& LT, const QPoint& RB,
                            const QPoint& LB, const QPoint& RT) {
-    const QPoint clientEnd(client.x() + client.width(), client.y() + client.height());
-    return std::ranges::all_of(
-        std::initializer_list{client.topLeft(), clientEnd, LT, RB, LB, RT}, [&](const QPoint& point) {
-            return point.x() >= 0 && point.x() <= source.width() && point.y() >= 0 && point.y() <= source.height();
-        });
+    return controls::CheckCorrectSkinRectParam(LT, RT, LB, RB, client, source);
 }
 
 void UcpScaleRgbByAlpha(QImage& picture) {

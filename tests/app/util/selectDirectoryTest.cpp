@@ -1,0 +1,66 @@
+#include <QApplication>
+#include <QDialogButtonBox>
+#include <QFileDialog>
+#include <QLineEdit>
+#include <QPushButton>
+#include <QTimer>
+
+#include <gtest/gtest.h>
+
+#include "app/util/selectDirectory.h"
+#include "platform/files/TemporaryFolder.h"
+
+namespace folioport {
+namespace {
+
+using namespace DorvUTILS;
+namespace fs = std::filesystem;
+
+class SelectDirectory : public testing::Test {
+protected:
+    SelectDirectory() {
+        for (const char* name : {"plain", "locked"}) fs::create_directory(folder.path() / name);
+        fs::permissions(folder.path() / "locked", fs::perms::owner_read | fs::perms::owner_exec);
+        fs::create_directory_symlink("plain", folder.path() / "link");
+    }
+
+    TemporaryFolder folder{fs::temp_directory_path()};
+};
+
+TEST_F(SelectDirectory, whatIsRefused) {
+    EXPECT_FALSE(isRefused(folder.path() / "plain", DorvSelDirParams(sdLink | sdReadOnly | sdDriveRoot)));
+    EXPECT_TRUE(isRefused(folder.path() / "link", sdLink));
+    EXPECT_FALSE(isRefused(folder.path() / "link", sdReadOnly));
+    EXPECT_TRUE(isRefused(folder.path() / "locked", sdReadOnly));
+    EXPECT_TRUE(isRefused("/", sdDriveRoot));
+    EXPECT_FALSE(isRefused("/", {}));
+    EXPECT_EQ(isRefused("/dev/shm", sdMemory), fs::exists("/dev/shm"));
+}
+
+TEST_F(SelectDirectory, theButtonIsDisabledForThem) {
+    fs::path chosen = folder.path();
+    QTimer::singleShot(0, [&] {
+        auto* const dialog = dynamic_cast<QFileDialog*>(QApplication::activeModalWidget());
+        ASSERT_TRUE(dialog);
+        EXPECT_EQ(dialog->windowTitle(), "Where to?");
+        auto* const name = dialog->findChild<QLineEdit*>();
+        auto* const button = dialog->findChild<QDialogButtonBox*>()->button(QDialogButtonBox::Open);
+        name->setFocus();
+        while (!name->hasFocus()) QApplication::processEvents(QEventLoop::WaitForMoreEvents);
+        name->setText("link");
+        EXPECT_FALSE(button->isEnabled());
+        name->setText("plain");
+        EXPECT_TRUE(button->isEnabled());
+        button->click();
+        if (dialog->isVisible()) dialog->reject();  // else the test would hang
+    });
+    EXPECT_TRUE(DorvUTILS::SelectDirectory("Where to?", chosen, sdLink));
+    EXPECT_EQ(chosen, folder.path() / "plain");
+
+    QTimer::singleShot(0, [] { dynamic_cast<QFileDialog*>(QApplication::activeModalWidget())->reject(); });
+    EXPECT_FALSE(DorvUTILS::SelectDirectory("Where to?", chosen));
+    EXPECT_EQ(chosen, folder.path() / "plain");
+}
+
+}  // namespace
+}  // namespace folioport
