@@ -15,7 +15,7 @@ using List = ItemsWindow<UcpStackView>;
 class Table : public List {
 public:
     Table(QSize area, int items) : List(area, items) {
-        view->GetColumns()->AllowColumnsDestroying = true;
+        view->GetColumns()->SetAllowColumnsDestroying(true);
         for (int width : {100, 200, 100}) {
             auto* column = new UcpColumn("Column");
             column->SetWidth(width);
