@@ -34,7 +34,18 @@ std::shared_ptr<UcpAnimationManager> sharedAnimationManager() {
 bool canScroll(const SkinScrollBar* bar) { return !bar->isHidden() && bar->isEnabled(); }
 
 UcpContainer* containerAt(const QPoint& globalPoint) {
+    const auto isTransparent = [](const QWidget* widget) {
+        return widget->window()->windowFlags().testFlag(Qt::WindowTransparentForInput);
+    };
     QWidget* widget = QApplication::widgetAt(globalPoint);
+    if (widget && isTransparent(widget)) {  // not every platform looks through the drag window
+        widget = nullptr;
+        for (QWidget* window : QApplication::topLevelWidgets())
+            if (window->isVisible() && !isTransparent(window) && window->geometry().contains(globalPoint)) {
+                QWidget* child = window->childAt(window->mapFromGlobal(globalPoint));
+                widget = child ? child : window;
+            }
+    }
     while (widget && !dynamic_cast<UcpContainer*>(widget)) widget = widget->parentWidget();
     return static_cast<UcpContainer*>(widget);
 }
@@ -81,8 +92,9 @@ void UcpContainer::SetView(UcpView* view) {
     }
     if (const QPointer old = view_) {
         view_ = nullptr;
-        old->SetScrollsPosHard(0, 0);
         old->SetContainer(nullptr);
+        verticalScrollBar_->SetPosition(0);
+        horizontalScrollBar_->SetPosition(0);
     }
     view_ = view;
     if (view) view->SetContainer(this);

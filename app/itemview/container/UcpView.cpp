@@ -53,9 +53,9 @@ void UcpView::SetContainer(UcpContainer* container) {
     HideHint();
     HideDragInfo();
     CancelPress();
-    const QPointer self(this);
+    releaseCollectionLock();  // the end of the collection's update won't come here
+    scrollOffsetX_ = scrollOffsetY_ = 0;
     if (UcpContainer* old = std::exchange(container_, nullptr)) old->SetView(nullptr);
-    if (!self) return;
     container_ = container;
     if (container) container->SetView(this);
     OnContainerConnected();
@@ -63,8 +63,9 @@ void UcpView::SetContainer(UcpContainer* container) {
 
 void UcpView::OnContainerConnected() {
     animationConnector_.AttachToManager(container_ ? container_->AnimationManager() : nullptr);
-    if (container_) SetSkinData(container_->SkinData());
-    if (container_ && container_->hasFocus()) focusedPart_ = this;
+    if (!container_) return;
+    SetSkinData(container_->SkinData());
+    if (container_->hasFocus()) focusedPart_ = this;
     const QPointer self(this);
     OnCollectionConnected();
     if (self) ResetIdle();
@@ -77,8 +78,7 @@ void UcpView::OnItemViewConnected() {
 }
 
 void UcpView::OnCollectionConnected() {
-    // The end of the former collection's update will not come here.
-    if (std::exchange(collectionLockHeld_, false)) EndUpdate();
+    releaseCollectionLock();
     InvalidateViewportParams();
     if (selectedItems_) selectedItems_->OnCollectionConnected();
 }
@@ -88,8 +88,12 @@ void UcpView::OnCollectionBeginUpdate() {
     if (!std::exchange(collectionLockHeld_, true)) BeginUpdate();
 }
 
-void UcpView::OnCollectionEndUpdate() {
+void UcpView::releaseCollectionLock() {
     if (std::exchange(collectionLockHeld_, false)) EndUpdate();
+}
+
+void UcpView::OnCollectionEndUpdate() {
+    releaseCollectionLock();
     GetSelectedItems()->OnCollectionEndUpdate();
 }
 

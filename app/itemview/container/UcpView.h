@@ -308,6 +308,7 @@ protected:
 
 private:
     bool hasItems() const;
+    void releaseCollectionLock();
     void UpdateViewportParams();
     bool UpdateScrolls();
     bool updateScroll(controls::SkinScrollBar* bar, int range, int page);

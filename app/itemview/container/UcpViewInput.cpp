@@ -450,7 +450,6 @@ void UcpView::ShowDragInfo() {
                                               Qt::WindowTransparentForInput | Qt::WindowDoesNotAcceptFocus);
     dragWindow_->setAttribute(Qt::WA_TranslucentBackground);
     dragWindow_->setAttribute(Qt::WA_ShowWithoutActivating);
-    dragWindow_->setAttribute(Qt::WA_TransparentForMouseEvents);
     dragWindow_->resize(size);
     dragAccepted_ = true;
     UpdateDraggedItemsWindow();
@@ -468,8 +467,9 @@ void UcpView::HideDragInfo() {
 void UcpView::moveDragWindow(const QPoint& globalPoint) {
     if (!dragWindow_) return;
     const bool isCentred = dragWindowPosition_ == UcpDragWindowPositionKind::dwpkCenter;
-    dragWindow_->move(globalPoint -
-                      (isCentred ? QPoint(dragWindow_->width() / 2, dragWindow_->height() / 2) : dragWindowOffset_));
+    const QSize size = dragWindow_->size();
+    const QPoint held = isCentred ? QPoint(size.width() / 2, size.height() / 2) : dragWindowOffset_;
+    dragWindow_->setGeometry(QRect(globalPoint - held, size));
     const UcpDragControlObject* dragObject = container_ ? container_->DragObject() : nullptr;
     if (!dragObject || dragObject->Accepted() == dragAccepted_) return;
     dragAccepted_ = dragObject->Accepted();

@@ -16,6 +16,7 @@ public:
     explicit ViewWindow(QSize size) : container(std::make_unique<UcpContainer>()) {
         container->resize(size);
         container->show();
+        QApplication::setActiveWindow(container.get());
         container->setFocus();
         QApplication::processEvents();  // the window becomes active
     }
@@ -46,6 +47,8 @@ public:
         move(to, modifiers);
         release(to, modifiers);
     }
+    /// Somebody else gets the release of what is pressed.
+    void forgetButtons() { buttons_ = {}; }
     void key(Qt::Key key, Qt::KeyboardModifiers modifiers = {}) {
         for (const auto type : {QEvent::KeyPress, QEvent::KeyRelease}) {
             if (!container) return;
