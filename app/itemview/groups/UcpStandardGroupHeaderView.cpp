@@ -2,6 +2,7 @@
 
 #include "app/controls/DevicePixels.h"
 #include "app/controls/Skin.h"
+#include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
 #include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/groups/UcpGroupedView.h"
@@ -39,6 +40,7 @@ void UcpStandardGroupHeaderView::DrawGroupHeader(UcpGroup* group, UcpDrawDescrip
     QPainter& painter = descriptor->painter();
     const controls::Skin* skin = SkinData();
     const QColor grey(175, 175, 175);
+    const bool isEnabled = !View() || !View()->Container() || View()->Container()->isEnabled();
     {
         const controls::DevicePixels pixels(painter);
         const QRect line = pixels.map(QRectF(area)).translated(0, pixels.map(QRectF(area)).height());
@@ -48,15 +50,19 @@ void UcpStandardGroupHeaderView::DrawGroupHeader(UcpGroup* group, UcpDrawDescrip
     if (!button) return;
 
     const QRect buttonRect = button->GetControlRect(area);
-    const int left = expandButtonAtLeft_ ? rightOf(buttonRect) + 3 : area.x();
+    const int margin = skin ? 6 : 0;  // as the captions of items have it
+    const int left = expandButtonAtLeft_ ? rightOf(buttonRect) + 3 : area.x() + margin;
     const int right = expandButtonAtLeft_ ? rightOf(area) - 1 : buttonRect.x() - 3;
     if (const auto* standard = dynamic_cast<const UcpStandardGroup*>(group)) {
-        painter.setPen(skin ? skin->colors().text : grey);
+        painter.setPen(!skin ? grey : isEnabled ? skin->colors().text : skin->colors().disabledText);
         drawCaption(painter, rectOfEdges(left, area.y(), right, bottomOf(area) - 1), standard->Caption(),
                     TAlignment::taLeftJustify);
     }
     button->SetIconName(group->Expanded() ? QStringLiteral("IconExpanded") : QStringLiteral("IconCollapsed"));
+    const bool wasEnabled = button->Enabled();
+    button->SetEnabled(wasEnabled && isEnabled);
     button->Draw(descriptor);
+    button->SetEnabled(wasEnabled);
 }
 
 int UcpStandardGroupHeaderView::SubControlsGetActiveLayoutAt(const QPoint& point, QRect& area) {
