@@ -1,6 +1,5 @@
 #include "app/controls/DevicePixels.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace folioport::controls {
@@ -22,7 +21,5 @@ QRect DevicePixels::map(const QRectF& rect) const {
     QPoint last = round(toDevice_.map(rect.bottomRight()));
     return {first, QSize(last.x() - first.x(), last.y() - first.y())};
 }
-
-int DevicePixels::map(qreal length) const { return std::max(1, static_cast<int>(length * ratio() + 0.01)); }
 
 }  // namespace folioport::controls

@@ -2,6 +2,7 @@
 
 #include <QPainter>
 #include <QRect>
+#include <algorithm>
 
 namespace folioport::controls {
 
@@ -15,8 +16,11 @@ public:
 
     /// A rectangle of the painter's former coordinates; rectangles that touch there do so here.
     QRect map(const QRectF& rect) const;
-    /// The whole pixels of a length, at least one.
-    int map(qreal length) const;
+    /// Not rounded.
+    QPointF map(const QPointF& point) const { return toDevice_.map(point); }
+    /// The whole pixels of a length, at least one: a thin line stays thin at 1.5.
+    int map(qreal length) const { return wholePixels(length, ratio()); }
+    static int wholePixels(qreal length, qreal ratio) { return std::max(1, static_cast<int>(length * ratio + 0.01)); }
     /// Device pixels in one of the former units.
     qreal ratio() const { return toDevice_.m11(); }
 

@@ -2,36 +2,22 @@
 
 #include <QApplication>
 #include <QPainter>
-#include <QPainterPath>
 #include <QPointer>
 #include <QStyleOptionSlider>
 
-#include "app/controls/DevicePixels.h"
 #include "app/controls/Skin.h"
+#include "app/controls/drawChevron.h"
+#include "app/controls/drawSurface.h"
 
 namespace folioport::controls {
 
 namespace {
 
-void drawArrow(QPainter& painter, const QRectF& rect, Qt::ArrowType direction, const QColor& color) {
-    static const QPolygonF up({{-3, 1.5}, {0, -1.5}, {3, 1.5}});
-    painter.save();
-    painter.translate(rect.center());
-    painter.rotate(direction == Qt::UpArrow      ? 0
-                   : direction == Qt::RightArrow ? 90
-                   : direction == Qt::DownArrow  ? 180
-                                                 : 270);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(QPen(color, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-    painter.drawPolyline(up);
-    painter.restore();
-}
-
 void drawScrollBar(const QStyleOptionSlider& option, QPainter& painter, const QStyle& style, const QWidget* widget) {
     const QPalette& palette = option.palette;
     const bool isEnabled = option.state & QStyle::State_Enabled;
     const bool isUpright = option.orientation == Qt::Vertical;
-    painter.fillRect(option.rect, palette.base());
+    painter.fillRect(option.rect, palette.window());
 
     auto part = [&](QStyle::SubControl control) {
         return style.subControlRect(QStyle::CC_ScrollBar, &option, control, widget);
@@ -43,23 +29,79 @@ void drawScrollBar(const QStyleOptionSlider& option, QPainter& painter, const QS
     };
     auto arrow = [&](QStyle::SubControl control, Qt::ArrowType upright, Qt::ArrowType flat) {
         if (!(option.subControls & control)) return;
-        drawArrow(painter, part(control), isUpright ? upright : flat,
-                  isEnabled ? color(control) : palette.color(QPalette::Mid));
+        drawChevron(painter, QRectF(part(control)).center(), isUpright ? upright : flat,
+                    isEnabled ? color(control) : palette.color(QPalette::Mid));
     };
     arrow(QStyle::SC_ScrollBarSubLine, Qt::UpArrow, Qt::LeftArrow);
     arrow(QStyle::SC_ScrollBarAddLine, Qt::DownArrow, Qt::RightArrow);
 
     if (!isEnabled || option.minimum == option.maximum || !(option.subControls & QStyle::SC_ScrollBarSlider)) return;
-    QRectF slider = part(QStyle::SC_ScrollBarSlider);
-    slider.adjust(isUpright ? 3 : 0, isUpright ? 0 : 3, isUpright ? -3 : 0, isUpright ? 0 : -3);
+    const int margin = 3;
     QColor face = color(QStyle::SC_ScrollBarSlider);
     face.setAlphaF(face.alphaF() * 0.5F);
+    drawSurface(
+        painter,
+        part(QStyle::SC_ScrollBarSlider)
+            .adjusted(isUpright ? margin : 0, isUpright ? 0 : margin, isUpright ? -margin : 0, isUpright ? 0 : -margin),
+        3, face);
+}
+
+/// What a control shows of the mouse; invalid at rest.
+QColor activeFace(const QStyleOption& option) {
+    if (!(option.state & QStyle::State_Enabled)) return {};
+    if (option.state & QStyle::State_Sunken) return option.palette.color(QPalette::Highlight);
+    return option.state & QStyle::State_MouseOver ? option.palette.color(QPalette::Midlight) : QColor();
+}
+
+void drawButton(const QStyleOption& option, QPainter& painter) {
+    const QColor active = activeFace(option);
+    const bool isFocused = option.state & QStyle::State_HasFocus;
+    drawSurface(painter, option.rect, 4, active.isValid() ? active : option.palette.color(QPalette::Button),
+                option.palette.color(isFocused ? QPalette::Link : QPalette::Mid));
+}
+
+void drawToolButton(const QStyleOption& option, QPainter& painter) {
+    const bool isOn = option.state & QStyle::State_On;
+    const QColor active = isOn ? option.palette.color(QPalette::Highlight) : activeFace(option);
+    if (active.isValid()) drawSurface(painter, option.rect, 4, active);
+}
+
+void drawField(const QStyleOption& option, QPainter& painter) {
+    const bool isFocused = option.state & QStyle::State_HasFocus;
+    drawSurface(painter, option.rect, 4, option.palette.color(QPalette::Base),
+                option.palette.color(isFocused ? QPalette::Link : QPalette::Mid));
+}
+
+void drawCheckBox(const QStyleOption& option, QPainter& painter) {
+    const QPalette& palette = option.palette;
+    const bool isEnabled = option.state & QStyle::State_Enabled;
+    const QColor accent = palette.color(isEnabled ? QPalette::Link : QPalette::PlaceholderText);
+    const bool isOff = option.state & QStyle::State_Off;
+    const QColor active = activeFace(option);
+    drawSurface(painter, option.rect, 3,
+                !isOff             ? accent
+                : active.isValid() ? active
+                                   : palette.color(QPalette::Base),
+                isOff ? palette.color(QPalette::PlaceholderText) : accent);
+    if (isOff) return;
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(face);
-    painter.drawRoundedRect(slider, 3, 3);
+    painter.setPen(QPen(palette.color(QPalette::Base), 1.8, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+    painter.translate(QRectF(option.rect).center());
+    if (option.state & QStyle::State_On)
+        painter.drawPolyline(QPolygonF({{-3.5, 0.2}, {-1, 2.8}, {3.5, -2.5}}));
+    else
+        painter.drawLine(QPointF(-3, 0), QPointF(3, 0));
     painter.restore();
+}
+
+void drawTab(const QStyleOption& option, QPainter& painter) {
+    const QColor active = activeFace(option);
+    const bool isSelected = option.state & QStyle::State_Selected;
+    if (active.isValid() && !isSelected) drawSurface(painter, option.rect.adjusted(0, 0, 0, -4), 4, active);
+    if (!isSelected) return;
+    const QRect line(option.rect.x() + 8, option.rect.y() + option.rect.height() - 3, option.rect.width() - 16, 3);
+    drawSurface(painter, line, 1.5, option.palette.color(QPalette::Link));
 }
 
 }  // namespace
@@ -82,11 +124,24 @@ QPalette SkinStyle::standardPalette() const {
 
 void SkinStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* option, QPainter* painter,
                               const QWidget* widget) const {
-    if (element != PE_PanelTipLabel) return QProxyStyle::drawPrimitive(element, option, painter, widget);
-    painter->fillRect(option->rect, option->palette.mid());
-    DevicePixels device(*painter);
-    int line = device.map(1.0);
-    painter->fillRect(device.map(option->rect).adjusted(line, line, -line, -line), option->palette.toolTipBase());
+    switch (element) {
+        case PE_PanelTipLabel:
+            return drawSurface(*painter, option->rect, 0, option->palette.color(QPalette::ToolTipBase),
+                               option->palette.color(QPalette::Mid));
+        case PE_PanelButtonCommand: return drawButton(*option, *painter);
+        case PE_PanelButtonTool: return drawToolButton(*option, *painter);
+        case PE_PanelLineEdit: return drawField(*option, *painter);
+        case PE_IndicatorCheckBox: return drawCheckBox(*option, *painter);
+        case PE_FrameFocusRect:
+            return drawSurface(*painter, option->rect, 3, {}, option->palette.color(QPalette::Link));
+        default: return QProxyStyle::drawPrimitive(element, option, painter, widget);
+    }
+}
+
+void SkinStyle::drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
+                            const QWidget* widget) const {
+    if (element == CE_TabBarTabShape) return drawTab(*option, *painter);
+    QProxyStyle::drawControl(element, option, painter, widget);
 }
 
 void SkinStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
@@ -101,6 +156,7 @@ int SkinStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
     switch (metric) {
         case PM_ScrollBarExtent: return 12;
         case PM_ScrollBarSliderMin: return 24;
+        case PM_TabBarTabShiftVertical: return 0;
         case PM_ToolTipLabelFrameWidth: return 6;
         default: return QProxyStyle::pixelMetric(metric, option, widget);
     }

@@ -1,9 +1,11 @@
 #include "app/controls/UcpSkinData.h"
 
-#include <QPainterPath>
 #include <cmath>
 
+#include "app/controls/DevicePixels.h"
 #include "app/controls/Skin.h"
+#include "app/controls/drawChevron.h"
+#include "app/controls/drawSurface.h"
 
 namespace folioport::controls {
 
@@ -37,24 +39,11 @@ constexpr Position positions[] = {
     {"L", true, true, false, true},    {"C", false, true, false, true}, {"R", false, true, true, true},
 };
 
-int lineWidth(qreal ratio) { return std::max(1, static_cast<int>(ratio + 0.01)); }
-
-// A rounded surface with a thin line at its edge; either colour may be invalid.
 SkinPicture::Draw surface(const Position& position, qreal corner, const QColor& fill, const QColor& line) {
     return [=](QPainter& painter, const QRect& rect, qreal ratio) {
         // Beyond a joint the surface goes on, and is cut there by the clip.
-        QRectF whole = rect.marginsAdded(position.ends(0, rect.width() + rect.height()));
-        painter.setBrush(fill.isValid() ? QBrush(fill) : QBrush(Qt::NoBrush));
-        painter.setPen(Qt::NoPen);
-        if (line.isValid()) {
-            qreal width = lineWidth(ratio);
-            painter.setPen(QPen(line, width));
-            whole.adjust(width / 2, width / 2, -width / 2, -width / 2);
-        }
-        if (corner > 0)
-            painter.drawRoundedRect(whole, corner * ratio, corner * ratio);
-        else
-            painter.drawRect(whole);
+        drawSurface(painter, rect.marginsAdded(position.ends(0, rect.width() + rect.height())), ratio, corner, fill,
+                    line);
     };
 }
 
@@ -114,7 +103,7 @@ private:
             fill = colors_.hover;
         add("Views.Default.ColumnHeader." + stateName(states) + position.name, {cell, 24}, {6, 2, 6, 2}, {1, 6, 1, 6},
             [position, fill, line = colors_.border](QPainter& painter, const QRect& rect, qreal ratio) {
-                int width = lineWidth(ratio);
+                int width = DevicePixels::wholePixels(1, ratio);
                 painter.fillRect(rect, fill);
                 painter.fillRect(QRect(rect.x(), rect.y() + rect.height() - width, rect.width(), width), line);
                 int gap = static_cast<int>(std::lround(5 * ratio));
@@ -142,9 +131,7 @@ private:
                 {16, 16}, {}, {}, [isExpanded, line](QPainter& painter, const QRect& rect, qreal ratio) {
                     painter.translate(QRectF(rect).center());
                     painter.scale(ratio, ratio);
-                    if (!isExpanded) painter.rotate(-90);
-                    painter.setPen(QPen(line, 1.5, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
-                    painter.drawPolyline(QPolygonF({{-3.5, -1.75}, {0, 1.75}, {3.5, -1.75}}));
+                    drawChevron(painter, {}, isExpanded ? Qt::DownArrow : Qt::RightArrow, line);
                 });
         }
     }

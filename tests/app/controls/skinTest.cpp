@@ -163,7 +163,7 @@ TEST(SkinScrollBar, SliderShowsThePage) {
         bar.SetRange(0, max, page);
         QImage image = bar.grab().toImage();
         int pixels = 0;
-        for (int y = 12; y < 212; ++y) pixels += image.pixelColor(6, y) != skin.colors().surface;
+        for (int y = 12; y < 212; ++y) pixels += image.pixelColor(6, y) != skin.colors().ground;
         return pixels;
     };
     EXPECT_NEAR(length(1000, 500), 100, 2);
