@@ -183,16 +183,20 @@ bool UcpContainer::PartialInvalidate(const UcpInvalidateInfo* info) {
 
 void UcpContainer::paintEvent(QPaintEvent*) {
     QPainter painter(this);
-    refreshPicture(painter.deviceTransform().m11());
-    painter.drawImage(QPointF(0, 0), picture_);
+    const controls::DevicePixels devicePixels(painter);
+    const QRect place = devicePixels.map(rect());
+    refreshPicture(place.size(), devicePixels.ratio(), devicePixels.map(QPointF()) - place.topLeft());
+    painter.drawImage(QRect(place.topLeft(), picture_.size()), picture_);
 }
 
-void UcpContainer::refreshPicture(qreal ratio) {
-    const QSize pictureSize = (QSizeF(size()) * ratio).toSize();
-    if (picture_.size() != pictureSize || picture_.devicePixelRatio() != ratio) {
-        picture_ = QImage(pictureSize, QImage::Format_RGB32);
+// At a fractional ratio the window may begin within a pixel: `start` is where, in device pixels. The picture takes part
+// in that, so that its last row and column are those of the window.
+void UcpContainer::refreshPicture(QSize pixels, qreal ratio, QPointF start) {
+    if (picture_.size() != pixels || picture_.devicePixelRatio() != ratio || pictureStart_ != start) {
+        picture_ = QImage(pixels, QImage::Format_RGB32);
         picture_.setDevicePixelRatio(ratio);
         picture_.fill(palette().color(backgroundRole()));
+        pictureStart_ = start;
         InvalidateCache();
     }
     if (isPictureFresh_ && !pendingInvalidateInfo_) return;
@@ -203,6 +207,7 @@ void UcpContainer::refreshPicture(qreal ratio) {
     isPictureFresh_ = true;
     const auto invalidateInfo = std::move(pendingInvalidateInfo_);
     QPainter painter(&picture_);
+    painter.translate(start / ratio);
     painter.setFont(font());
     if (invalidateInfo) {
         QRegion region;

@@ -128,7 +128,7 @@ private:
     void addScrollBar(controls::SkinScrollBar* bar);
     void placeScrollBars();
     void scrollStep(controls::SkinScrollBar* bar, bool forward);
-    void refreshPicture(qreal ratio);
+    void refreshPicture(QSize pixels, qreal ratio, QPointF start);
     void noteMouse(const QMouseEvent* event);
     void cancelPress();
     void dragTo(const QPoint& globalPoint);
@@ -147,6 +147,7 @@ private:
     Qt::CursorShape dragCursor_ = Qt::DragMoveCursor;
 
     QImage picture_;
+    QPointF pictureStart_;
     bool isPictureFresh_ = false;
     std::unique_ptr<UcpInvalidateInfo> pendingInvalidateInfo_;
 
