@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <utility>
 
+#include "app/controls/drawChevron.h"
 #include "app/itemview/columns/UcpColumn.h"
 #include "app/itemview/columns/UcpColumnsChangeEventDesc.h"
 #include "app/itemview/container/UcpContainer.h"
@@ -44,6 +45,7 @@ void UcpColumns::SetSortedColumn(int index) {
     index = std::max(index, -1);
     if (index == sortedColumn_ || index >= GetCount()) return;
     sortedColumn_ = index;
+    Invalidate();
     if (index < 0) return;
     forwardSort_ = true;
     bool accept = false;
@@ -278,10 +280,11 @@ void UcpColumns::DrawHeader(UcpDrawDescriptor* descriptor) {
             painter_.ChangePrefix(prefix + UcpStateToNamePrefix(state));
             painter_.SplitAbs(cell.width());
             if (!painter_.LastClientRect().isEmpty()) cell = painter_.LastClientRect();
+            cell.adjust(columnLeft - left, 0, 0, 0);
         } else {
             drawPlainHeader(descriptor->painter(), cell, index == pressedColumn_);
+            cell.setLeft(columnLeft);
         }
-        cell.setLeft(std::max(cell.left(), columnLeft));
         descriptor->PushState();
         descriptor->GetDrawRect() = cell;
         DrawHeaderCaption(descriptor, index);
@@ -303,9 +306,19 @@ void UcpColumns::DrawHeaderCaption(UcpDrawDescriptor* descriptor, int index) {
     const bool isDisabled = view_->Container() && !view_->Container()->isEnabled();
     QColor color = Qt::black;
     if (SkinData()) color = isDisabled ? SkinData()->colors().disabledText : SkinData()->colors().text;
+    QRect room = descriptor->GetDrawRect();
+    if (index == sortedColumn_) {  // its arrow stands where the caption doesn't begin
+        constexpr int arrow = 14;
+        const bool isLeft = column->Alignment() == TAlignment::taRightJustify;
+        const QPointF centre(isLeft ? room.x() + arrow / 2.0 : rightOf(room) - arrow / 2.0,
+                             room.y() + room.height() / 2.0);
+        if (room.width() > 2 * arrow) {
+            controls::drawChevron(descriptor->painter(), centre, forwardSort_ ? Qt::UpArrow : Qt::DownArrow, color);
+            room.adjust(isLeft ? arrow : 0, 0, isLeft ? 0 : -arrow, 0);
+        }
+    }
     descriptor->painter().setPen(color);
-    drawCaption(descriptor->painter(), descriptor->GetDrawRect(), column->Caption(), column->Alignment(),
-                column->Margin());
+    drawCaption(descriptor->painter(), room, column->Caption(), column->Alignment(), column->Margin());
 }
 
 }  // namespace folioport::itemview

@@ -138,7 +138,7 @@ QRect UcpStandardListItemView::ComputeThumbRect(UcpItem* item, const QRect& area
     return UcpStretchRect(area, size, isScaled ? UcpStretchType::stFit : UcpStretchType::stCenter);
 }
 
-void UcpStandardListItemView::DrawThumb(UcpItem* item, UcpDrawDescriptor* descriptor, UcpItemStateFlags) {
+void UcpStandardListItemView::DrawThumb(UcpItem* item, UcpDrawDescriptor* descriptor, UcpItemStateFlags state) {
     const QRect rect = ComputeThumbRect(item, descriptor->GetDrawRect());
     const QImage* picture = pictureOf(item);
     if (!picture || rect.isEmpty()) return;
@@ -148,7 +148,10 @@ void UcpStandardListItemView::DrawThumb(UcpItem* item, UcpDrawDescriptor* descri
     const QSize difference = target.size() - picture->size();
     const bool fits = std::abs(difference.width()) <= 1 && std::abs(difference.height()) <= 1;
     const QImage drawn = fits ? *picture : scaled(*picture, target.size(), descriptor->painter());
+    const qreal opacity = descriptor->painter().opacity();
+    if (state & isDisabled) descriptor->painter().setOpacity(opacity / 2);
     descriptor->painter().drawImage(QRect(target.topLeft(), drawn.size()), drawn);
+    descriptor->painter().setOpacity(opacity);
 }
 
 QImage UcpStandardListItemView::scaled(const QImage& picture, QSize pixels, const QPainter& painter) {
