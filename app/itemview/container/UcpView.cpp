@@ -179,8 +179,7 @@ void UcpView::EndUpdate() {
 }
 
 void UcpView::InvalidateViewportParams() {
-    isLayoutStale_ = true;
-    Invalidate();
+    if (!std::exchange(isLayoutStale_, true)) Invalidate();
 }
 
 void UcpView::Invalidate() {

@@ -170,26 +170,22 @@ void UcpSelectedItemsGrouped::SetFocusedItemIndexGrouped(UcpGroupedItemInfo posi
     sendNotices();
 }
 
-void UcpSelectedItemsGrouped::follow(const UcpEventDescription& description) {
-    UcpSelectedItems::follow(description);
-    const auto followAll = [&](auto followPosition) {
-        for (UcpGroupedItemInfo* position : {&focusedItemIndexGrouped_, &groupedSelectionAnchor_}) {
-            followPosition(*position);
-            if (position->ItemIndex < 0 || position->GroupIndex < 0) *position = {};
-        }
-    };
-    if (const auto* items = dynamic_cast<const UcpGroupEventDesc*>(&description)) {
-        followAll([&](UcpGroupedItemInfo& position) {
-            if (position.GroupIndex == items->GroupIndex)
-                position.ItemIndex = followIndex(position.ItemIndex, items->OldIndex, items->NewIndex);
-        });
-        selectedGrouped_.followItem(items->GroupIndex, items->OldIndex, items->NewIndex);
-    } else if (const auto* groups = dynamic_cast<const UcpGroupsEventDesc*>(&description)) {
-        followAll([&](UcpGroupedItemInfo& position) {
-            position.GroupIndex = followIndex(position.GroupIndex, groups->OldIndex, groups->NewIndex);
-        });
-        selectedGrouped_.followGroup(groups->OldIndex, groups->NewIndex);
+bool UcpSelectedItemsGrouped::follow(const UcpEventDescription& description) {
+    if (UcpSelectedItems::follow(description)) return true;
+    const auto* items = dynamic_cast<const UcpGroupEventDesc*>(&description);
+    const auto* groups = items ? nullptr : dynamic_cast<const UcpGroupsEventDesc*>(&description);
+    if (!items && !groups) return false;
+    for (UcpGroupedItemInfo* position : {&focusedItemIndexGrouped_, &groupedSelectionAnchor_}) {
+        if (groups) position->GroupIndex = followIndex(position->GroupIndex, groups->OldIndex, groups->NewIndex);
+        if (items && position->GroupIndex == items->GroupIndex)
+            position->ItemIndex = followIndex(position->ItemIndex, items->OldIndex, items->NewIndex);
+        if (position->GroupIndex < 0 || position->ItemIndex < 0) *position = {};
     }
+    if (items)
+        selectedGrouped_.followItem(items->GroupIndex, items->OldIndex, items->NewIndex);
+    else
+        selectedGrouped_.followGroup(groups->OldIndex, groups->NewIndex);
+    return true;
 }
 
 void UcpSelectedItemsGrouped::OnCollectionConnected() {

@@ -46,7 +46,7 @@ public:
     /// The collection, if it has groups.
     UcpGroupedCollection* GetGroupedCollection() const;
 
-    void follow(const UcpEventDescription& description) override;
+    bool follow(const UcpEventDescription& description) override;
     void OnCollectionConnected() override;
 
 protected:

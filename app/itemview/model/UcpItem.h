@@ -38,7 +38,7 @@ private:
     friend class ItemList;
 
     UcpCollection* collection_ = nullptr;
-    QVarLengthArray<Place, 1> places_;
+    QVarLengthArray<Place, 2> places_;  // most often a collection and a group
 };
 
 }  // namespace folioport::itemview

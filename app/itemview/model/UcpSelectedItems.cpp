@@ -170,18 +170,22 @@ void UcpSelectedItems::EndChange() {
     if (changeCount_ > 0) --changeCount_;
 }
 
-void UcpSelectedItems::follow(const UcpEventDescription& description) {
+bool UcpSelectedItems::follow(const UcpEventDescription& description) {
     if (const auto* change = dynamic_cast<const UcpCollectionEventDesc*>(&description)) {
         focusedItemIndex_ = followIndex(focusedItemIndex_, change->OldIndex, change->NewIndex);
         selectionAnchor_ = followIndex(selectionAnchor_, change->OldIndex, change->NewIndex);
         if (change->NewIndex < 0 && selected_.contains({change->OldIndex, 0}))
             note(UcpSelectionChangeEventDesc(change->OldIndex, sckDeselect));
         selected_.followItem(0, change->OldIndex, change->NewIndex);
-    } else if (const auto* sort = dynamic_cast<const UcpCollectionSortEventDesc*>(&description)) {
+        return true;
+    }
+    if (const auto* sort = dynamic_cast<const UcpCollectionSortEventDesc*>(&description)) {
         for (int* index : {&focusedItemIndex_, &selectionAnchor_})
             if (*index >= 0) *index = sort->NewIndices[static_cast<std::size_t>(*index)];
         selected_.followSort(0, sort->NewIndices);
+        return true;
     }
+    return false;
 }
 
 void UcpSelectedItems::OnCollectionChange(const UcpEventDescription* /*description*/) { sendNotices(); }

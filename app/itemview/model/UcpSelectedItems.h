@@ -67,8 +67,9 @@ public:
     void EndChange();
     bool IsChanging() const { return changeCount_ > 0; }
 
-    /// Goes along with a change of the collection, which calls this for all selections before it tells anybody.
-    virtual void follow(const UcpEventDescription& description);
+    /// Goes along with a change of the collection, which calls this for all selections before it tells anybody. False
+    /// when the items stay where they are.
+    virtual bool follow(const UcpEventDescription& description);
     /// Tells what the change has deselected.
     void OnCollectionChange(const UcpEventDescription* description) override;
     void OnCollectionBeginUpdate() override {}

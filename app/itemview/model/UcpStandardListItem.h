@@ -10,28 +10,28 @@
 namespace folioport::itemview {
 
 /// An item with a caption, further texts for the columns after the first, and a picture.
-class UcpStandardListItem : public UcpItem, private UcpGraphicEvents {
+class UcpStandardListItem : public UcpItem {
 public:
-    explicit UcpStandardListItem(const QString& caption = {}) : caption_(caption) {}
+    explicit UcpStandardListItem(const QString& caption = {});
+    ~UcpStandardListItem() override;
 
     const QString& Caption() const { return caption_; }
     void SetCaption(const QString& caption);
     const QStringList& SubItems() const { return subItems_; }
     void SetSubItems(const QStringList& subItems);
     /// Null without a picture.
-    const std::shared_ptr<UcpGraphicContainer>& GraphicContainer() const { return graphicContainer_; }
+    std::shared_ptr<UcpGraphicContainer> GraphicContainer() const;
     void SetGraphicContainer(std::shared_ptr<UcpGraphicContainer> container);
     virtual QString GetHint() const { return hint_; }
     virtual void SetHint(const QString& hint) { hint_ = hint; }
 
 private:
-    void GraphicChange() override { ItemChange(); }
+    struct Picture;
 
     QString caption_;
     QStringList subItems_;
     QString hint_;
-    std::shared_ptr<UcpGraphicContainer> graphicContainer_;
-    Subscription graphicChanges_;
+    std::unique_ptr<Picture> picture_;
 };
 
 }  // namespace folioport::itemview
