@@ -44,6 +44,8 @@ constexpr bool isPresentation(OfficeFileType type) { return type > 0 && (type & 
 constexpr bool isSpreadsheet(OfficeFileType type) { return type > 0 && (type & 0x100); }
 constexpr bool isPaged(OfficeFileType type) { return type > 0 && (type & 0x200); }
 constexpr bool isPicture(OfficeFileType type) { return type > 0 && (type & 0x400); }
+/// A document of several pages becomes several files of such a format.
+constexpr bool holdsOnePage(OfficeFileType type) { return isPicture(type) && type != tiff; }
 
 struct Format {
     OfficeFileType type;

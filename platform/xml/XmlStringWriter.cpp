@@ -68,6 +68,13 @@ std::string EscapeXml(std::string_view text) {
     return xml;
 }
 
+bool fitsIntoXml(std::string_view text) {
+    return isUtf8(text) && std::ranges::none_of(text, [](char character) {
+               const auto code = static_cast<unsigned char>(character);
+               return (code < 0x20 && escapeOf(character).empty()) || code == 0x7F;
+           });
+}
+
 void appendAttribute(std::string& xml, std::string_view name, std::string_view value) {
     xml += ' ';
     xml += name;

@@ -13,6 +13,8 @@ namespace folioport {
 /// references. What XML forbids is dropped, broken UTF-8 becomes U+FFFD.
 void appendXml(std::string& xml, std::string_view text);
 std::string EscapeXml(std::string_view text);
+/// Whether nothing is lost then: it is UTF-8 without control characters, but for those three.
+bool fitsIntoXml(std::string_view text);
 
 /// Appends " name="value"", the value escaped.
 void appendAttribute(std::string& xml, std::string_view name, std::string_view value);

@@ -5,11 +5,11 @@
 #include <gtest/gtest.h>
 
 #include "interfaces/IKwOfficeUniversalConverter.h"
+#include "interfaces/TaskXml.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/create.h"
 #include "tests/corpus/corpusFolder.h"
 #include "tests/outputOf.h"
-#include "tools/TaskXml.h"
 
 namespace folioport {
 namespace {
@@ -21,20 +21,20 @@ protected:
         if (!exists(corpus)) GTEST_SKIP() << "there is no folder " << corpus;
     }
 
-    using AddTask = std::function<void(tools::TaskXml&, std::int32_t id, const std::filesystem::path& source,
+    using AddTask = std::function<void(TaskXml&, std::int32_t id, const std::filesystem::path& source,
                                        const std::filesystem::path& result)>;
 
     std::filesystem::path convert(const std::filesystem::path& sources, OfficeFileType type,
                                   std::string_view options = {}) {
-        return convert(sources, [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-            tasks.add(id, source, result, type, options);
+        return convert(sources, [&](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+            tasks.add({id, source}, {result, type, options});
         });
     }
 
     /// All files of the corpus but its PDFs: they are many and long, and have tests of their own.
     std::filesystem::path convertAllButPdf(OfficeFileType type, std::string_view options = {}) {
-        return convert(corpus, [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-            if (source.extension() != ".pdf") tasks.add(id, source, result, type, options);
+        return convert(corpus, [&](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+            if (source.extension() != ".pdf") tasks.add({id, source}, {result, type, options});
         });
     }
 
@@ -45,7 +45,7 @@ protected:
         const std::filesystem::path temporary = folder_.path() / "temporary";
         create_directory(results);
         create_directory(temporary);
-        tools::TaskXml tasks;
+        TaskXml tasks;
         files_.clear();
         for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
             if (!entry.is_regular_file()) continue;
@@ -122,9 +122,9 @@ TEST_F(Corpus, NoWordIsLostOnTheWayThroughRtf) {
 }
 
 TEST_F(Corpus, PlainTextComesBackFromThePivot) {
-    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+    const auto addTask = [](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
         if (fileType::isText(fileType::ofExtension(source.extension().string())))
-            tasks.add(id, source, result, fileType::txt);
+            tasks.add({id, source}, {result, fileType::txt});
     };
     const std::filesystem::path texts = convert(corpus, addTask);
     // Only its name tells that a file is plain text.
@@ -135,54 +135,50 @@ TEST_F(Corpus, PlainTextComesBackFromThePivot) {
 }
 
 TEST_F(Corpus, DocumentsBecomeWebPagesAndBooks) {
-    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-        tasks.add(id, source,
-                  {{result, fileType::epub},
-                   {result.string() + ".html", fileType::html},
-                   {result.string() + ".mht", fileType::mht}});
+    const auto addTask = [](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        tasks.add({id, source}, {{result, fileType::epub},
+                                 {result.string() + ".html", fileType::html},
+                                 {result.string() + ".mht", fileType::mht}});
     };
     for (const char* kind : {"docx", "rtf", "fb2"}) judge("markup", corpus / kind, convert(corpus / kind, addTask));
 }
 
 // All pages are set and written to the PDF; only the first three are painted, to keep the test short.
 TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
-    const auto addTask = [&](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+    const auto addTask = [&](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
         const OfficeFileType type = fileType::ofExtension(source.extension().string());
         if (!fileType::isText(type) && type != fileType::xps) return;
-        tasks.add(id, source, {{result, fileType::pdf}, {result.string() + ".png", fileType::png, firstPages}});
+        tasks.add({id, source}, {{result, fileType::pdf}, {result.string() + ".png", fileType::png, firstPages}});
     };
     judge("pages", corpus, convert(corpus, addTask));
 }
 
 TEST_F(Corpus, PdfsBecomePdfAndPicturesAndGiveTheirOwn) {
-    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-        tasks.add(id, source,
-                  {{result.string() + ".png", fileType::png, firstPages},
-                   {result, fileType::pdf, firstPages},
-                   {result.string() + ".pictures", fileType::picturesFolder}});
+    const auto addTask = [](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        tasks.add({id, source}, {{result.string() + ".png", fileType::png, firstPages},
+                                 {result, fileType::pdf, firstPages},
+                                 {result.string() + ".pictures", fileType::picturesFolder}});
     };
     judge("pdfs", corpus / "pdf", convert(corpus / "pdf", addTask));
 }
 
 TEST_F(Corpus, PdfsBecomeDocumentsAndText) {
-    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
-        tasks.add(id, source,
-                  {{result, fileType::docx, firstPages},
-                   {result.string() + ".txt", fileType::txt, firstPages},
-                   {result.string() + ".html", fileType::html, firstPage}});
+    const auto addTask = [](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+        tasks.add({id, source}, {{result, fileType::docx, firstPages},
+                                 {result.string() + ".txt", fileType::txt, firstPages},
+                                 {result.string() + ".html", fileType::html, firstPage}});
     };
     judge("rebuilt", corpus / "pdf", convert(corpus / "pdf", addTask));
 }
 
 TEST_F(Corpus, PagesKeepTheirWordsInEveryTextFormat) {
-    const auto addTask = [](tools::TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+    const auto addTask = [](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
         if (source.extension() == ".docx") return;
-        tasks.add(id, source,
-                  {{result, fileType::docx, firstPages},
-                   {result.string() + ".txt", fileType::txt, firstPages},
-                   {result.string() + ".rtf", fileType::rtf, firstPages},
-                   {result.string() + ".html", fileType::html, firstPages},
-                   {result.string() + ".epub", fileType::epub, firstPages}});
+        tasks.add({id, source}, {{result, fileType::docx, firstPages},
+                                 {result.string() + ".txt", fileType::txt, firstPages},
+                                 {result.string() + ".rtf", fileType::rtf, firstPages},
+                                 {result.string() + ".html", fileType::html, firstPages},
+                                 {result.string() + ".epub", fileType::epub, firstPages}});
     };
     for (const char* folder : {"pages", "xps"}) judge("texts", corpus / folder, convert(corpus / folder, addTask));
 }

@@ -11,11 +11,11 @@
 #include <vector>
 
 #include "interfaces/IKwOfficeUniversalConverter.h"
+#include "interfaces/TaskXml.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/create.h"
 #include "platform/text/utf8.h"
-#include "tools/TaskXml.h"
 #include "tools/bench/measuring/inOwnProcess.h"
 
 namespace folioport::tools {
@@ -92,7 +92,7 @@ Outcome convertAll(const Files& files, const std::filesystem::path& folder, Offi
                    std::string_view options, int threadCount) {
     TaskXml tasks;
     for (std::int32_t id = 0; const auto& file : files.paths) {
-        tasks.add(id, file, folder / (std::to_string(id) + '.' + extensionOf(type)), type, options);
+        tasks.add({id, file}, {folder / (std::to_string(id) + '.' + extensionOf(type)), type, options});
         ++id;
     }
     const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");

@@ -2,26 +2,21 @@
 
 #include <algorithm>
 
+#include "interfaces/IKwOfficeFormatChecker.h"
 #include "interfaces/OfficeFileType.h"
+#include "interfaces/TaskXml.h"
+#include "platform/files/TargetNames.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
+#include "platform/object/create.h"
 #include "platform/text/numbers.h"
-#include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
-#include "tools/TaskXml.h"
-#include "tools/convert/TargetNames.h"
 
 namespace folioport::tools {
 
 namespace {
 
 bool isControl(char character) { return static_cast<unsigned char>(character) < 0x20 || character == 0x7F; }
-
-bool fitsIntoXml(const std::string& name) {
-    return isUtf8(name) && std::ranges::none_of(name, [](char character) {
-               return isControl(character) && character != '\t' && character != '\n' && character != '\r';
-           });
-}
 
 /// A text can be cut to pages only on its way through them.
 std::string optionsFor(OfficeFileType target, const std::set<std::int32_t>& pages) {
@@ -30,6 +25,14 @@ std::string optionsFor(OfficeFileType target, const std::set<std::int32_t>& page
     for (const std::int32_t page : pages) options += "<Page>" + std::to_string(page) + "</Page>";
     options += "</DocumentPages>";
     return fileType::isText(target) ? options + "<LoadInCommandRenderer/>" : options;
+}
+
+bool mayGiveSeveralFiles(const std::filesystem::path& source, OfficeFileType target) {
+    if (!fileType::holdsOnePage(target)) return false;
+    OfficeFileType type = fileType::unknown;
+    if (const auto checker = create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"))
+        checker->GetFileFormat(source, type);
+    return !fileType::holdsOnePage(type);
 }
 
 std::string passwordOption(const std::optional<std::string>& password) {
@@ -59,11 +62,15 @@ void Batch::addFiles(const CommandLine& line) {
     TargetNames names(line.folder, line.extension, line.sources);
     TaskXml xml;
     for (std::int32_t id = 0; const auto& source : line.sources) {
-        const auto target = line.folder.empty() ? line.target : names.next(source);
-        const auto path = nameForXml(source);
+        const auto target =
+            line.folder.empty()
+                ? line.target
+                : names.next(source, mayGiveSeveralFiles(source, fileType::ofExtension(line.extension)));
+        const auto path = fileNames_.nameFor(source);
         documents_[id] = {source.string(), path.string()};
         const OfficeFileType type = fileType::ofExtension(target.extension().string());
-        xml.add(id++, path, nameForXml(target), type, optionsFor(type, line.pages), sourceOptions);
+        xml.add({id++, path, fileType::unknown, sourceOptions},
+                {fileNames_.nameFor(target), type, optionsFor(type, line.pages)});
     }
     taskXml_ = xml.take();
 }
@@ -83,16 +90,6 @@ void Batch::readTask(const std::filesystem::path& file) {
     } catch (const Failure&) {
         // The engine refuses it and says why.
     }
-}
-
-std::filesystem::path Batch::nameForXml(const std::filesystem::path& path) {
-    if (fitsIntoXml(path.string())) return path;
-    // XML can't hold every name that a file can have; a link can stand for any.
-    if (!links_) links_ = TemporaryFolder(std::filesystem::path());
-    const std::string extension = path.extension().string();
-    const auto link = links_.path() / (std::to_string(++linkCount_) + (fitsIntoXml(extension) ? extension : ""));
-    std::filesystem::create_symlink(std::filesystem::absolute(path), link);
-    return link;
 }
 
 std::string Batch::failureLine(std::int32_t id, std::string_view reason, HRESULT code) const {

@@ -5,7 +5,7 @@
 #include <string>
 #include <unordered_map>
 
-#include "platform/files/TemporaryFolder.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/object/Result.h"
 #include "tools/convert/CommandLine.h"
 
@@ -30,13 +30,11 @@ private:
 
     void addFiles(const CommandLine& line);
     void readTask(const std::filesystem::path& file);
-    std::filesystem::path nameForXml(const std::filesystem::path& path);
 
     std::string taskXml_;
     std::string origin_;  // stands for a document that can't be named
     std::unordered_map<std::int32_t, Document> documents_;
-    TemporaryFolder links_;
-    int linkCount_ = 0;
+    XmlFileNames fileNames_;
     bool couldGivePassword_ = false;
 };
 

@@ -88,8 +88,8 @@ std::string EngineTest::mainPart(const std::filesystem::path& docx) {
 
 std::string EngineTest::convert(const std::string& source, const std::string& target, OfficeFileType type,
                                 std::string_view options) {
-    tools::TaskXml tasks;
-    tasks.add(0, path(source), path(target), type, options);
+    TaskXml tasks;
+    tasks.add({0, path(source)}, {path(target), type, options});
     run(tasks.take());
     for (const std::string& event : client_.events()) {
         if (event.starts_with("complete") || event.starts_with("error")) return event;

@@ -9,10 +9,10 @@
 #include <gtest/gtest.h>
 
 #include "interfaces/IKwOfficeUniversalConverter.h"
+#include "interfaces/TaskXml.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/create.h"
 #include "tests/fakes/ICallLog.h"
-#include "tools/TaskXml.h"
 
 namespace folioport::engine {
 

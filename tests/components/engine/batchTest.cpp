@@ -14,11 +14,11 @@ class Batch : public EngineTest {
 protected:
     /// One task for each script, ids from 0.
     std::string tasks(const std::vector<std::string>& scripts) {
-        tools::TaskXml xml;
+        TaskXml xml;
         for (std::int32_t id = 0; const std::string& script : scripts) {
             const std::string name = std::to_string(id);
             if (!script.empty()) write(name + ".txt", script);
-            xml.add(id++, path(name + ".txt"), path(name + ".docx"), fileType::docx);
+            xml.add({id++, path(name + ".txt")}, {path(name + ".docx"), fileType::docx});
         }
         return xml.take();
     }
@@ -73,8 +73,9 @@ TEST_F(Batch, stopEndsWaitingWork) {
 
 TEST_F(Batch, progressOfManySmallTasksRisesToTheEnd) {
     write("a.txt", "a");
-    tools::TaskXml xml;
-    for (std::int32_t id = 0; id < 3000; ++id) xml.add(id, path("a.txt"), path(std::to_string(id % 50) + ".txt"), 69);
+    TaskXml xml;
+    for (std::int32_t id = 0; id < 3000; ++id)
+        xml.add({id, path("a.txt")}, {path(std::to_string(id % 50) + ".txt"), 69});
     run(xml.take());
     EXPECT_EQ(client_.events("complete").size(), 3000u);
     std::int32_t last = -1;

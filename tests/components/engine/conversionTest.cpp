@@ -253,9 +253,9 @@ TEST_F(Conversion, sharedDocumentIsLoadedOnce) {
     ASSERT_EQ(document->OpenFile(path("a.txt"), "<Options><Password>secret</Password></Options>"), S_OK);
     ASSERT_EQ(engine_->SetOfficeFilesCache(documents), S_OK);
     engine_->SetAddParam("ThreadCount", 2);
-    tools::TaskXml tasks;
-    tasks.add(7, path("a.txt"), path("b.docx"), -1);
-    tasks.add(7, path("a.txt"), path("b.html"), -1);
+    TaskXml tasks;
+    tasks.add({7, path("a.txt")}, {path("b.docx"), -1});
+    tasks.add({7, path("a.txt")}, {path("b.html"), -1});
     run(tasks.take());
     EXPECT_EQ(client_.events("complete"), (Calls{"complete 7", "complete 7"}));
     EXPECT_EQ(calls(),

@@ -138,9 +138,10 @@ protected:
     static std::string target(int task) { return "out/" + std::to_string(task) + (isCopy(task) ? ".txt" : ".docx"); }
 
     std::string tasks(int batch, int count) {
-        tools::TaskXml xml;
+        TaskXml xml;
         for (int task = 0; task < count; ++task) {
-            xml.add(1000 * batch + task, path(std::to_string(task % scripts.size()) + ".txt"), path(target(task)), -1);
+            xml.add({1000 * batch + task, path(std::to_string(task % scripts.size()) + ".txt")},
+                    {path(target(task)), -1});
         }
         return xml.take();
     }

@@ -4,13 +4,13 @@
 #include "interfaces/IKwLastError.h"
 #include "interfaces/IKwOfficeUniversalConverter.h"
 #include "interfaces/IPDFFile.h"
+#include "interfaces/TaskXml.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/object/create.h"
 #include "tests/FullDisk.h"
 #include "tests/Magick.h"
 #include "tests/components/pdfwriter/SavedPdf.h"
 #include "tools/DrawnPages.h"
-#include "tools/TaskXml.h"
 
 namespace folioport {
 namespace {
@@ -152,8 +152,8 @@ TEST_F(CPDFFileTest, MakesAFileOfDescribedPages) {
 class ToPdfTest : public testing::Test, BatchListener {
 protected:
     void convert(const std::filesystem::path& source, std::string_view options = {}) {
-        tools::TaskXml task;
-        task.add(1, source, pdf.path(), fileType::pdf, options);
+        TaskXml task;
+        task.add({1, source}, {pdf.path(), fileType::pdf, options});
         const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
         const Subscription subscription = engine->Subscribe(*this);
         ended_ = {};

@@ -7,6 +7,7 @@
 
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TargetFile.h"
+#include "platform/files/TargetNames.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
@@ -200,6 +201,40 @@ TEST_F(Files, StayInsideTheirFolder) {
     }
     EXPECT_EQ(numberedName("x/a.b.docx", 0), "x/a.b.docx");
     EXPECT_EQ(numberedName("x/a.b.docx", 2), "x/a.b_002.docx");
+}
+
+TEST_F(Files, GetTargetsThatReplaceOnlyWhatTheyMay) {
+    using Choice = TargetNames::Choice;
+    using Names = std::vector<std::string>;
+    for (const char* name : {"a.pdf", "b_001.pdf", "c-2.png", "c-10.png", "c-x.png", "open.png"})
+        writeFile(root / name, "");
+    fs::create_directories(root / "d_files");
+    struct Case {
+        Choice choice;
+        std::string extension;
+        Names sources;
+        Names targets;
+    };
+    const Case cases[] = {
+        {Choice::replacing, "pdf", {"x/a.rtf", "y/a.txt", "b.rtf"}, {"a.pdf", "a_001.pdf", "b.pdf"}},
+        {Choice::keeping, "pdf", {"x/a.rtf", "y/a.txt", "b.rtf"}, {"a_001.pdf", "a_002.pdf", "b.pdf"}},
+        {Choice::numbering, "pdf", {"a.rtf", "b.rtf", "c.rtf"}, {"a_001.pdf", "b_002.pdf", "c_001.pdf"}},
+        {Choice::replacing, "png", {"c.rtf", "x/open.rtf"}, {"c.png", "open_001.png"}},
+        {Choice::keeping, "png", {"c.rtf"}, {"c_001.png"}},
+        {Choice::keeping, "HTML", {"d.rtf"}, {"d_001.HTML"}},
+    };
+    for (const Case& expected : cases) {
+        std::vector<fs::path> sources{root / "open.png"};
+        for (const std::string& source : expected.sources) sources.push_back(root / source);
+        TargetNames names(root, expected.extension, sources, expected.choice);
+        Names targets;
+        for (const std::string& source : expected.sources) {
+            targets.push_back(names.next(root / source, expected.extension == "png").filename());
+        }
+        EXPECT_EQ(targets, expected.targets);
+    }
+    EXPECT_EQ(existingTargets(root / "c.png", true), (std::vector{root / "c-10.png", root / "c-2.png"}));
+    EXPECT_EQ(existingTargets(root / "d.html"), std::vector{root / "d_files"});
 }
 
 TEST_F(Files, GetTemporaryNamesOfTheirOwn) {

@@ -6,11 +6,11 @@
 
 #include "interfaces/IKwLastError.h"
 #include "interfaces/IKwOfficeUniversalConverter.h"
+#include "interfaces/TaskXml.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/object/create.h"
 #include "tests/Magick.h"
 #include "tests/components/pdfreader/PdfText.h"
-#include "tools/TaskXml.h"
 
 namespace folioport::pdfreader {
 
@@ -64,7 +64,7 @@ protected:
     }
 
     /// Runs a batch; answers a line for each failure.
-    std::string convert(tools::TaskXml tasks, std::int32_t threads = 8) const {
+    std::string convert(TaskXml tasks, std::int32_t threads = 8) const {
         struct : BatchListener {
             void OnErrorWide(const std::string& reason, std::int16_t&) override { failures += reason + "\n"; }
             void OnComplete() override { ended.set_value(); }
@@ -85,8 +85,8 @@ protected:
                         std::string_view sourceOptions = {}) const {
         const OfficeFileType type =
             target.has_extension() ? fileType::ofExtension(target.extension().string()) : fileType::picturesFolder;
-        tools::TaskXml tasks;
-        tasks.add(0, files / source, files / target, type, options, sourceOptions);
+        TaskXml tasks;
+        tasks.add({0, files / source, fileType::unknown, sourceOptions}, {files / target, type, options});
         return convert(std::move(tasks));
     }
 

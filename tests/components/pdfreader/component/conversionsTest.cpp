@@ -184,14 +184,14 @@ TEST_F(ConversionsTest, ThreadsShareTheStandardCMaps) {
                  {"EUC-V", "Japan1", "B0EC"},       {"GB-EUC-H", "GB1", "D2BB"},       {"GB-EUC-V", "GB1", "D2BB"},
                  {"B5pc-H", "CNS1", "A440"},        {"KSC-EUC-H", "Korea1", "ECE9"}};
     for (const int threads : {8, 1}) {
-        tools::TaskXml tasks;
+        TaskXml tasks;
         for (int id = 0; const auto& [cmap, ordering, code] : fonts) {
             const std::string font = format(
                 "/Font << /F << /Subtype /Type0 /BaseFont /None /Encoding /{0:s} /DescendantFonts [<< /Subtype "
                 "/CIDFontType0 /CIDSystemInfo << /Registry (Adobe) /Ordering ({1:s}) >> >>] >> >>",
                 cmap, ordering);
             const auto source = write(cmap, fileOfPages({{format("BT /F 50 Tf 30 50 Td <{0:s}> Tj ET", code)}}, font));
-            tasks.add(id++, source, files / format("{0:s}.{1:d}.png", cmap, threads), fileType::png);
+            tasks.add({id++, source}, {files / format("{0:s}.{1:d}.png", cmap, threads), fileType::png});
         }
         ASSERT_EQ(convert(std::move(tasks), threads), "");
     }

@@ -9,11 +9,18 @@
 #include "interfaces/OfficeFileType.h"
 #include "platform/xml/XmlStringWriter.h"
 
-namespace folioport::tools {
+namespace folioport {
 
 /// Builds the engine's task XML, one source at a time.
 class TaskXml {
 public:
+    /// Without a type the engine finds it out. Options are markup.
+    struct Source {
+        std::int32_t id;
+        std::filesystem::path file;
+        OfficeFileType type = fileType::unknown;
+        std::string_view options = {};
+    };
     struct Target {
         std::filesystem::path file;
         OfficeFileType type;
@@ -22,19 +29,16 @@ public:
 
     TaskXml() { writer_.writeNodeBegin("Folioport"); }
 
-    void add(std::int32_t id, const std::filesystem::path& source, const std::filesystem::path& target,
-             OfficeFileType targetType, std::string_view targetOptions = {}, std::string_view sourceOptions = {}) {
-        add(id, source, {Target{target, targetType, targetOptions}}, sourceOptions);
-    }
+    void add(const Source& source, const Target& target) { add(source, {target}); }
 
     /// The source is loaded once for all its targets.
-    void add(std::int32_t id, const std::filesystem::path& source, std::initializer_list<Target> targets,
-             std::string_view sourceOptions = {}) {
+    void add(const Source& source, std::initializer_list<Target> targets) {
         writer_.writeNodeBegin("Document");
         writer_.writeNodeBegin("Source", true);
-        writer_.writeAttribute("filename", source.string());
-        writer_.writeAttribute("id", id);
-        endWithOptions("Source", sourceOptions);
+        writer_.writeAttribute("filename", source.file.string());
+        writer_.writeAttribute("id", source.id);
+        if (source.type != fileType::unknown) writer_.writeAttribute("filetype", source.type);
+        endWithOptions("Source", source.options);
         writer_.writeNodeBegin("Destinations");
         for (const Target& target : targets) addTarget(target);
         writer_.writeNodeEnd("Destinations");
@@ -66,4 +70,4 @@ private:
     XmlStringWriter writer_;
 };
 
-}  // namespace folioport::tools
+}  // namespace folioport

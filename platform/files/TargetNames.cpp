@@ -1,0 +1,78 @@
+#include "platform/files/TargetNames.h"
+
+#include <algorithm>
+
+#include "platform/files/files.h"
+#include "platform/text/utf8.h"
+
+namespace folioport {
+
+namespace {
+
+std::string resolved(const std::filesystem::path& path) {
+    std::error_code error;
+    const auto real = std::filesystem::weakly_canonical(std::filesystem::absolute(path), error);
+    return error ? path.string() : real.string();
+}
+
+/// "NAME.EXT" for "NAME-1.EXT" and its like; empty for any other file.
+std::string seriesOf(std::filesystem::path file) {
+    const std::string stem = file.stem().string();
+    const std::size_t hyphen = stem.find_last_not_of("0123456789");
+    if (hyphen == std::string::npos || hyphen + 1 == stem.size() || stem[hyphen] != '-') return {};
+    return file.replace_filename(stem.substr(0, hyphen) + file.extension().string()).string();
+}
+
+bool isTaken(const std::filesystem::path& path) {
+    std::error_code error;
+    return std::filesystem::exists(std::filesystem::symlink_status(path, error));
+}
+
+}  // namespace
+
+TargetNames::TargetNames(std::filesystem::path folder, std::string extension,
+                         const std::vector<std::filesystem::path>& sources, Choice choice)
+    : folder_(std::move(folder)), extension_(std::move(extension)), choice_(choice) {
+    for (const auto& source : sources) sources_.insert(resolved(source));
+    for (const std::string& source : sources_) barredSeries_.insert(seriesOf(source));
+}
+
+std::filesystem::path TargetNames::next(const std::filesystem::path& source, bool isSeries) {
+    const std::string own = resolved(source);
+    const std::string name = source.stem().string();
+    const int first = choice_ == Choice::numbering ? 1 : 0;
+    for (int& number = numbers_.try_emplace(name, first).first->second;; ++number) {
+        std::filesystem::path target = numberedName(folder_ / (name + "." + extension_), number);
+        const std::string real = resolved(target);
+        const bool isOtherSource = real != own && sources_.contains(real);
+        const bool meetsSeries = series_.contains(seriesOf(real)) || (isSeries && barredSeries_.contains(real));
+        if (isOtherSource || meetsSeries || targets_.contains(real)) continue;
+        if (choice_ != Choice::replacing && !existingTargets(target, isSeries).empty()) continue;
+        targets_.insert(real);
+        if (isSeries) series_.insert(real);
+        barredSeries_.insert(seriesOf(real));
+        return target;
+    }
+}
+
+std::vector<std::filesystem::path> existingTargets(const std::filesystem::path& target, bool isSeries) {
+    std::vector<std::filesystem::path> found;
+    if (isTaken(target)) found.push_back(target);
+    const std::filesystem::path folder = target.parent_path();
+    if (isSeries) {
+        std::error_code error;
+        for (const auto& entry : std::filesystem::directory_iterator(folder.empty() ? "." : folder, error)) {
+            const std::filesystem::path name = entry.path().filename();
+            if (seriesOf(name) == target.filename()) found.push_back(folder / name);
+        }
+        std::ranges::sort(found);
+    }
+    const std::string extension = target.extension().string();
+    if (equalIgnoringCase(extension, ".html") || equalIgnoringCase(extension, ".htm")) {
+        const auto itsFiles = folder / (target.stem().string() + "_files");
+        if (isTaken(itsFiles)) found.push_back(itsFiles);
+    }
+    return found;
+}
+
+}  // namespace folioport

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+namespace folioport {
+
+/// Finds a target for each source of a batch in one folder: "NAME.EXT", or "NAME_001.EXT" and so on where that is the
+/// target or the file of another source. A target is a series when each page may become a file: then it needs
+/// "NAME-1.EXT" and its like too.
+class TargetNames {
+public:
+    enum class Choice {
+        replacing,  // whatever lies there, but for the sources
+        keeping,    // all that exists
+        numbering,  // the same, and the name never comes without a number
+    };
+
+    /// `sources` are also those that aren't converted, but must not be lost.
+    TargetNames(std::filesystem::path folder, std::string extension, const std::vector<std::filesystem::path>& sources,
+                Choice choice = Choice::replacing);
+
+    std::filesystem::path next(const std::filesystem::path& source, bool isSeries = false);
+
+private:
+    std::filesystem::path folder_;
+    std::string extension_;
+    Choice choice_;
+    std::unordered_set<std::string> sources_;  // with all links resolved, as the targets
+    std::unordered_set<std::string> targets_;
+    std::unordered_set<std::string> series_;        // the targets that may come with numbers
+    std::unordered_set<std::string> barredSeries_;  // "NAME.EXT" where a source or a target is "NAME-1.EXT"
+    std::unordered_map<std::string, int> numbers_;  // the last one used for a name
+};
+
+/// What lies where a target is to be written, in order: the file itself, the pages "NAME-1.EXT" of a series, and the
+/// folder "NAME_files" of a web page.
+std::vector<std::filesystem::path> existingTargets(const std::filesystem::path& target, bool isSeries = false);
+
+}  // namespace folioport
