@@ -6,6 +6,7 @@
 #include <string>
 
 #include "interfaces/IKwOfficeFileTemplate.h"
+#include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/OfficeFileType.h"
 #include "interfaces/PageListener.h"
 #include "platform/object/Ref.h"
@@ -13,7 +14,7 @@
 namespace folioport {
 
 /// Loads a source into the pivot folder or into recorded pages, then saves any number of targets from it (class
-/// CKwOfficeFileConverter). One load or save at a time; questions are answered meanwhile.
+/// CKwOfficeFileConverter). One load, layout or save at a time; questions are answered meanwhile.
 class IKwOfficeFileConverter : public virtual IKwOfficeFileTemplate {
 public:
     using IKwOfficeFileTemplate::LoadFromFile;
@@ -28,6 +29,9 @@ public:
                                  std::stop_token stop) = 0;
     virtual HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                                const std::string& xmlOptions, std::stop_token stop) = 0;
+    /// Has `viewer` lay out the loaded document unless its pages are there; they can be read one by one, and a save
+    /// uses them too. `listener` hears of the layout, on this thread. An unfinished layout leaves no pages.
+    virtual HRESULT LayOut(const Ref<IKwOfficeViewer>& viewer, ViewerListener& listener, std::stop_token stop) = 0;
 
     /// The format set by the client, else that of the last load.
     virtual OfficeFileType FileType() const = 0;

@@ -2,9 +2,11 @@
 
 #include "components/common/formats/readOptions.h"
 #include "components/common/requireSuccess.h"
-#include "components/dispatch/CKwOfficeFileConverter.h"
 #include "components/dispatch/DetectFileFormat.h"
+#include "components/dispatch/pages/drawPage.h"
+#include "components/dispatch/pages/printPage.h"
 #include "interfaces/IPDFFile.h"
+#include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
@@ -15,18 +17,21 @@ namespace folioport {
 
 using namespace dispatch;
 
-CKwOfficeFile::CKwOfficeFile() : converter_(make<CKwOfficeFileConverter>()) {}
+namespace {
+
+/// Has the component give a paged document's own pages.
+std::string_view displayOf(OfficeFileType type) { return fileType::isPaged(type) ? "<Display/>" : ""; }
+
+}  // namespace
 
 HRESULT CKwOfficeFile::OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) {
-    return answer([&] {
-        CloseFile();
-        open(file, xmlOptions);
-    });
+    CloseFile();
+    const auto opened = get(file_);
+    return opened->answer([&] { open(*opened, file, xmlOptions); });
 }
 
-void CKwOfficeFile::open(const std::filesystem::path& file, const std::string& xmlOptions) {
+void CKwOfficeFile::open(OpenedFile& opened, const std::filesystem::path& file, const std::string& xmlOptions) {
     requireReadableFile(file);
-    set(file_, file);
 
     OfficeFileType type = fileType::unknown;
     if (const auto document = common::readOptions(xmlOptions)) {
@@ -46,18 +51,15 @@ void CKwOfficeFile::open(const std::filesystem::path& file, const std::string& x
     if (type == fileType::unknown) type = get(clientType_);
     if (type == fileType::unknown) type = DetectFileFormat(file);
     set(type_, type);
-    if (type == fileType::pdf) checkPassword(file);
-    set(status_, opened);
+    if (type == fileType::pdf) checkPassword(opened, file);
+    opened.open(file);
 }
 
-void CKwOfficeFile::checkPassword(const std::filesystem::path& file) {
+void CKwOfficeFile::checkPassword(OpenedFile& opened, const std::filesystem::path& file) {
     const auto pdfFile = create<IPDFFile>("CPDFFile");
     if (!pdfFile) return;
     const TemporaryFolder workFolder(get(temporaryFolder_));
-    std::unique_lock lock(mutex_);
-    const std::string options = loadOptions("<CheckPassword/>");
-    lock.unlock();
-    common::requireSuccess(pdfFile->LoadFromFile(file, workFolder.path(), options), *pdfFile,
+    common::requireSuccess(pdfFile->LoadFromFile(file, workFolder.path(), loadOptions("<CheckPassword/>")), *pdfFile,
                            "the document can't be opened");
     const auto number = [&](const char* name, std::int32_t otherwise) {
         AddParam value;
@@ -65,64 +67,83 @@ void CKwOfficeFile::checkPassword(const std::filesystem::path& file) {
         return known ? std::get<std::int32_t>(value) : otherwise;
     };
     set(permissions_, number("Permissions", allPermissions));
-    set(imagesCount_, number("ImagesCount", 0));
+    opened.setImagesCount(number("ImagesCount", 0));
 }
 
 HRESULT CKwOfficeFile::CloseFile() {
-    std::lock_guard lock(mutex_);
-    if (loadRun_) loadRun_->stop.request_stop();
-    if (loadRun_ || converter_->Status() != IKwOfficeFileConverter::idle) {
-        converter_ = make<CKwOfficeFileConverter>();
-        converter_->SetTempDirectory(temporaryFolder_);
-    }
-    loadRun_ = nullptr;
-    status_ = closed;
-    file_.clear();
+    std::unique_lock lock(mutex_);
+    const auto former = std::exchange(file_, make<OpenedFile>(temporaryFolder_, parseListeners_));
     type_ = clientType_;
     extraOptions_.clear();
     fileInfo_.clear();
     summary_ = {};
     permissions_ = allPermissions;
-    imagesCount_ = 0;
+    lock.unlock();
+    former->close();
     return S_OK;
 }
 
 HRESULT CKwOfficeFile::Load(ProgressListener* listener, std::stop_token stop) {
-    std::unique_lock lock(mutex_);
-    while (const auto run = loadRun_) {
-        if (!loadEnded_.wait(lock, stop, [&] { return run->ended; })) return E_ABORT;
-        if (run->result != E_ABORT) return run->result;
-    }
-    if (converter_->IsLoadComplete()) return S_OK;
-    const auto run = loadRun_ = std::make_shared<LoadRun>();
-    const auto converter = converter_;
-    const bool isOpen = status_ != closed;
-    const std::filesystem::path file = file_;
-    const std::string options = loadOptions(fileType::isPaged(type_) ? "<Display/>" : "");
-    lock.unlock();
+    return get(file_)->load(loadOptions(displayOf(FileType())), listener, std::move(stop));
+}
 
-    const HRESULT result = answer([&] {
-        if (!isOpen) throw Failure(errorFileAccess, "no document is open");
-        const std::stop_callback stopRun(stop, [&] { run->stop.request_stop(); });
-        const Subscription subscription = listener ? converter->Subscribe(*listener) : Subscription();
-        common::requireSuccess(converter->LoadFromFile(file, {}, options, run->stop.get_token()), *converter,
-                               "the document can't be read");
+HRESULT CKwOfficeFile::StartParse() {
+    const OfficeFileType type = FileType();
+    return get(file_)->startParse(type, loadOptions(displayOf(type))) ? S_OK : S_FALSE;
+}
+
+HRESULT CKwOfficeFile::StopParse() {
+    get(file_)->stopParse();
+    return S_OK;
+}
+
+HRESULT CKwOfficeFile::SuspendParse() {
+    get(file_)->suspendParse(true);
+    return S_OK;
+}
+
+HRESULT CKwOfficeFile::ResumeParse() {
+    get(file_)->suspendParse(false);
+    return S_OK;
+}
+
+HRESULT CKwOfficeFile::GetPageSize(std::int32_t page, double& width, double& height) {
+    const auto file = get(file_);
+    return file->answer([&] {
+        const PageSize size = sizeOfPage(*file->pages(), page);
+        width = size.width;
+        height = size.height;
     });
-
-    lock.lock();
-    run->result = result;
-    run->ended = true;
-    if (loadRun_ == run) loadRun_ = nullptr;  // else the document was closed meanwhile
-    loadEnded_.notify_all();
-    return result;
 }
 
-std::string CKwOfficeFile::LoadOptions() const {
-    std::lock_guard lock(mutex_);
-    return loadOptions({});
+HRESULT CKwOfficeFile::ReadPage(std::int32_t page, Ref<IKwUncompressedVideoFrame>& frame, std::stop_token stop) {
+    const auto file = get(file_);
+    return file->answer([&] {
+        frame = {};
+        frame = readPage(*file->pages(), page, {Width(), Height(), ResizeMode() == 1}, stop);
+    });
 }
+
+HRESULT CKwOfficeFile::DrawPage(std::int32_t page, const Ref<IKwUncompressedVideoFrame>& frame, std::stop_token stop) {
+    const auto file = get(file_);
+    return file->answer([&] { drawPage(*file->pages(), page, frame, stop); });
+}
+
+HRESULT CKwOfficeFile::PrintPage(std::int32_t page, const Ref<IKwPrintDevice>& device, const std::string& xmlSettings,
+                                 std::stop_token stop) {
+    const auto file = get(file_);
+    return file->answer([&] {
+        const auto pages = file->pages();
+        if (!device) throw Failure(E_INVALIDARG, "there is no device to print on");
+        const PrintSettings settings(xmlSettings);
+        page == -1 ? requireFit(*pages, settings, *device) : printPage(*pages, page, settings, device, stop);
+    });
+}
+
+std::string CKwOfficeFile::LoadOptions() const { return loadOptions({}); }
 
 std::string CKwOfficeFile::loadOptions(std::string_view others) const {
+    std::lock_guard lock(mutex_);
     std::string xml = "<Options>";
     if (type_ != fileType::unknown) xml += "<FileType>" + std::to_string(type_) + "</FileType>";
     if (!password_.empty()) xml += "<Password>" + EscapeXml(password_) + "</Password>";
@@ -139,6 +160,12 @@ HRESULT CKwOfficeFile::SetFileType(OfficeFileType type) {
 HRESULT CKwOfficeFile::SetWatermark(const std::string& watermark) {
     set(watermark_, watermark);
     return GetInternalInterface()->SetWatermark(watermark);
+}
+
+HRESULT CKwOfficeFile::SetOfficeViewer(const Ref<IKwOfficeViewer>& viewer) {
+    if (!viewer) return S_FALSE;
+    get(file_)->setViewer(viewer);
+    return S_OK;
 }
 
 HRESULT CKwOfficeFile::SetTempDirectory(const std::filesystem::path& folder) {

@@ -1,42 +1,36 @@
 #pragma once
 
-#include <condition_variable>
 #include <memory>
 #include <mutex>
 
-#include "components/common/ResultKeeper.h"
-#include "interfaces/IKwOfficeFile.h"
+#include "components/dispatch/opened/OpenedFile.h"
+#include "interfaces/IKwLastError.h"
 
 namespace folioport {
 
-/// One opened document and the converter that holds its content.
-class CKwOfficeFile : public IKwOfficeFile, public common::ResultKeeper {
+/// The properties of a document object. What belongs to the opened file alone is in `OpenedFile`.
+class CKwOfficeFile : public IKwOfficeFile, public IKwLastError {
 public:
-    CKwOfficeFile();
+    ~CKwOfficeFile() override { get(file_)->close(); }
 
     HRESULT OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) override;
     HRESULT CloseFile() override;
     HRESULT Load(ProgressListener* listener, std::stop_token stop) override;
-    HRESULT StartParse() override { return errorUnexpected; }
-    HRESULT StopParse() override { return S_OK; }
-    HRESULT SuspendParse() override { return S_OK; }
-    HRESULT ResumeParse() override { return S_OK; }
-    bool IsParseFileComplete() const override { return false; }
-    Subscription Subscribe(ParseListener& listener) override { return parseListeners_.add(listener); }
+    HRESULT StartParse() override;
+    HRESULT StopParse() override;
+    HRESULT SuspendParse() override;
+    HRESULT ResumeParse() override;
+    bool IsParseFileComplete() const override { return get(file_)->isParseComplete(); }
+    Subscription Subscribe(ParseListener& listener) override { return parseListeners_->add(listener); }
 
-    std::int32_t GetPageCount() const override { return 0; }
-    HRESULT GetPageSize(std::int32_t, double&, double&) override { return errorUnexpected; }
-    HRESULT ReadPage(std::int32_t, Ref<IKwUncompressedVideoFrame>&, std::stop_token) override {
-        return errorUnexpected;
-    }
-    HRESULT DrawPage(std::int32_t, const Ref<IKwUncompressedVideoFrame>&, std::stop_token) override {
-        return errorUnexpected;
-    }
-    HRESULT PrintPage(std::int32_t, const Ref<IKwPrintDevice>&, const std::string&, std::stop_token) override {
-        return errorUnexpected;
-    }
+    std::int32_t GetPageCount() const override { return get(file_)->pagesCount(); }
+    HRESULT GetPageSize(std::int32_t page, double& width, double& height) override;
+    HRESULT ReadPage(std::int32_t page, Ref<IKwUncompressedVideoFrame>& frame, std::stop_token stop) override;
+    HRESULT DrawPage(std::int32_t page, const Ref<IKwUncompressedVideoFrame>& frame, std::stop_token stop) override;
+    HRESULT PrintPage(std::int32_t page, const Ref<IKwPrintDevice>& device, const std::string& xmlSettings,
+                      std::stop_token stop) override;
 
-    Ref<IKwOfficeFileConverter> GetInternalInterface() const override { return get(converter_); }
+    Ref<IKwOfficeFileConverter> GetInternalInterface() const override { return get(file_)->converter(); }
     std::string LoadOptions() const override;
 
     OfficeFileType FileType() const override { return get(type_); }
@@ -71,11 +65,13 @@ public:
     std::string Password() const override { return get(password_); }
     HRESULT SetPassword(const std::string& password) override { return set(password_, password); }
     std::int32_t Permissions() const override { return get(permissions_); }
-    std::int32_t ImagesCount() const override { return get(imagesCount_); }
-    State Status() const override { return get(status_); }
+    std::int32_t ImagesCount() const override { return get(file_)->imagesCount(); }
+    State Status() const override { return get(file_)->status(); }
     Ref<IUnknown> CommandRenderer() const override { return GetInternalInterface()->CommandRenderer(); }
-    Ref<IKwOfficeViewer> OfficeViewer() const override { return get(viewer_); }
-    HRESULT SetOfficeViewer(const Ref<IKwOfficeViewer>& viewer) override { return set(viewer_, viewer); }
+    Ref<IKwOfficeViewer> OfficeViewer() const override { return get(file_)->viewer(); }
+    HRESULT SetOfficeViewer(const Ref<IKwOfficeViewer>& viewer) override;
+
+    std::string LastError() const override { return get(file_)->LastError(); }
 
 private:
     static constexpr std::int32_t allPermissions = 28;  // printing, changing and copying
@@ -83,13 +79,6 @@ private:
     struct Summary {
         std::string title, subject, keywords, comments, author, revisionNumber;
     };
-    /// One load that several threads may wait for.
-    struct LoadRun {
-        std::stop_source stop;
-        bool ended = false;
-        HRESULT result = S_OK;
-    };
-
     template <class T>
     T get(const T& member) const {
         std::lock_guard lock(mutex_);
@@ -102,17 +91,14 @@ private:
         return S_OK;
     }
 
-    void open(const std::filesystem::path& file, const std::string& xmlOptions);
-    void checkPassword(const std::filesystem::path& file);
-    /// `others` are markup. With mutex_ held.
+    void open(dispatch::OpenedFile& opened, const std::filesystem::path& file, const std::string& xmlOptions);
+    void checkPassword(dispatch::OpenedFile& opened, const std::filesystem::path& file);
+    /// `others` are markup.
     std::string loadOptions(std::string_view others) const;
 
-    mutable std::mutex mutex_;
-    std::condition_variable_any loadEnded_;
-    std::shared_ptr<LoadRun> loadRun_;  // while one runs
-    Ref<IKwOfficeFileConverter> converter_;
-    State status_ = closed;
-    std::filesystem::path file_;
+    mutable std::mutex mutex_;  // for everything below
+    const std::shared_ptr<Listeners<ParseListener>> parseListeners_ = std::make_shared<Listeners<ParseListener>>();
+    Ref<dispatch::OpenedFile> file_ = make<dispatch::OpenedFile>(std::filesystem::path(), parseListeners_);
     OfficeFileType type_ = fileType::unknown;
     OfficeFileType clientType_ = fileType::unknown;  // outlives the file
     std::string extraOptions_;                       // what OpenFile was given for the loads
@@ -124,11 +110,8 @@ private:
     std::int32_t width_ = -1;
     std::int32_t height_ = -1;
     std::int32_t resizeMode_ = 1;
-    Ref<IKwOfficeViewer> viewer_;
-    Listeners<ParseListener> parseListeners_;
     std::int32_t maxFilesCount_ = 0;
     std::int32_t permissions_ = allPermissions;
-    std::int32_t imagesCount_ = 0;
 };
 
 }  // namespace folioport

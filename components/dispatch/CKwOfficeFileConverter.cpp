@@ -1,5 +1,6 @@
 #include "components/dispatch/CKwOfficeFileConverter.h"
 
+#include "components/common/createOrFail.h"
 #include "components/dispatch/loading/DocumentLoader.h"
 #include "components/dispatch/saving/DocumentSaver.h"
 #include "components/dispatch/saving/layOut.h"
@@ -9,6 +10,22 @@
 namespace folioport {
 
 using namespace dispatch;
+
+namespace {
+
+/// The progress of a layout as that of a save.
+class LayoutForSave : public ViewerListener {
+public:
+    explicit LayoutForSave(Operation& operation) : operation_(operation) {}
+
+    void OnComplete(HRESULT) override {}
+    void OnProgress(std::int32_t percent) override { operation_.report(percent * progressPerPercent); }
+
+private:
+    Operation& operation_;
+};
+
+}  // namespace
 
 HRESULT CKwOfficeFileConverter::LoadFromFile(const std::filesystem::path& sourceFile,
                                              const std::filesystem::path& destinationFolder,
@@ -20,6 +37,17 @@ HRESULT CKwOfficeFileConverter::SaveToFile(const std::filesystem::path& destinat
                                            const std::filesystem::path& sourceFolder, const std::string& xmlOptions,
                                            std::stop_token stop) {
     return run(stop, [&](Operation& operation) { saveDocument(operation, destinationFile, sourceFolder, xmlOptions); });
+}
+
+HRESULT CKwOfficeFileConverter::LayOut(const Ref<IKwOfficeViewer>& viewer, ViewerListener& listener,
+                                       std::stop_token stop) {
+    return run(stop, [&](Operation&) {
+        if (recordedPages()) return;
+        std::unique_lock lock(mutex_);
+        const Document document = document_;
+        lock.unlock();
+        layOutFolder(document.folder, document.drawingXml, *viewer, listener, stop);
+    });
 }
 
 HRESULT CKwOfficeFileConverter::run(const std::stop_token& stop, const std::function<void(Operation&)>& work) {
@@ -97,10 +125,12 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
 
     DocumentSaver saver(operation, destinationFile, xmlOptions, usualType);
     if (saver.needsPages()) {
-        saver.savePages(
-            isLoaded ? recordedPages() : nullptr,
-            [&] { return layOutFolder(folder, isLoaded ? document.drawingXml : "", operation); }, folder,
-            temporaryFolder);
+        const auto makePages = [&] {
+            const auto viewer = common::createOrFail<IKwOfficeViewer>("CKwOfficeViewer");
+            LayoutForSave listener(operation);
+            return layOutFolder(folder, isLoaded ? document.drawingXml : "", *viewer, listener, operation.stop());
+        };
+        saver.savePages(isLoaded ? recordedPages() : nullptr, makePages, folder, temporaryFolder);
     } else {
         saver.saveFolder(folder);
     }
@@ -109,13 +139,22 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
 }
 
 Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesystem::path& folder,
-                                                              std::string drawingXml, Operation& operation) {
+                                                              std::string drawingXml, IKwOfficeViewer& viewer,
+                                                              ViewerListener& listener, const std::stop_token& stop) {
     if (folder.empty()) throw Failure(errorNothingToSave, "no document is loaded");
     if (drawingXml.empty()) drawingXml = withCode(errorNothingToSave, [&] { return drawingXmlOf(folder); });
     if (drawingXml.empty()) throw Failure(errorNothingToSave, "the document has no pages");
-    auto pages = layOut(drawingXml, operation);
-    std::lock_guard lock(mutex_);
-    if (document_.folder == folder) pages_ = pages;  // for the next save
+    const auto pages = common::createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
+    std::unique_lock lock(mutex_);
+    if (document_.folder == folder) pages_ = pages;
+    lock.unlock();
+    try {
+        layOut(drawingXml, viewer, pages, listener, stop);
+    } catch (...) {
+        lock.lock();
+        if (pages_ == pages) pages_ = {};
+        throw;
+    }
     return pages;
 }
 

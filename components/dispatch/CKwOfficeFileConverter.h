@@ -12,7 +12,7 @@
 
 namespace folioport {
 
-/// Keeps what lies between a load and its saves, and lets one of them run at a time. `DocumentLoader` and
+/// Keeps what lies between a load and its saves, and lets one operation run at a time. `DocumentLoader`, `layOut` and
 /// `DocumentSaver` do the work.
 class CKwOfficeFileConverter : public common::FormatComponent,
                                public virtual IKwOfficeFileConverter,
@@ -30,6 +30,7 @@ public:
                          const std::string& xmlOptions, std::stop_token stop) override;
     HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                        const std::string& xmlOptions, std::stop_token stop) override;
+    HRESULT LayOut(const Ref<IKwOfficeViewer>& viewer, ViewerListener& listener, std::stop_token stop) override;
 
     OfficeFileType FileType() const override;
     HRESULT SetFileType(OfficeFileType type) override;
@@ -49,7 +50,7 @@ public:
 private:
     void OnCompletePage() override;
 
-    /// Waits for its turn, then runs one load or save.
+    /// Waits for its turn, then runs one operation.
     HRESULT run(const std::stop_token& stop, const std::function<void(dispatch::Operation&)>& work);
     void loadDocument(dispatch::Operation& operation, const std::filesystem::path& sourceFile,
                       const std::filesystem::path& destinationFolder, const std::string& xmlOptions);
@@ -59,9 +60,11 @@ private:
     /// Forgets the document, and pages that were recorded from it. With mutex_ held.
     void reset();
     Ref<IKwDocumentRenderer> recordedPages() const;
-    /// Lays out a pivot folder, or the drawing XML of a presentation. Pages of the loaded document are kept.
+    /// Lays out a pivot folder, or the drawing XML of a presentation. Pages of the loaded document are kept, and shown
+    /// at once.
     Ref<IKwDocumentRenderer> layOutFolder(const std::filesystem::path& folder, std::string drawingXml,
-                                          dispatch::Operation& operation);
+                                          IKwOfficeViewer& viewer, ViewerListener& listener,
+                                          const std::stop_token& stop);
 
     mutable std::mutex mutex_;  // for everything below
     std::condition_variable_any idle_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <stop_token>
 #include <string>
 #include <thread>
@@ -16,8 +17,8 @@ public:
     HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) override;
     HRESULT Start() override;
     HRESULT Stop() override;
-    HRESULT Suspend() override { return S_OK; }
-    HRESULT Resume() override { return S_OK; }
+    HRESULT Suspend() override;
+    HRESULT Resume() override;
     Subscription Subscribe(ViewerListener& listener) override { return listeners_.add(listener); }
 
 private:
@@ -26,6 +27,7 @@ private:
     std::string xml_;
     Ref<IKwDocumentRenderer> renderer_;
     std::stop_source stop_;
+    std::atomic<bool> suspended_ = false;
     Listeners<ViewerListener> listeners_;
     std::jthread thread_;  // ends with the object, so that none runs on into the end of a test program
 };

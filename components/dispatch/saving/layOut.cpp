@@ -7,10 +7,7 @@
 
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
-#include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/IOfficeFOFile.h"
-#include "interfaces/ProgressListener.h"
-#include "platform/object/Failure.h"
 
 namespace folioport::dispatch {
 
@@ -19,35 +16,52 @@ namespace {
 /// Takes the events from the page holder's thread to the one that waits for it.
 class Layout : public ViewerListener {
 public:
-    /// Reports the progress until the layout has ended, and returns its result.
-    HRESULT wait(Operation& operation) {
+    /// Tells the listener of them until the layout has ended, and returns its result.
+    HRESULT wait(ViewerListener& listener, const std::stop_token& stop) {
         std::unique_lock lock(mutex_);
-        for (std::int32_t reported = 0; !result_;) {
-            changed_.wait(lock, operation.stop(), [&] { return result_ || percent_ > reported; });
-            if (result_) break;
-            reported = percent_;
+        for (;;) {
+            changed_.wait(lock, stop, [&] { return result_ || news_.any(); });
+            if (stop.stop_requested()) throw Cancelled();
+            if (!news_.any()) return *result_;
+            const News news = std::exchange(news_, {});
             lock.unlock();
-            operation.report(std::min(reported, 100) * progressPerPercent);
+            for (std::int32_t page = 0; page < news.pages; ++page) listener.OnCompletePage();
+            if (news.pagePercent) listener.OnProgressPage(*news.pagePercent);
+            if (news.percent) listener.OnProgress(std::min(*news.percent, 100));
             lock.lock();
         }
-        return *result_;
     }
 
 private:
+    struct News {
+        std::int32_t pages = 0;
+        std::optional<std::int32_t> percent, pagePercent;
+
+        bool any() const { return pages > 0 || percent || pagePercent; }
+    };
+
     void OnComplete(HRESULT result) override {
-        std::lock_guard lock(mutex_);
-        result_ = result;
-        changed_.notify_one();
+        tell([&] { result_ = result; });
     }
     void OnProgress(std::int32_t percent) override {
+        tell([&] { news_.percent = percent; });
+    }
+    void OnProgressPage(std::int32_t percent) override {
+        tell([&] { news_.pagePercent = percent; });
+    }
+    void OnCompletePage() override {
+        tell([&] { ++news_.pages; });
+    }
+    template <class Change>
+    void tell(Change&& change) {
         std::lock_guard lock(mutex_);
-        percent_ = percent;
+        change();
         changed_.notify_one();
     }
 
     std::mutex mutex_;
     std::condition_variable_any changed_;
-    std::int32_t percent_ = 0;
+    News news_;
     std::optional<HRESULT> result_;
 };
 
@@ -60,22 +74,20 @@ std::string drawingXmlOf(const std::filesystem::path& pivotFolder) {
     return xml;
 }
 
-Ref<IKwDocumentRenderer> layOut(const std::string& drawingXml, Operation& operation) {
-    auto pages = common::createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
-    const auto viewer = common::createOrFail<IKwOfficeViewer>("CKwOfficeViewer");
-    common::requireSuccess(viewer->SetDrawingXml(drawingXml), *viewer, "the page layout refuses the document");
-    common::requireSuccess(viewer->SetCommandRenderer(pages), *viewer, "the page layout refuses its target");
+void layOut(const std::string& drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
+            ViewerListener& listener, const std::stop_token& stop) {
+    common::requireSuccess(viewer.SetDrawingXml(drawingXml), viewer, "the page layout refuses the document");
+    common::requireSuccess(viewer.SetCommandRenderer(pages), viewer, "the page layout refuses its target");
 
     Layout layout;
-    const Subscription subscription = viewer->Subscribe(layout);
-    common::requireSuccess(viewer->Start(), *viewer, "the page layout can't start");
+    const Subscription subscription = viewer.Subscribe(layout);
+    common::requireSuccess(viewer.Start(), viewer, "the page layout can't start");
     try {
-        common::requireSuccess(layout.wait(operation), *viewer, "the page layout failed");
-    } catch (const Cancelled&) {
-        viewer->Stop();
+        common::requireSuccess(layout.wait(listener, stop), viewer, "the page layout failed");
+    } catch (...) {
+        viewer.Stop();
         throw;
     }
-    return pages;
 }
 
 }  // namespace folioport::dispatch

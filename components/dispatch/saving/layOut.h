@@ -1,16 +1,18 @@
 #pragma once
 
+#include <stop_token>
 #include <string>
 
-#include "components/dispatch/Operation.h"
-#include "interfaces/IKwDocumentRenderer.h"
+#include "interfaces/IKwOfficeViewer.h"
 
 namespace folioport::dispatch {
 
 /// A pivot folder as layOut() takes it. Throws Failure.
 std::string drawingXmlOf(const std::filesystem::path& pivotFolder);
 
-/// Has the page holder lay out drawing XML into recorded pages, and waits for it. Throws Failure or Cancelled.
-Ref<IKwDocumentRenderer> layOut(const std::string& drawingXml, Operation& operation);
+/// Has the page holder lay out drawing XML into recorded pages, and waits for it. `listener` hears of the layout on
+/// this thread. Throws Failure or Cancelled, also what the listener throws.
+void layOut(const std::string& drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
+            ViewerListener& listener, const std::stop_token& stop);
 
 }  // namespace folioport::dispatch

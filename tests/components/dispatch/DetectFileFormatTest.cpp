@@ -121,5 +121,14 @@ TEST_F(DetectFileFormatTest, PartsTellPackagesApart) {
     EXPECT_TRUE(checker_.as<IKwLastError>()->LastError().ends_with("damaged or cut off"));
 }
 
+TEST_F(DetectFileFormatTest, FormatsWithoutAComponentAreKnown) {
+    for (const OfficeFileType type : {fileType::docx, fileType::pdf, fileType::gif}) {
+        EXPECT_TRUE(checker_->HasComponent(type)) << type;
+    }
+    for (const OfficeFileType type : {fileType::doc, fileType::odt, fileType::unknown, 12345}) {
+        EXPECT_FALSE(checker_->HasComponent(type)) << type;
+    }
+}
+
 }  // namespace
 }  // namespace folioport::dispatch

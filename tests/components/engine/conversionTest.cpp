@@ -1,5 +1,3 @@
-#include <map>
-
 #include <sys/stat.h>
 
 #include "interfaces/IOfficeDocxFile.h"
@@ -229,27 +227,12 @@ TEST_F(Conversion, roadsThroughTheComponents) {
     }
 }
 
-/// Holds documents by their number, as the client's list does.
-class Documents : public IKwOfficeFilesCache {
-public:
-    std::map<std::int32_t, Ref<IKwOfficeFile>> files;
-
-    std::int32_t MaxFilesCount() const override { return 100; }
-    HRESULT SetMaxFilesCount(std::int32_t) override { return S_OK; }
-    std::int32_t MaxFilesStarted() const override { return 5; }
-    HRESULT SetMaxFilesStarted(std::int32_t) override { return S_OK; }
-    HRESULT AddFile(std::int32_t, const Ref<IKwOfficeFile>&) override { return S_OK; }
-    Ref<IKwOfficeFile> GetFile(std::int32_t id) override { return files.contains(id) ? files.at(id) : nullptr; }
-    Ref<IKwOfficeFile> GetFileByIndex(std::int32_t) override { return {}; }
-    HRESULT RemoveFile(std::int32_t) override { return S_OK; }
-    HRESULT RemoveAll() override { return S_OK; }
-    std::int32_t GetCount() const override { return static_cast<std::int32_t>(files.size()); }
-};
-
 TEST_F(Conversion, sharedDocumentIsLoadedOnce) {
     write("a.txt", "wait 20\ntext");
-    const auto documents = make<Documents>();
-    const auto document = documents->files[7] = create<IKwOfficeFile>("CKwOfficeFile");
+    const auto documents = create<IKwOfficeFilesCache>("CKwOfficeFilesCache");
+    documents->SetMaxFilesStarted(0);
+    const auto document = create<IKwOfficeFile>("CKwOfficeFile");
+    EXPECT_EQ(documents->AddFile(7, document), S_OK);
     ASSERT_EQ(document->OpenFile(path("a.txt"), "<Options><Password>secret</Password></Options>"), S_OK);
     ASSERT_EQ(engine_->SetOfficeFilesCache(documents), S_OK);
     engine_->SetAddParam("ThreadCount", 2);

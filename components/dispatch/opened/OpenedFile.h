@@ -1,0 +1,94 @@
+#pragma once
+
+#include <condition_variable>
+#include <filesystem>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
+#include <type_traits>
+
+#include "components/common/ResultKeeper.h"
+#include "interfaces/IKwDocumentRenderer.h"
+#include "interfaces/IKwOfficeFile.h"
+#include "platform/object/Failure.h"
+
+namespace folioport::dispatch {
+
+class ParseEvents;
+
+/// What a document object holds of one file, from its opening to its closing: the converter with its content, and the
+/// parse. The parse's thread holds it too, so that a listener may close the document or let go of it.
+class OpenedFile : public common::ResultKeeper {
+public:
+    using State = IKwOfficeFile::State;
+    using ParseListeners = Listeners<ParseListener>;
+
+    OpenedFile(const std::filesystem::path& temporaryFolder, std::shared_ptr<const ParseListeners> listeners);
+
+    void open(const std::filesystem::path& file);
+    /// Stops all that works on the file, and waits for the parse.
+    void close();
+
+    /// As IKwOfficeFile::Load().
+    HRESULT load(const std::string& xmlOptions, ProgressListener* listener, std::stop_token stop);
+
+    bool startParse(OfficeFileType type, const std::string& xmlOptions);
+    void stopParse();
+    void suspendParse(bool suspend);
+    bool isParseComplete() const;
+
+    const Ref<IKwOfficeFileConverter>& converter() const { return converter_; }
+    std::int32_t pagesCount() const;
+    /// Throws Failure when the component that records pages is missing.
+    Ref<IKwDocumentRenderer> pages() const;
+
+    State status() const { return get(status_); }
+    std::int32_t imagesCount() const { return get(imagesCount_); }
+    void setImagesCount(std::int32_t count) { set(imagesCount_, count); }
+    Ref<IKwOfficeViewer> viewer() const { return get(viewer_); }
+    void setViewer(const Ref<IKwOfficeViewer>& viewer) { set(viewer_, viewer); }
+
+    using common::ResultKeeper::answer;
+
+private:
+    /// One load that several threads may wait for.
+    struct LoadRun {
+        std::stop_source stop;
+        bool ended = false;
+        std::optional<Failure> failure;
+    };
+    struct ParseRun;
+
+    template <class T>
+    T get(const T& member) const {
+        std::lock_guard lock(mutex_);
+        return member;
+    }
+    template <class T>
+    void set(T& member, std::type_identity_t<T> value) {
+        std::lock_guard lock(mutex_);
+        std::swap(member, value);
+    }
+
+    /// These throw Failure or Cancelled.
+    void loadOnce(const std::string& xmlOptions, ProgressListener* listener, const std::stop_token& stop);
+    void parse(OfficeFileType type, const std::string& xmlOptions, const std::stop_source& stop);
+    void layOut(ParseEvents& events, const std::stop_token& stop);
+    void countPictures();
+
+    const Ref<IKwOfficeFileConverter> converter_;
+    const std::shared_ptr<const ParseListeners> listeners_;
+    mutable std::mutex mutex_;  // for everything below
+    std::condition_variable_any loadEnded_;
+    std::shared_ptr<LoadRun> loadRun_;  // while one runs
+    std::filesystem::path file_;
+    State status_ = State::closed;
+    std::int32_t imagesCount_ = 0;
+    std::shared_ptr<ParseRun> parseRun_;  // the last one
+    std::jthread parseThread_;
+    Ref<IKwOfficeViewer> viewer_;
+    bool isSuspended_ = false;
+};
+
+}  // namespace folioport::dispatch
