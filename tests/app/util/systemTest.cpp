@@ -7,6 +7,7 @@
 #include "app/util/versions.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/files/files.h"
 
 namespace folioport {
 namespace {

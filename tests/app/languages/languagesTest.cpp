@@ -1,0 +1,101 @@
+#include <QRegularExpression>
+#include <cstdlib>
+#include <fstream>
+#include <map>
+#include <memory>
+#include <set>
+
+#include <gtest/gtest.h>
+
+#include "app/languages/languages.h"
+
+namespace folioport::languages {
+namespace {
+
+using Lines = std::map<std::string, std::string>;
+
+Lines linesOf(const std::string& language) {
+    std::ifstream file(SOURCE_DIRECTORY "/app/languages/texts/" + language + ".txt");
+    Lines lines;
+    for (std::string line; std::getline(file, line);) {
+        if (line.empty() || line[0] == '#') continue;
+        const std::size_t sign = line.find(" = ");
+        EXPECT_NE(sign, std::string::npos) << language << ": " << line;
+        EXPECT_TRUE(lines.emplace(line.substr(0, sign), line.substr(sign + 3)).second) << language << ": " << line;
+    }
+    return lines;
+}
+
+/// What a translation must have as often as the English text: places for arguments, line breaks, a menu's letter.
+std::multiset<std::string> signsOf(const std::string& text) {
+    std::multiset<std::string> signs;
+    for (std::size_t at = 0; at + 1 < text.size(); ++at) {
+        if (text[at] == '%' && std::isdigit(text[at + 1])) signs.insert(text.substr(at, 2));
+        if (text[at] == '\\' || text[at] == '&') signs.insert(text.substr(at, 1));
+    }
+    return signs;
+}
+
+TEST(Languages, haveEveryText) {
+    const Lines english = linesOf("en");
+    ASSERT_GT(english.size(), 100u);
+    for (const Language& language : languages()) {
+        const Lines lines = linesOf(language.file);
+        for (const auto& [key, text] : english) {
+            const auto line = lines.find(key);
+            if (line == lines.end()) {
+                ADD_FAILURE() << language.file << " lacks " << key;
+            } else {
+                EXPECT_EQ(signsOf(line->second), signsOf(text)) << language.file << ": " << key;
+            }
+        }
+        for (const auto& [key, text] : lines) EXPECT_TRUE(english.contains(key)) << language.file << ": " << key;
+    }
+}
+
+class Texts : public testing::Test {
+protected:
+    Texts() { setLanguage(1); }
+    ~Texts() override { setLanguage(1); }
+};
+
+TEST_F(Texts, takeTheirArguments) {
+    EXPECT_EQ(text("btnStartConvert"), "Convert Now!");
+    EXPECT_EQ(text("capNoteStatus1", 3, 2), "Note: 3 file(s) opened, 2 file(s) available for conversion");
+    EXPECT_EQ(text("errOpenFile", QString("50%2 & %1.pdf"), "it is empty"),
+              "50%2 & %1.pdf can't be opened: it is empty");
+    EXPECT_EQ(text("stPreparing", 40), "The document is being prepared: 40 %");
+    EXPECT_EQ(text("errModules").count('\n'), 1);
+    EXPECT_EQ(text("noSuchKey"), "noSuchKey");
+}
+
+TEST_F(Texts, changeWithTheLanguage) {
+    QString cancel;
+    int calls = 0;
+    auto context = std::make_unique<QObject>();
+    keepTranslated(context.get(), [&] {
+        cancel = text("IDS_6");
+        ++calls;
+    });
+    EXPECT_EQ(cancel, "Cancel");
+    setLanguage(3);
+    EXPECT_EQ(cancel, "Abbrechen");
+    setLanguage(3);
+    EXPECT_EQ(calls, 2);
+    EXPECT_STREQ(languages()[language() - 1].code, "de");
+    context.reset();
+    setLanguage(2);
+    EXPECT_EQ(calls, 2);
+}
+
+TEST_F(Texts, followTheLocale) {
+    for (const char* name : {"LANG", "LC_ALL", "LC_MESSAGES", "LANGUAGE"}) setenv(name, "fr_CA.UTF-8", 1);
+    for (const int number : {0, 99}) {
+        setLanguage(1);
+        setLanguage(number);
+        EXPECT_EQ(text("IDS_6"), "Annuler");
+    }
+}
+
+}  // namespace
+}  // namespace folioport::languages
