@@ -10,8 +10,11 @@ QString DisplayNameABS(const std::filesystem::path& item, bool forParsing) {
     if (item.empty()) return "0";
     const std::filesystem::path name = forParsing || !item.has_filename() ? item : item.filename();
     QString text = QString::fromStdString(name.string());
-    std::ranges::replace_if(
-        text, [](QChar sign) { return sign.category() == QChar::Other_Control; }, QChar(QChar::ReplacementCharacter));
+    const auto breaksLine = [](QChar sign) {
+        return sign.category() == QChar::Other_Control || sign == QChar::LineSeparator ||
+               sign == QChar::ParagraphSeparator;
+    };
+    std::ranges::replace_if(text, breaksLine, QChar(QChar::ReplacementCharacter));
     return text;
 }
 

@@ -36,14 +36,14 @@ public:
     /// Folders first, then names as the user's language orders them, their numbers by value.
     void Sort();
     /// The same order: negative when `item1` comes first.
-    virtual int FileCompare(const UcpItem* item1, const UcpItem* item2) const;
+    static int FileCompare(const UcpItem* item1, const UcpItem* item2);
     /// Takes the place of `FileCompare` in `Sort`.
     std::function<int(UcpFileCollection*, const UcpItem* item1, const UcpItem* item2)> OnFileCompare;
 
     using UcpStandardListCollection::IndexOf;
     /// Of the item with this file name, else of the first whose name differs in case only; else -1.
     virtual int IndexOf(const QString& fileName);
-    /// The item of a file, null when it isn't shown.
+    /// The item of a file; null when it isn't shown.
     UcpFileItem* findFile(const std::filesystem::path& file) const;
 
     virtual UcpFileFilters* GetFilters();
@@ -54,16 +54,16 @@ public:
 
     /// Which files are pictures, as "*.png;*.jpg".
     virtual QString GetHasThumbFiles() const { return thumbExtensions_.toString(); }
-    virtual void SetHasThumbFiles(const QString& patterns);
+    virtual void SetHasThumbFiles(const QString& patterns) { thumbExtensions_ = ExtensionList(patterns); }
     /// Decides it in place of the extension.
     std::function<void(UcpFileCollection*, const QString& fileName, bool& hasThumb)> OnGetHasThumb;
     virtual bool IsImageFile(const std::filesystem::directory_entry& file);
 
     /// No thumbnail is asked for in a smaller size. At least 100.
     int MinThumbnailWidth() const { return minThumbnailSize_.width(); }
-    virtual void SetMinThumbnailWidth(int width);
+    void SetMinThumbnailWidth(int width) { SetMinThumbnailSize({width, MinThumbnailHeight()}); }
     int MinThumbnailHeight() const { return minThumbnailSize_.height(); }
-    virtual void SetMinThumbnailHeight(int height);
+    void SetMinThumbnailHeight(int height) { SetMinThumbnailSize({MinThumbnailWidth(), height}); }
     bool UseGdiplusGraphicContainer() const { return usesGdiplusGraphicContainer_; }
     virtual void SetUseGdiplusGraphicContainer(bool use);
     /// Asks for the picture of an item in about this size; `DrawItem` of a renderer is the place to call it.
@@ -78,26 +78,32 @@ protected:
 
 private:
     friend class UcpFileItem;
+    friend class UcpImageFileItem;
 
-    using Request = std::shared_ptr<UcpTaskLoadThumbnail>;
+    // What the items tell.
+    void remember(UcpFileItem& item);
+    void forget(UcpFileItem& item);
+    void dropRequests(const UcpImageFileItem& item);
 
     void LoadDirectory();
     void ChangeFiles(const FileChanges& changes);
-    void ChangeFile(FileAction action, const std::filesystem::path& path);
-    int AddFileToCollection(const std::filesystem::directory_entry& file);
-    void TaskComplete(const std::shared_ptr<UcpTask>& task);
+    void ChangeFile(const FileChange& change);
+    void updateFile(const std::filesystem::path& path, UcpFileItem* item);
+    void SetMinThumbnailSize(const QSize& size);
+    void TaskComplete(const UcpTaskLoadThumbnail& task);
 
     QString directory_;
     std::filesystem::path folder_;
     std::filesystem::path renamedFrom_;
-    std::unordered_multimap<std::string_view, UcpFileItem*> filesByPath_;  // the items tell when they come and go
+    int listing_ = 0;  // counts them
+    std::unordered_multimap<std::string_view, UcpFileItem*> filesByPath_;
     UcpFileController controller_;
     std::unique_ptr<UcpFileFilters> filters_;
     ExtensionList thumbExtensions_;
     UcpCaptionContentKind captionContent_ = UcpCaptionContentKind::cckNameAsInSystem;
     QSize minThumbnailSize_{100, 100};
     bool usesGdiplusGraphicContainer_ = false;
-    std::vector<Request> requests_;  // at most one for each container
+    std::vector<std::shared_ptr<UcpTaskLoadThumbnail>> requests_;  // at most one for each container
     UcpTaskProcessor processor_;
 };
 

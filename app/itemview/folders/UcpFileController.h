@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QString>
-#include <optional>
 
 #include "app/itemview/folders/UcpThreadFilesUpdating.h"
 
@@ -21,10 +20,9 @@ public:
     /// The folder that was listed last; empty when it couldn't be.
     const std::filesystem::path& CurrentFolder() const { return currentFolder_; }
 
-    /// The absolute path of a file or folder; empty when it doesn't exist.
-    static std::filesystem::path GetPidlByName(const std::filesystem::path& name);
-    /// The folder behind a name such as "Desktop" or "MyDocuments", which is empty for those that list nothing here.
-    static std::optional<std::filesystem::path> specialFolder(const QString& name);
+    /// The file or folder with this absolute path, or a folder's such as "Desktop" or "MyComputer". Empty when there is
+    /// none.
+    static std::filesystem::path GetPidlByName(const QString& name);
 
     std::function<void(const FileChanges& changes)> OnFileChanged;
     /// The folder has to be listed again: changes were lost, or it is gone.

@@ -5,22 +5,25 @@
 
 namespace folioport::itemview {
 
-/// A file or folder as an item; the caption is its name.
+class UcpFileCollection;
+
+/// A file or folder as an item. Its caption is the name.
 class UcpFileItem : public UcpStandardListItem {
 public:
     UcpFileItem() = default;
-    explicit UcpFileItem(const std::filesystem::directory_entry& file) { SetPidl(file); }
+    explicit UcpFileItem(const std::filesystem::directory_entry& file);
     ~UcpFileItem() override;
 
-    /// Absolute; empty for an item without a file.
-    const std::filesystem::path& Pidl() const { return path_; }
+    /// The absolute path; empty for an item without a file.
+    std::filesystem::path Pidl() const { return path_; }
+    /// Shows this file, also when it is the same but has changed.
     virtual void SetPidl(const std::filesystem::directory_entry& file);
 
     /// The whole path, or the name alone.
     QString GetFileName(bool full) const;
-    /// The place of its icon in `UcpFileCollection::SystemImages`, -1 without a file.
-    int ImageIndex() const { return imageIndex_; }
-    /// Sets icon and caption anew.
+    /// The place of its icon in `UcpFileCollection::SystemImages`; -1 without a file.
+    virtual int ImageIndex() const { return path_.empty() ? -1 : isFolder_ ? 0 : 1; }
+    /// Sets the caption that the collection wants.
     void RefreshItemInfo();
 
     bool TestItemFlag(FileFlag flag) const;
@@ -33,11 +36,13 @@ public:
     void SetCollection(UcpCollection* collection) override;
 
 protected:
-    virtual int imageIndex() const;
+    /// Null in any other collection.
+    UcpFileCollection* fileCollection() const;
 
 private:
-    std::filesystem::path path_;
-    int imageIndex_ = -1;
+    friend class UcpFileCollection;
+
+    std::string path_;  // a path object would take several times the memory
     bool isFolder_ = false;
 };
 

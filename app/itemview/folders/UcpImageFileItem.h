@@ -13,6 +13,10 @@ class UcpImageFileItem : public UcpFileItem {
 public:
     using UcpFileItem::UcpFileItem;
 
+    /// The thumbnail goes, and may be asked for anew.
+    void SetPidl(const std::filesystem::directory_entry& file) override;
+    int ImageIndex() const override { return UcpFileItem::ImageIndex() < 0 ? -1 : 2; }
+
     /// Of the picture in pixels; 0 until a thumbnail is there.
     int ImageWidth() const { return imageSize_.width(); }
     int ImageHeight() const { return imageSize_.height(); }

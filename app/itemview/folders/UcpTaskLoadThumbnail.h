@@ -22,11 +22,11 @@ public:
     UcpImageFileItem* item() const { return itemGuard_.expired() ? nullptr : item_; }
     UcpContainer* container() const { return container_; }
 
-    /// What the task has found, once it is done. The thumbnail covers the size asked for, and is never enlarged.
+    /// What a task that is done has found. The thumbnail covers the size asked for, unless the picture is smaller.
     const QImage& thumbnail() const { return thumbnail_; }
     const QSize& imageSize() const { return imageSize_; }
 
-    bool isQueued = false;
+    bool isQueued = false;  // for the collection
 
 protected:
     bool Process(const std::stop_token& stop) override;
@@ -36,6 +36,7 @@ private:
     bool LoadImageFromFile(QImage& image, const std::stop_token& stop);
     bool LoadAsync(QImage& image);
     QImage GetThumbnailImage(const QImage& image) const;
+    QSize thumbnailSize(const QSize& image) const;
 
     const ThumbnailLoading loading_;
     const QSize size_;
@@ -43,7 +44,7 @@ private:
     UcpImageFileItem* const item_;
     const std::weak_ptr<void> itemGuard_;
     const QPointer<UcpContainer> container_;
-    QSize imageSize_;
+    QSize imageSize_{0, 0};
     QImage thumbnail_;
 };
 
