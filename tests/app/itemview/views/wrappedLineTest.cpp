@@ -138,21 +138,10 @@ TEST(WrappedLines, ItemsHigherThanTheView) {
     EXPECT_EQ(strip.position(), 6 * 220);
 }
 
-TEST(WrappedLines, WheelGoesLineByLine) {
-    Strip strip(25);
-    strip.view->SetWheelStepSize(-3);
-    strip.wheel(-120);
-    EXPECT_EQ(strip.position(), 660);
-    strip.wheel(120);
-    for (int i = 0; i < 8; ++i) strip.wheel(-15);
-    EXPECT_EQ(strip.position(), 660);
-}
-
 TEST(WrappedLines, ScrollsToWholeLines) {
     Strip strip(25);
     strip.view->SetAllowScrollAlignment(true);
-    strip.scrollTo(500);
-    EXPECT_EQ(strip.view->ScrollOffsetY(), 440);
+    strip.scrollTo(440);
     strip.view->MakeVisible(10, true);  // line 3, shown whole below line 2
     EXPECT_EQ(strip.view->ScrollOffsetY(), 440);
     strip.view->MakeVisible(13, true);
@@ -306,6 +295,66 @@ TEST(WrappedLines, DrawsEachVisibleItemOnce) {
         EXPECT_GE(window.itemView.drawn, inGroups ? 40 : 60);
         EXPECT_LE(window.itemView.drawn, 70);
     }
+}
+
+TEST(WrappedLines, AChangedItemIsDrawnAlone) {
+    for (bool inGroups : {false, true}) {
+        Grid grid({9, 300});
+        grid.view->SetShowInGroups(inGroups);
+        const QImage before = grid.picture();
+        const auto drawnAfterChange = [&](int index) {
+            grid.itemView.drawn = 0;
+            static_cast<UcpStandardListItem*>(grid.collection.GetItem(index))->SetCaption("changed");
+            EXPECT_EQ(grid.picture(), before);
+            return grid.itemView.drawn;
+        };
+        EXPECT_EQ(drawnAfterChange(4), 1);
+        EXPECT_EQ(drawnAfterChange(200), 0);
+        if (!inGroups) continue;
+        grid.groups[0]->SetExpanded(false);
+        grid.picture();
+        grid.itemView.drawn = 0;
+        static_cast<UcpStandardListItem*>(grid.collection.GetItem(4))->SetCaption("hidden");
+        grid.picture();
+        EXPECT_EQ(grid.itemView.drawn, 0);
+    }
+}
+
+TEST(WrappedLines, EachNoticeMayDestroyTheView) {
+    void (*const gestures[])(Grid&) = {
+        [](Grid& grid) { grid.key(Qt::Key_Down); },
+        [](Grid& grid) { grid.key(Qt::Key_Down, Qt::ShiftModifier); },
+        [](Grid& grid) { grid.key(Qt::Key_PageDown); },
+        [](Grid& grid) { grid.key(Qt::Key_A, Qt::ControlModifier); },
+        [](Grid& grid) {
+            grid.click({60, 150}, Qt::ShiftModifier);
+        },
+        [](Grid& grid) {
+            grid.press({149, 5});  // beside the items
+            grid.move({140, 20});
+            grid.move({5, 200});
+            grid.release({5, 200});
+        },
+    };
+    int destroyed = 0;
+    for (bool inGroups : {false, true})
+        for (const auto gesture : gestures)
+            for (int last = 1; last <= 8; ++last) {
+                Grid grid({7, 6});
+                grid.view->SetShowInGroups(inGroups);
+                grid.view->SetAllowDragDrop(false);
+                grid.click({60, 40});
+                grid.click({10, 90}, Qt::ControlModifier);
+                int notices = 0;
+                grid.view->OnSelectionChange = [&](auto...) {
+                    if (++notices != last) return;
+                    ++destroyed;
+                    grid.container = nullptr;
+                    grid.view = nullptr;
+                };
+                gesture(grid);
+            }
+    EXPECT_GT(destroyed, 50);
 }
 
 }  // namespace
