@@ -1,0 +1,31 @@
+#include "app/documents/TDocumentInfo.h"
+
+namespace folioport::window {
+
+namespace {
+
+QString shownName(const std::filesystem::path& path) {
+    QString name = QString::fromUtf8(path.string());
+    for (QChar& character : name) {
+        if (character.category() == QChar::Other_Control) character = QChar::ReplacementCharacter;
+    }
+    return name;
+}
+
+}  // namespace
+
+void TDocumentInfo::fail(DocumentState kind, HRESULT code, QString why) {
+    include(dsError | kind);
+    error = code;
+    reason = std::move(why);
+}
+
+void TDocumentInfo::forgetConvertError() {
+    exclude(dsConvertError);
+    if (!has(dsOpenError)) exclude(dsError);
+}
+
+QString TDocumentInfo::GetShortFileName() const { return shownName(path.filename()); }
+QString TDocumentInfo::GetFilePath() const { return shownName(path.parent_path()); }
+
+}  // namespace folioport::window

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <QImage>
+#include <QString>
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+
+#include "interfaces/IKwOfficeFile.h"
+#include "interfaces/OfficeFileType.h"
+
+namespace folioport::window {
+
+/// The marks of a document, as bits.
+enum DocumentState : std::uint16_t {
+    dsAdded = 1 << 1,
+    dsPreparing = 1 << 2,
+    dsParsed = 1 << 3,
+    dsError = 1 << 4,  // stands with at least one of the next two
+    dsOpenError = 1 << 5,
+    dsConvertError = 1 << 6,  // until the user has seen the reason
+    dsCurrent = 1 << 7,
+    dsPrinting = 1 << 8,
+    dsConverting = 1 << 10,
+    dsQueued = 1 << 11,
+    dsClosing = 1 << 13,
+};
+
+/// What the preview remembers of a document that isn't shown.
+struct tagDcmPreview {
+    static constexpr int fitPage = -247;
+    static constexpr int fitWidth = -246;
+
+    int page = 0;
+    int zoom = fitWidth;  // or a percentage
+    int scrollX = 0;
+    int scrollY = 0;
+    QImage lastFrame;
+};
+
+/// A source document in the window's list. Only the window's thread touches it.
+class TDocumentInfo {
+public:
+    TDocumentInfo(int id, std::filesystem::path path, OfficeFileType sourceFormat, Ref<IKwOfficeFile> file)
+        : id(id), path(std::move(path)), sourceFormat(sourceFormat), file(std::move(file)) {}
+
+    const int id;
+    const std::filesystem::path path;
+    const OfficeFileType sourceFormat;
+    const Ref<IKwOfficeFile> file;
+
+    int progress = 0;  // 0 to 1,000,000: of the preparation, or of the target that is being written
+    HRESULT error = S_OK;
+    QString reason;  // of the error
+    int imagesCount = 0;
+    std::filesystem::path outputName;  // what the target of the next run is called
+    tagDcmPreview preview;
+
+    bool has(unsigned marks) const { return (state_ & marks) != 0; }
+    void include(unsigned marks) { state_ |= marks; }
+    void exclude(unsigned marks) { state_ &= ~marks; }
+    void setClosing() { state_ = dsClosing; }
+    void fail(DocumentState kind, HRESULT code, QString why);
+    /// The user knows of the failed conversion, so the document takes part again.
+    void forgetConvertError();
+
+    /// The name without the folder; what isn't UTF-8 is replaced, and so are line breaks.
+    QString GetShortFileName() const;
+    QString GetFilePath() const;
+
+private:
+    unsigned state_ = dsAdded;
+};
+
+using Document = std::shared_ptr<TDocumentInfo>;
+
+}  // namespace folioport::window
