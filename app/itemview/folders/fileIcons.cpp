@@ -8,7 +8,7 @@ namespace folioport::itemview {
 
 namespace {
 
-/// Paints with a function that draws into a square of 32 units.
+/// Paints with a function that draws into a square of 32 units, with a pen for outlines.
 class DrawnIcon : public QIconEngine {
 public:
     using Draw = void (*)(QPainter& painter);
@@ -21,6 +21,7 @@ public:
         painter->setRenderHint(QPainter::Antialiasing);
         painter->translate(QRectF(rect).center() - QPointF(side, side) / 2);
         painter->scale(side / 32, side / 32);
+        painter->setPen(QPen(QColor(138, 146, 156), std::max(32 / side, 0.8)));  // no thinner than a pixel
         if (mode == QIcon::Disabled) painter->setOpacity(painter->opacity() / 2);
         draw_(*painter);
         painter->restore();
@@ -40,21 +41,21 @@ private:
     Draw draw_;
 };
 
-constexpr QColor paper(250, 251, 252), line(138, 146, 156), fold(222, 226, 231);
+constexpr QColor paper(250, 251, 252), fold(222, 226, 231);
 
 void drawFolder(QPainter& painter) {
     painter.setPen(Qt::NoPen);
     QPainterPath back;
+    back.setFillRule(Qt::WindingFill);
     back.addRoundedRect(QRectF(3, 6, 13, 10), 2, 2);
     back.addRoundedRect(QRectF(3, 9, 26, 17), 2, 2);
     painter.setBrush(QColor(214, 158, 62));
-    painter.drawPath(back.simplified());
+    painter.drawPath(back);
     painter.setBrush(QColor(242, 193, 94));
     painter.drawRoundedRect(QRectF(3, 12, 26, 14.5), 2, 2);
 }
 
 void drawFile(QPainter& painter) {
-    painter.setPen(QPen(line, 1, Qt::SolidLine, Qt::SquareCap, Qt::RoundJoin));
     painter.setBrush(paper);
     painter.drawPolygon(QPolygonF({{6.5, 3.5}, {18.5, 3.5}, {25.5, 10.5}, {25.5, 28.5}, {6.5, 28.5}}));
     painter.setBrush(fold);
@@ -62,7 +63,6 @@ void drawFile(QPainter& painter) {
 }
 
 void drawPicture(QPainter& painter) {
-    painter.setPen(QPen(line, 1));
     painter.setBrush(paper);
     painter.drawRoundedRect(QRectF(3.5, 6.5, 25, 19), 2, 2);
     painter.setPen(Qt::NoPen);

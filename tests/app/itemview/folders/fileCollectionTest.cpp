@@ -150,6 +150,18 @@ TEST(FileCollection, FollowsTheFolder) {
     EXPECT_EQ(folder.names(), "");
 }
 
+TEST(FileCollection, ListsAgainWhenChangesWereLost) {
+    ShownFolder folder;
+    folder.show();
+    int most = 0;
+    std::ifstream("/proc/sys/fs/inotify/max_queued_events") >> most;
+    for (int change = 0; change <= most; ++change) folder.write(change % 2 ? "a" : "b");
+    folder.write("c");
+    EXPECT_TRUE(becomes([&] { return folder.sortedNames() == "a b c"; }));
+    folder.write("d");
+    EXPECT_TRUE(becomes([&] { return folder.sortedNames() == "a b c d"; }));
+}
+
 TEST(FileCollection, StaysEmptyWhenTheFolderIsGone) {
     ShownFolder folder({"in/", "in/a", "b/", "b/c"});
     const QString inside = ShownFolder::text(folder.path() / "in");
