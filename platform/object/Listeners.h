@@ -69,10 +69,14 @@ public:
     [[nodiscard]] Subscription add(Listener& listener) {
         auto entry = std::make_shared<Subscription::Entry>();
         std::lock_guard lock(mutex_);
-        std::erase_if(entries_, [](const auto& known) {
-            std::lock_guard entryLock(known.first->mutex);
-            return known.first->ended;
-        });
+        // Only when the list is full, so that many listeners cost no more than a few.
+        if (entries_.size() == entries_.capacity()) {
+            std::erase_if(entries_, [](const auto& known) {
+                std::lock_guard entryLock(known.first->mutex);
+                return known.first->ended;
+            });
+            entries_.reserve(2 * entries_.size() + 4);
+        }
         entries_.emplace_back(entry, &listener);
         return Subscription(std::move(entry));
     }
