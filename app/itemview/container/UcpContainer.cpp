@@ -163,6 +163,8 @@ void UcpContainer::ChangeSkinData() {
 
 void UcpContainer::Invalidate() {
     InvalidateCache();
+    if (isPaintAwaited_) return;  // a hundred thousand changes ask Qt once
+    isPaintAwaited_ = isVisible() && updatesEnabled();
     update();
 }
 
@@ -182,6 +184,7 @@ bool UcpContainer::PartialInvalidate(const UcpInvalidateInfo* info) {
 }
 
 void UcpContainer::paintEvent(QPaintEvent*) {
+    isPaintAwaited_ = false;
     QPainter painter(this);
     const controls::DevicePixels devicePixels(painter);
     const QRect place = devicePixels.map(rect());
@@ -319,7 +322,10 @@ void UcpContainer::cancelPress() {
         view_->CancelPress();
 }
 
-void UcpContainer::hideEvent(QHideEvent*) { cancelPress(); }
+void UcpContainer::hideEvent(QHideEvent*) {
+    isPaintAwaited_ = false;
+    cancelPress();
+}
 
 bool UcpContainer::event(QEvent* event) {
     if (event->type() == QEvent::WindowBlocked) cancelPress();  // by a dialog

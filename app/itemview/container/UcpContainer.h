@@ -149,6 +149,7 @@ private:
     QImage picture_;
     QPointF pictureStart_;
     bool isPictureFresh_ = false;
+    bool isPaintAwaited_ = false;
     std::unique_ptr<UcpInvalidateInfo> pendingInvalidateInfo_;
 
     Qt::KeyboardModifiers modifiers_, pressModifiers_;
