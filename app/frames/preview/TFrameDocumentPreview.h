@@ -1,0 +1,81 @@
+#pragma once
+
+#include <QHash>
+#include <QStackedWidget>
+#include <QWidget>
+#include <functional>
+
+#include "app/documents/Notices.h"
+#include "app/documents/TDocumentInfo.h"
+#include "app/frames/preview/PagePictures.h"
+#include "app/frames/preview/TThreadWaitThumbnail.h"
+
+namespace folioport::controls {
+class Skin;
+}
+
+namespace folioport::window {
+
+class Banner;
+class PageBar;
+class PageStrip;
+class PageView;
+class StartPage;
+
+/// The current document: a strip of its pages, one of them large, and what goes on with it. Without a document it is
+/// the start page.
+class TFrameDocumentPreview : public QWidget {
+public:
+    enum ClearMode { noDocument = 1, loading = 2 };
+    enum PageCode { previousPage = -255, nextPage = -254 };
+    enum ZoomCode { zoomIn = -244, zoomOut = -243 };  // and tagDcmPreview::fitPage and fitWidth
+
+    TFrameDocumentPreview(Notices& notices, QWidget* parent = nullptr);
+    ~TFrameDocumentPreview() override;
+
+    /// The former one's page, zoom and place are kept in its `preview`.
+    void SetDocument(const Document& document);
+    void ReleaseDocument();
+    /// With noDocument the start page is shown.
+    void ClearView(ClearMode mode);
+    /// A PageCode, else a page number from 0.
+    void GoToPage(int code);
+    /// A ZoomCode, tagDcmPreview::fitPage, fitWidth or a percentage.
+    void ApplyZoomCommand(int code);
+    /// From 0; −1 when none is shown.
+    int GetCurrentPage() const { return page_; }
+    /// The banner tells when the document can't be converted to it.
+    void SetTargetFormat(OfficeFileType target);
+    void SetSkinData(controls::Skin* skin);
+    /// Joins its thread.
+    void Shutdown();
+
+    /// What its buttons and links ask for.
+    std::function<void()> OnAddFiles, OnSetAvailableFormat, OnConvertCurrent;
+
+private:
+    void hear(const Notice& notice);
+    void refresh();
+    void refreshBanner();
+    void showPage(int page);
+    void orderPictures();
+    void take(const TThreadWaitThumbnail::Job& job, const QImage& picture, const QString& reason);
+
+    Document document_;
+    OfficeFileType target_ = fileType::unknown;
+    int page_ = -1;
+    QHash<int, QString> failures_;  // the reasons of the pages that can't be drawn
+    bool isRefreshDue_ = false;
+    bool isOrderDue_ = false;
+    PagePictures pictures_;
+    QStackedWidget* stack_;
+    StartPage* start_;
+    QWidget* pages_;
+    PageStrip* strip_;
+    Banner* banner_;
+    PageView* view_;
+    PageBar* bar_;
+    TThreadWaitThumbnail thread_;
+};
+
+}  // namespace folioport::window
