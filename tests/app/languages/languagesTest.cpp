@@ -1,5 +1,6 @@
 #include <QRegularExpression>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <memory>
@@ -8,6 +9,7 @@
 #include <gtest/gtest.h>
 
 #include "app/languages/languages.h"
+#include "platform/files/files.h"
 
 namespace folioport::languages {
 namespace {
@@ -50,6 +52,19 @@ TEST(Languages, haveEveryText) {
             }
         }
         for (const auto& [key, text] : lines) EXPECT_TRUE(english.contains(key)) << language.file << ": " << key;
+    }
+}
+
+TEST(Languages, haveTheTextsThatAreAskedFor) {
+    const Lines english = linesOf("en");
+    const QRegularExpression call("\\btext\\(\"(\\w+)\"");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIRECTORY "/app")) {
+        if (file.path().extension() != ".cpp") continue;
+        const QString source = QString::fromStdString(readFile(file.path()));
+        for (const QRegularExpressionMatch& match : call.globalMatch(source)) {
+            EXPECT_TRUE(english.contains(match.captured(1).toStdString()))
+                << file.path() << ": " << match.captured(1).toStdString();
+        }
     }
 }
 
