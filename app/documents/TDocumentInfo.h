@@ -52,6 +52,7 @@ public:
     int progress = 0;  // 0 to 1,000,000: of the preparation, or of the target that is being written
     HRESULT error = S_OK;
     QString reason;  // of the error
+    enum { none, converted, notConverted } lastRun = none;
     int imagesCount = 0;
     std::filesystem::path outputName;  // what the target of the next run is called
     tagDcmPreview preview;

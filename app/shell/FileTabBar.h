@@ -1,0 +1,43 @@
+#pragma once
+
+#include <QTabBar>
+#include <functional>
+
+#include "app/documents/CDocumentList.h"
+
+namespace folioport::window {
+
+/// A tab for each open document: its format, its name and how it is getting on.
+class FileTabBar : public QTabBar {
+public:
+    static constexpr int least = 69, most = 182;  // of a tab's width, where there is more than one
+
+    FileTabBar(const CDocumentList& documents, QWidget* parent);
+
+    /// The list has one more document, the last.
+    void addDocument();
+    /// Documents that it can't take are marked.
+    void SetTargetFormat(OfficeFileType target);
+    /// What all tabs may fill together.
+    void setRoom(int room);
+
+    std::function<void(int)> OnClose;
+
+protected:
+    QSize tabSizeHint(int index) const override;
+    QSize minimumTabSizeHint(int index) const override { return tabSizeHint(index); }
+    void tabLayoutChange() override;
+    void paintEvent(QPaintEvent* event) override;
+    bool event(QEvent* event) override;
+
+private:
+    void drawContent(QPainter& painter, int index) const;
+    QString hint(const TDocumentInfo& document) const;
+    void showCloseButtons();
+
+    const CDocumentList& documents_;
+    OfficeFileType target_ = fileType::unknown;
+    int room_ = 0;
+};
+
+}  // namespace folioport::window
