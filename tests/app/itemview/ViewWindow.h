@@ -36,10 +36,11 @@ public:
         press(point, modifiers, button);
         release(point, modifiers, button);
     }
-    void doubleClick(QPoint point) {
-        click(point);
-        send(QEvent::MouseButtonDblClick, point, Qt::LeftButton, {});
-        release(point);
+    void doubleClick(QPoint point, Qt::MouseButton button = Qt::LeftButton) {
+        click(point, {}, button);
+        buttons_ |= button;
+        send(QEvent::MouseButtonDblClick, point, button, {});
+        release(point, {}, button);
     }
     /// Draws a rubber band, or drags what is at its start.
     void drag(QPoint from, QPoint to, Qt::KeyboardModifiers modifiers = {}) {

@@ -169,11 +169,13 @@ TEST(Container, ColoursComeFromTheSkin) {
 }
 
 TEST(Container, OneAnimationManagerForAll) {
-    auto first = std::make_unique<UcpContainer>();
-    UcpContainer second;
-    EXPECT_EQ(first->AnimationManager(), second.AnimationManager());
+    auto first = std::make_unique<UcpContainer>(), second = std::make_unique<UcpContainer>();
+    EXPECT_EQ(first->AnimationManager(), second->AnimationManager());
+    const QPointer manager = second->AnimationManager();
     first = nullptr;
-    EXPECT_FALSE(second.AnimationManager()->Timer().Enabled());
+    EXPECT_TRUE(manager);
+    second = nullptr;
+    EXPECT_FALSE(manager);
 }
 
 }  // namespace

@@ -70,6 +70,18 @@ TEST(Selecting, ByClicks) {
     }
 }
 
+TEST(Selecting, ADoubleClickIsOnlyOfTheLeftButton) {
+    Items items;
+    int doubleClicks = 0;
+    items.view->OnDblClick = [&](auto...) { ++doubleClicks; };
+    items.doubleClick(Items::at(4));
+    EXPECT_EQ(doubleClicks, 1);
+    EXPECT_EQ(items.clicks, 1);
+    items.doubleClick(Items::at(4), Qt::RightButton);
+    EXPECT_EQ(doubleClicks, 1);
+    EXPECT_EQ(items.clicks, 3);
+}
+
 TEST(Selecting, ABandBeginsAfterSixPixels) {
     Items items;
     items.press(Items::nowhere);
