@@ -3,7 +3,6 @@
 #include <QWidget>
 #include <functional>
 
-class QComboBox;
 class QLabel;
 class QLineEdit;
 class QPushButton;
@@ -18,22 +17,22 @@ public:
 
     /// Pages count from 0; −1 when none is shown.
     void SetPage(int page, int count);
-    /// `percentage` is the present size of the page, whatever the zoom.
-    void SetZoom(int zoom, int percentage);
+    /// tagDcmPreview::fitPage, fitWidth or a percentage.
+    void SetZoom(int zoom);
     void SetCanConvert(bool can);
 
-    std::function<void(int page)> OnPage;  // or -255 for the previous one and -254 for the next
-    std::function<void(int code)> OnZoom;  // a percentage, or a code of TFrameDocumentPreview::ApplyZoomCommand
-    std::function<void()> OnConvertCurrent;
+    std::function<void(int code)> OnPage;  // as TFrameDocumentPreview::GoToPage takes it
+    std::function<void(int code)> OnZoom;  // as ApplyZoomCommand takes it
+    std::function<void()> OnConvert;
 
 private:
+    QToolButton* addButton(const char* name, const char* icon, std::function<void()> click);
     void translate();
 
-    int page_ = -1, count_ = 0;
-    QToolButton *previous_, *next_, *zoomOut_, *zoomIn_;
+    int page_ = -1, zoom_;
     QLineEdit* number_;
     QLabel* total_;
-    QComboBox* zoom_;
+    QToolButton *previous_, *next_, *zoomOut_, *zoomMenu_, *zoomIn_;
     QPushButton* convert_;
 };
 

@@ -40,11 +40,10 @@ public:
     /// `pictureSize` has changed.
     std::function<void()> OnResize;
     std::function<void()> OnZoomChange;
-    /// The user scrolls past an end of the page, or asks for the first (−2) or last page (2).
-    std::function<void(int step)> OnTurn;
+    /// The user wants to go so many pages on, perhaps more than there are, and to see this end of the page.
+    std::function<void(int step, Edge edge)> OnTurn;
 
 protected:
-    bool viewportEvent(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
     void scrollContentsBy(int dx, int dy) override;
@@ -63,17 +62,17 @@ private:
     QSize pagePixels(const QSizeF& millimetres) const;
     QPointF pageStart() const;
     void layOut();
+    void drawPage(QPainter& painter, const QRect& page, qreal ratio);
     void scrollOrTurn(int distance);
-    void updateCursor();
 
     QSizeF size_;  // of the page, in millimetres; empty without one
     QString reason_;
-    QImage picture_;
+    QImage picture_, shadow_;
     int zoom_;
-    qreal ratio_ = 0;
+    QSize laidOutPixels_;
+    qreal ratio_ = 0;   // of the last paint
     QPoint wheelRest_;  // not yet a whole notch
     QPoint dragPoint_;
-    bool isDragging_ = false;
     bool showsFocus_ = false;
 };
 

@@ -18,8 +18,7 @@ public:
 private:
     void translate();
 
-    QLabel *welcome_, *formats_;
-    QLabel* steps_[3];
+    QLabel *welcome_, *formats_, *steps_[3];
     QPushButton* add_;
 };
 

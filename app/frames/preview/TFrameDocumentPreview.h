@@ -1,7 +1,7 @@
 #pragma once
 
 #include <QHash>
-#include <QStackedWidget>
+#include <QTimer>
 #include <QWidget>
 #include <functional>
 
@@ -10,9 +10,7 @@
 #include "app/frames/preview/PagePictures.h"
 #include "app/frames/preview/TThreadWaitThumbnail.h"
 
-namespace folioport::controls {
-class Skin;
-}
+class QStackedLayout;
 
 namespace folioport::window {
 
@@ -28,9 +26,9 @@ class TFrameDocumentPreview : public QWidget {
 public:
     enum ClearMode { noDocument = 1, loading = 2 };
     enum PageCode { previousPage = -255, nextPage = -254 };
-    enum ZoomCode { zoomIn = -244, zoomOut = -243 };  // and tagDcmPreview::fitPage and fitWidth
+    enum ZoomCode { zoomIn = -244, zoomOut = -243 };
 
-    TFrameDocumentPreview(Notices& notices, QWidget* parent = nullptr);
+    explicit TFrameDocumentPreview(Notices& notices, QWidget* parent = nullptr);
     ~TFrameDocumentPreview() override;
 
     /// The former one's page, zoom and place are kept in its `preview`.
@@ -46,7 +44,6 @@ public:
     int GetCurrentPage() const { return page_; }
     /// The banner tells when the document can't be converted to it.
     void SetTargetFormat(OfficeFileType target);
-    void SetSkinData(controls::Skin* skin);
     /// Joins its thread.
     void Shutdown();
 
@@ -54,25 +51,34 @@ public:
     std::function<void()> OnAddFiles, OnSetAvailableFormat, OnConvertCurrent;
 
 private:
-    void hear(const Notice& notice);
+    struct Sheet {
+        QSizeF size;     // in millimetres
+        QString reason;  // why it stays blank
+    };
+
+    void refreshSoon();
     void refresh();
     void refreshBanner();
     void showPage(int page);
+    void showPicture();
+    Sheet sheetOf(int page) const;
+    QSize wantedSize(const PageKey& key) const;
     void orderPictures();
     void take(const TThreadWaitThumbnail::Job& job, const QImage& picture, const QString& reason);
+    PageKey key(int page, bool isThumbnail) const { return {document_->id, page, isThumbnail}; }
 
     Document document_;
     OfficeFileType target_ = fileType::unknown;
     int page_ = -1;
-    QHash<int, QString> failures_;  // the reasons of the pages that can't be drawn
+    QHash<int, QString> failures_;  // why pages of the document can't be drawn
     bool isRefreshDue_ = false;
-    bool isOrderDue_ = false;
     PagePictures pictures_;
-    QStackedWidget* stack_;
+    QStackedLayout* layout_;
     StartPage* start_;
-    QWidget* pages_;
     PageStrip* strip_;
     Banner* banner_;
+    QTimer bannerDelay_;  // short work isn't worth a banner
+    bool isWorkLong_ = false;
     PageView* view_;
     PageBar* bar_;
     TThreadWaitThumbnail thread_;
