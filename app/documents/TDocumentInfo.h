@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QImage>
 #include <QString>
 #include <cstdint>
 #include <filesystem>
@@ -35,7 +34,6 @@ struct tagDcmPreview {
     int zoom = fitWidth;  // or a percentage
     int scrollX = 0;
     int scrollY = 0;
-    QImage lastFrame;
 };
 
 /// A source document in the window's list. Only the window's thread touches it.

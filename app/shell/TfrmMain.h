@@ -3,6 +3,7 @@
 #include <QLabel>
 #include <QMainWindow>
 
+#include "app/frames/preview/TFrameDocumentPreview.h"
 #include "app/shell/BottomRow.h"
 #include "app/shell/FileTabs.h"
 #include "app/shell/OptionColumn.h"

@@ -13,21 +13,6 @@
 
 namespace folioport::window {
 
-class TFrameDocumentPreview : public QWidget {
-public:
-    TFrameDocumentPreview(Notices&, QWidget* parent) : QWidget(parent) {}
-    enum ClearMode { noDocument = 1, loading = 2 };
-    void SetDocument(const Document&) {}
-    void ReleaseDocument() {}
-    void ClearView(ClearMode) {}
-    void GoToPage(int) {}
-    void ApplyZoomCommand(int) {}
-    int GetCurrentPage() const { return 0; }
-    void SetTargetFormat(OfficeFileType) {}
-    void Shutdown() {}
-    std::function<void()> OnAddFiles, OnSetAvailableFormat, OnConvertCurrent;
-};
-
 class TFrameAdditional : public QWidget {
 public:
     using QWidget::QWidget;

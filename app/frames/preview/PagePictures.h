@@ -26,7 +26,6 @@ public:
     /// A null picture when there is none.
     QImage find(const PageKey& key) const;
     void insert(const PageKey& key, const QImage& picture);
-    void forget(int document);
     void clear() { pictures_.clear(); }
 
 private:

@@ -7,6 +7,7 @@
 #include "app/controls/drawSurface.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
 #include "app/itemview/container/UcpItemView.h"
+#include "app/itemview/model/UcpItem.h"
 #include "app/itemview/model/UcpSelectedItems.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
 

@@ -109,7 +109,6 @@ void TFrameDocumentPreview::ReleaseDocument() {
         document_->preview = {page_, view_->zoom(), place.x(), place.y()};
     }
     document_->exclude(dsCurrent);
-    if (document_->has(dsClosing)) pictures_.forget(document_->id);
     thread_.SetOfficeFile({});
     document_ = nullptr;
     failures_.clear();
