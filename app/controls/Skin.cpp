@@ -21,7 +21,8 @@ QPalette makePalette(const SkinColors& colors) {
         colors.text);
     set({QPalette::Button}, colors.buttonFace);
     set({QPalette::Midlight}, colors.hover);
-    set({QPalette::Mid, QPalette::Dark, QPalette::Shadow}, colors.border);
+    set({QPalette::Mid, QPalette::Dark}, colors.border);
+    set({QPalette::Shadow}, Qt::black);
     set({QPalette::Highlight}, colors.selection);
     set({QPalette::Link, QPalette::LinkVisited}, colors.accent);
     set({QPalette::BrightText}, colors.error);

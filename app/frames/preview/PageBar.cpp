@@ -29,7 +29,7 @@ QString zoomText(int zoom) {
 }  // namespace
 
 PageBar::PageBar(QWidget* parent)
-    : QWidget(parent), zoom_(tagDcmPreview::fitWidth), number_(new QLineEdit), total_(new QLabel) {
+    : QWidget(parent), chosenZoom_(tagDcmPreview::fitWidth), number_(new QLineEdit), total_(new QLabel) {
     const auto page = [this](int code) { return [this, code] { OnPage(code); }; };
     const auto zoom = [this](int code) { return [this, code] { OnZoom(code); }; };
     previous_ = addButton("btnPrevPage", "previous", page(Preview::previousPage));
@@ -41,14 +41,18 @@ PageBar::PageBar(QWidget* parent)
     number_->setFixedWidth(48);
     total_->setObjectName("lblPages");
 
-    zoomMenu_ = new QToolButton;
-    zoomMenu_->setObjectName("btnZoom");
-    zoomMenu_->setAutoRaise(true);
-    zoomMenu_->setPopupMode(QToolButton::InstantPopup);
-    auto* menu = new QMenu(zoomMenu_);
-    auto* choices = new QActionGroup(menu);
+    zoom_ = new QToolButton;
+    zoom_->setObjectName("btnZoom");
+    zoom_->setAutoRaise(true);
+    zoom_->setIcon(icons::line("down"));
+    zoom_->setIconSize({12, 12});
+    zoom_->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+    zoom_->setLayoutDirection(Qt::RightToLeft);  // the arrow comes last
+    choices_ = new QMenu(this);
+    choices_->setObjectName("PopupMenuZoom");
+    auto* group = new QActionGroup(choices_);
     const auto addChoice = [&](int code) {
-        QAction* choice = choices->addAction(menu->addAction(QString()));
+        QAction* choice = group->addAction(choices_->addAction(QString()));
         choice->setData(code);
         choice->setCheckable(true);
         connect(choice, &QAction::triggered, this, zoom(code));
@@ -56,7 +60,12 @@ PageBar::PageBar(QWidget* parent)
     addChoice(tagDcmPreview::fitPage);
     addChoice(tagDcmPreview::fitWidth);
     std::ranges::for_each(zoomSteps, addChoice);
-    zoomMenu_->setMenu(menu);
+    auto* place = new QHBoxLayout(zoomPlace_ = new QWidget);
+    place->setContentsMargins({});
+    place->addWidget(zoom_, 0, Qt::AlignCenter);
+    // Qt's own menu button puts its arrow into the corner.
+    connect(zoom_, &QAbstractButton::clicked, this,
+            [this] { choices_->popup(zoom_->mapToGlobal(QPoint(0, -choices_->sizeHint().height()))); });
     convert_ = new QPushButton;
     convert_->setObjectName("btnCurrConvert");
 
@@ -66,7 +75,7 @@ PageBar::PageBar(QWidget* parent)
     for (QWidget* widget : std::initializer_list<QWidget*>{previous_, number_, total_, next_})
         layout->addWidget(widget);
     layout->addStretch();
-    for (QWidget* widget : {zoomOut_, zoomMenu_, zoomIn_}) layout->addWidget(widget);
+    for (QWidget* widget : std::initializer_list<QWidget*>{zoomOut_, zoomPlace_, zoomIn_}) layout->addWidget(widget);
     layout->addStretch();
     layout->addWidget(convert_);
 
@@ -100,15 +109,15 @@ void PageBar::translate() {
     name(number_, "hintPageNumber");
     name(zoomOut_, "actZoomOut");
     name(zoomIn_, "actZoomIn");
-    name(zoomMenu_, "hintZoom");
+    name(zoom_, "hintZoom");
     convert_->setText(languages::text("actCurrConvert"));
     int width = 0;
-    for (QAction* choice : zoomMenu_->menu()->actions()) {
+    for (QAction* choice : choices_->actions()) {
         choice->setText(zoomText(choice->data().toInt()));
         width = std::max(width, fontMetrics().horizontalAdvance(choice->text()));
     }
-    zoomMenu_->setMinimumWidth(width + 32);
-    SetZoom(zoom_);
+    zoomPlace_->setFixedWidth(width + 40);
+    SetZoom(chosenZoom_);
 }
 
 void PageBar::SetPage(int page, int count) {
@@ -116,16 +125,16 @@ void PageBar::SetPage(int page, int count) {
     if (page != page_ || !number_->hasFocus()) number_->setText(isShown ? QString::number(page + 1) : QString());
     page_ = page;
     total_->setText(QStringLiteral("/ %1").arg(count));
-    for (QWidget* widget : std::initializer_list<QWidget*>{number_, zoomOut_, zoomMenu_, zoomIn_})
+    for (QWidget* widget : std::initializer_list<QWidget*>{number_, zoomOut_, zoom_, zoomIn_})
         widget->setEnabled(isShown);
     previous_->setEnabled(page > 0);
     next_->setEnabled(isShown && page + 1 < count);
 }
 
 void PageBar::SetZoom(int zoom) {
-    zoom_ = zoom;
-    zoomMenu_->setText(zoomText(zoom));
-    for (QAction* choice : zoomMenu_->menu()->actions()) choice->setChecked(choice->data().toInt() == zoom);
+    chosenZoom_ = zoom;
+    zoom_->setText(zoomText(zoom));
+    for (QAction* choice : choices_->actions()) choice->setChecked(choice->data().toInt() == zoom);
 }
 
 void PageBar::SetCanConvert(bool can) { convert_->setEnabled(can); }

@@ -5,6 +5,7 @@
 
 class QLabel;
 class QLineEdit;
+class QMenu;
 class QPushButton;
 class QToolButton;
 
@@ -29,10 +30,12 @@ private:
     QToolButton* addButton(const char* name, const char* icon, std::function<void()> click);
     void translate();
 
-    int page_ = -1, zoom_;
+    int page_ = -1, chosenZoom_;
     QLineEdit* number_;
     QLabel* total_;
-    QToolButton *previous_, *next_, *zoomOut_, *zoomMenu_, *zoomIn_;
+    QToolButton *previous_, *next_, *zoomOut_, *zoom_, *zoomIn_;
+    QWidget* zoomPlace_;  // as wide as the longest choice, so that nothing moves
+    QMenu* choices_;
     QPushButton* convert_;
 };
 

@@ -31,7 +31,7 @@ QImage makeShadow(int width, QColor color) {
     for (int y = 0; y < shadow.height(); ++y) {
         for (int x = 0; x < shadow.width(); ++x) {
             const double distance = std::min(1.0, std::hypot(x - width, y - width) / width);
-            color.setAlphaF(static_cast<float>(0.22 * (1 - distance) * (1 - distance)));
+            color.setAlphaF(static_cast<float>(0.18 * (1 - distance) * (1 - distance)));
             shadow.setPixel(x, y, qPremultiply(color.rgba()));
         }
     }
@@ -178,7 +178,8 @@ void PageView::paintEvent(QPaintEvent* event) {
             this, [this] { layOut(); }, Qt::QueuedConnection);
 
     QPainter painter(viewport());
-    painter.fillRect(event->rect(), palette().color(QPalette::Window));
+    // Somewhat darker than the panels around, so that paper stands out.
+    painter.fillRect(event->rect(), palette().color(QPalette::Window).darker(108));
     if (hasPage()) {
         const controls::DevicePixels device(painter);
         drawPage(painter, {device.map(pageStart()).toPoint(), pagePixels(size_)}, device.ratio());

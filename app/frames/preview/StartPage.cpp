@@ -91,14 +91,12 @@ StartPage::StartPage(QWidget* parent)
     icon->setPixmap(icons::program().pixmap(QSize(72, 72), devicePixelRatioF()));
     auto* area = new DropArea;
     auto* inside = new QVBoxLayout(area);
-    inside->setContentsMargins(32, 40, 32, 40);
-    inside->setSpacing(16);
-    inside->addStretch();
+    inside->setContentsMargins(32, 48, 32, 48);
+    inside->setSpacing(24);
     inside->addWidget(icon, 0, Qt::AlignHCenter);
     inside->addWidget(welcome_);
     inside->addWidget(add_, 0, Qt::AlignHCenter);
     inside->addWidget(formats_);
-    inside->addStretch();
 
     auto* steps = new QHBoxLayout;
     steps->setSpacing(24);
@@ -111,11 +109,16 @@ StartPage::StartPage(QWidget* parent)
         steps->addLayout(column, 1);
     }
 
-    auto* layout = new QVBoxLayout(this);
+    auto* column = new QWidget;
+    column->setMaximumWidth(640);
+    auto* inColumn = new QVBoxLayout(column);
+    inColumn->setContentsMargins({});
+    inColumn->setSpacing(32);
+    inColumn->addWidget(area);
+    inColumn->addLayout(steps);
+    auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(32, 32, 32, 32);
-    layout->setSpacing(32);
-    layout->addWidget(area, 1);
-    layout->addLayout(steps);
+    layout->addWidget(column, 0, Qt::AlignVCenter);
     languages::keepTranslated(this, [this] { translate(); });
 }
 
@@ -123,6 +126,7 @@ void StartPage::translate() {
     welcome_->setText(languages::text("startWelcome"));
     formats_->setText(languages::text("startFormats", openedFormats()));
     add_->setText(languages::text("startAdd"));
+    add_->setMinimumSize(add_->fontMetrics().horizontalAdvance(add_->text()) + 48, 36);
     steps_[0]->setText(languages::text("startStep1"));
     steps_[1]->setText(languages::text("startStep2"));
     steps_[2]->setText(languages::text("startStep3", languages::text("btnStartConvert")));
