@@ -10,7 +10,7 @@
 #include "app/conversion/formats.h"
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
-#include "app/shell/plainText.h"
+#include "app/util/plainText.h"
 #include "app/util/strings.h"
 
 namespace folioport::window {
@@ -44,7 +44,7 @@ FileTabBar::FileTabBar(const CDocumentList& documents, QWidget* parent) : QTabBa
 }
 
 void FileTabBar::addDocument() {
-    const int index = addTab(asCaption(documents_.at(count())->GetShortFileName()));
+    const int index = addTab(util::asCaption(documents_.at(count())->GetShortFileName()));
     auto* close = new QToolButton(this);
     close->setObjectName("btnCloseTab");
     close->setFocusPolicy(Qt::NoFocus);
@@ -156,7 +156,7 @@ bool FileTabBar::event(QEvent* event) {
     const auto* help = static_cast<QHelpEvent*>(event);
     const int index = tabAt(help->pos());
     const Document document = documents_.at(index);
-    if (document) QToolTip::showText(help->globalPos(), asMarkup(hint(*document)), this, tabRect(index));
+    if (document) QToolTip::showText(help->globalPos(), util::asMarkup(hint(*document)), this, tabRect(index));
     return true;
 }
 

@@ -3,7 +3,7 @@
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
 #include "app/shell/TAppDataModule.h"
-#include "app/shell/plainText.h"
+#include "app/util/plainText.h"
 
 namespace folioport::window {
 
@@ -110,7 +110,7 @@ void FileTabs::openMenu() {
         const Document document = documents_.at(index);
         QString name = document->GetShortFileName();
         if (name.size() > mostMenuCharacters) name = name.left(mostMenuCharacters - 3) + "...";
-        QAction* item = menu_->addAction(icons::format(document->sourceFormat), asCaption(name));
+        QAction* item = menu_->addAction(icons::format(document->sourceFormat), util::asCaption(name));
         QFont font = menu_->font();
         font.setBold(index == current());
         item->setFont(font);

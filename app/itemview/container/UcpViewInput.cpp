@@ -15,6 +15,7 @@
 #include "app/itemview/model/UcpCollection.h"
 #include "app/itemview/model/UcpItem.h"
 #include "app/itemview/model/UcpSelectedItems.h"
+#include "app/util/plainText.h"
 
 namespace folioport::itemview {
 
@@ -411,11 +412,8 @@ void UcpView::DispatchShowHint(int x, int y) {
 
 void UcpView::ShowHint(int x, int y, const QString& text) {
     if (!container_) return;
-    // Qt takes what looks like markup for markup.
-    const QString plain =
-        Qt::mightBeRichText(text) ? "<p style='white-space:pre-wrap'>" + text.toHtmlEscaped() + "</p>" : text;
     const QPoint offsetOfQt(2, 16);
-    QToolTip::showText(container_->mapToGlobal(QPoint(x, y)) - offsetOfQt, plain, container_, {}, 2500);
+    QToolTip::showText(container_->mapToGlobal(QPoint(x, y)) - offsetOfQt, util::asMarkup(text), container_, {}, 2500);
 }
 
 void UcpView::HideHint() {

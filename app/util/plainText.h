@@ -2,7 +2,7 @@
 
 #include <QString>
 
-namespace folioport::window {
+namespace folioport::util {
 
 /// A text for a hint or label, letter for letter: none of it is taken for markup.
 inline QString asMarkup(const QString& text) {
@@ -12,4 +12,4 @@ inline QString asMarkup(const QString& text) {
 /// A text for a menu, button or tab: none of it is taken for a mnemonic.
 inline QString asCaption(QString text) { return text.replace('&', "&&"); }
 
-}  // namespace folioport::window
+}  // namespace folioport::util
