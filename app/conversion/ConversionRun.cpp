@@ -102,6 +102,10 @@ void ConversionRun::hear(const Notice& notice) {
 void ConversionRun::finish() {
     for (Item& item : items_) {
         if (item.outcome == Item::waiting) item.outcome = Item::stopped;
+        // Whether a PDF has images shows only now; this removes no folder that holds any.
+        std::error_code error;
+        if (kind_ == extraction && std::filesystem::remove(item.target, error) && item.outcome == Item::converted)
+            item.outcome = Item::withoutImages;
         item.document->exclude(dsQueued | dsConverting);
     }
     const Report report{kind_, wasStopped_, std::move(items_)};

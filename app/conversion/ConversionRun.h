@@ -20,7 +20,7 @@ public:
     struct Item {
         Document document;
         std::filesystem::path target;  // a file, or the folder of an extraction
-        enum { waiting, converted, failed, stopped } outcome = waiting;
+        enum { waiting, converted, withoutImages, failed, stopped } outcome = waiting;
         QString reason;  // of a failure
     };
 

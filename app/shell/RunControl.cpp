@@ -66,7 +66,8 @@ void RunControl::extractImages() {
     }
     if (documents_.withPictures().empty()) return showWarning("warnExtractNoFiles");
     std::vector<ConversionRun::Item> items;
-    const std::string task = options_.extraction().GetExtractTaskXml(documents_, items);
+    options_.extraction().SetOutputFolder(bottom_.outputFolder());
+    const std::string task = options_.extraction().GetExtractTaskXml(documents_, names_.emplace(), items);
     folder_ = options_.extraction().GetDestFolder();
     if (!task.empty()) start(ConversionRun::extraction, task, std::move(items));
 }

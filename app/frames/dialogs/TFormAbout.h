@@ -11,7 +11,6 @@ namespace folioport::window {
 class TFormAbout : public QDialog {
 public:
     explicit TFormAbout(QWidget* parent);
-    ~TFormAbout() override;
 
     /// What doesn't exist is left out.
     void SetDocuments(const std::filesystem::path& about, const std::filesystem::path& license);

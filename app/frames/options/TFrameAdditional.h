@@ -5,14 +5,13 @@
 
 #include "interfaces/OfficeFileType.h"
 
-class QStackedLayout;
+class QLabel;
 
 namespace folioport::window {
 
-class EncodingFrame;
-class JpegFrame;
+class ChoiceFrame;
+class QualityFrame;
 class TFrameSecurity;
-class TiffFrame;
 
 /// The settings of the chosen target format. They last as long as the frame, whatever format is chosen meanwhile.
 class TFrameAdditional : public QWidget {
@@ -30,10 +29,9 @@ public:
 private:
     OfficeFileType target_ = fileType::unknown;
     TFrameSecurity* security_;
-    JpegFrame* jpeg_;
-    TiffFrame* tiff_;
-    EncodingFrame* encoding_;
-    QWidget* pictures_;
+    QualityFrame* quality_;
+    ChoiceFrame *compression_, *encoding_;
+    QLabel* eachPage_;
 };
 
 }  // namespace folioport::window

@@ -9,6 +9,7 @@
 #include "app/documents/CDocumentList.h"
 
 class QComboBox;
+class QLabel;
 class QPushButton;
 
 namespace folioport::window {
@@ -20,7 +21,7 @@ public:
 
     /// The window's output folder, where the folders are made unless the user picks another place.
     void SetOutputFolder(const std::filesystem::path& folder) { outputFolder_ = folder; }
-    std::filesystem::path GetDestFolder() const;
+    std::filesystem::path GetDestFolder() const { return usesOwnFolder_ ? ownFolder_ : outputFolder_; }
 
     /// The engine's task for the documents with pictures, and its items; empty when there are none. `names` must live
     /// until the run has ended.
@@ -33,14 +34,15 @@ public:
     std::function<void()> OnExtract, OnStop;
 
 private:
-    void chooseFolder();
+    void choose(int index);
     void translate();
 
+    QLabel* label_;
     QComboBox* destination_;
     QPushButton* extract_;
     std::filesystem::path outputFolder_, ownFolder_;
-    ConversionRun::State state_ = ConversionRun::idle;
-    ConversionRun::Kind kind_ = ConversionRun::extraction;
+    bool usesOwnFolder_ = false;
+    bool isExtracting_ = false;
 };
 
 }  // namespace folioport::window

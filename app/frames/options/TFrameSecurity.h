@@ -11,8 +11,6 @@ namespace folioport::window {
 /// The passwords and rights of a PDF. They are kept nowhere else.
 class TFrameSecurity : public QWidget {
 public:
-    static constexpr int longestPassword = 32;
-
     explicit TFrameSecurity(QWidget* parent = nullptr);
 
     /// The "PDFOptions" element; empty without protection.
@@ -22,8 +20,9 @@ public:
 
 private:
     QCheckBox* protect_;
+    QWidget* details_;
     QLineEdit *userPassword_, *ownerPassword_;
-    QCheckBox *show_, *print_, *modify_, *copy_;
+    QCheckBox *print_, *modify_, *copy_;
 };
 
 }  // namespace folioport::window

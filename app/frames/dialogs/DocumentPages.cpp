@@ -1,0 +1,52 @@
+#include "app/frames/dialogs/DocumentPages.h"
+
+#include <QLabel>
+#include <QScrollBar>
+#include <QVBoxLayout>
+
+#include "platform/object/create.h"
+
+namespace folioport::window {
+
+DocumentPages::DocumentPages(const std::filesystem::path& file, QWidget* parent)
+    : QScrollArea(parent),
+      folder_(std::filesystem::path()),
+      desk_(notices_, create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"),
+            create<IKwOfficeFilesCache>("CKwOfficeFilesCache"), folder_.path()) {
+    setWidgetResizable(true);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    notices_.listen(this, [this](const Notice& notice) {
+        if (notice.kind == Notice::parseComplete) showPages();
+    });
+    thread_.OnPicture = [this](const TThreadWaitThumbnail::Job& job, QImage picture, const QString&) {
+        picture.setDevicePixelRatio(devicePixelRatioF());
+        pages_[job.key.page]->setPixmap(QPixmap::fromImage(picture));
+    };
+    desk_.open({file});
+}
+
+void DocumentPages::showPages() {
+    const Document document = desk_.documents().at(0);
+    auto* content = new QWidget;
+    auto* layout = new QVBoxLayout(content);
+    layout->setContentsMargins({});
+    layout->setSpacing(8);
+    const int width = viewport()->width() - verticalScrollBar()->sizeHint().width();
+    std::vector<TThreadWaitThumbnail::Job> jobs;
+    for (int page = 0; page < document->file->GetPageCount(); ++page) {
+        double pageWidth = 0, pageHeight = 0;
+        if (document->file->GetPageSize(page, pageWidth, pageHeight) != S_OK || pageWidth <= 0) break;
+        const QSize size(width, static_cast<int>(width * pageHeight / pageWidth));
+        auto* sheet = new QLabel(content);
+        sheet->setFixedSize(size);
+        layout->addWidget(sheet);
+        pages_.push_back(sheet);
+        jobs.push_back({{document->id, page, false}, size * devicePixelRatioF()});
+    }
+    layout->addStretch();
+    setWidget(content);
+    thread_.SetOfficeFile(document->file);
+    thread_.setJobs(std::move(jobs));
+}
+
+}  // namespace folioport::window

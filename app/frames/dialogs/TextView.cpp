@@ -1,0 +1,83 @@
+#include "app/frames/dialogs/TextView.h"
+
+#include <QScrollBar>
+#include <QTextTable>
+#include <algorithm>
+#include <cmath>
+
+#include "app/icons/icons.h"
+
+namespace folioport::window {
+
+namespace {
+
+constexpr int iconSize = 16, gap = 8;
+constexpr int mostLetters = 56, mostLines = 16;
+
+}  // namespace
+
+TextView::TextView(QWidget* parent) : QTextEdit(parent) {
+    setReadOnly(true);
+    setTabChangesFocus(true);
+    setFocusPolicy(Qt::ClickFocus);
+    setFrameShape(NoFrame);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    viewport()->setAutoFillBackground(false);
+    document()->setDocumentMargin(0);
+}
+
+void TextView::showText(const QString& text) {
+    setPlainText(text);
+    fit();
+}
+
+void TextView::showLines(const std::vector<Line>& lines) {
+    clear();
+    QTextTableFormat format;
+    format.setBorder(0);
+    format.setCellSpacing(0);
+    format.setColumnWidthConstraints({{QTextLength::FixedLength, iconSize + gap}, {QTextLength::VariableLength, 0}});
+    QTextTable* table = textCursor().insertTable(static_cast<int>(lines.size()), 2, format);
+    for (int row = 0; row < table->rows(); ++row) {
+        const Line& line = lines[row];
+        if (!line.icon.isEmpty()) {
+            const QPixmap icon = icons::line(line.icon, line.color).pixmap({iconSize, iconSize}, devicePixelRatioF());
+            const QString name = line.icon + QString::number(line.color);
+            document()->addResource(QTextDocument::ImageResource, name, icon);
+            QTextImageFormat image;
+            image.setName(name);
+            image.setWidth(iconSize);
+            image.setHeight(iconSize);
+            table->cellAt(row, 0).firstCursorPosition().insertImage(image);
+        }
+        QTextCursor cursor = table->cellAt(row, 1).firstCursorPosition();
+        cursor.insertText(line.text);
+        if (!line.detail.isEmpty()) {
+            QTextCharFormat quiet;
+            quiet.setForeground(palette().color(line.detailColor));
+            cursor.insertBlock();
+            cursor.insertText(line.detail, quiet);
+        }
+        QTextBlockFormat last = cursor.blockFormat();
+        last.setBottomMargin(row + 1 < table->rows() ? gap : 0);
+        cursor.setBlockFormat(last);
+    }
+    moveCursor(QTextCursor::Start);
+    fit();
+}
+
+void TextView::fit() {
+    const int most = fontMetrics().averageCharWidth() * mostLetters;
+    document()->setTextWidth(most);
+    int width = std::min(most, static_cast<int>(std::ceil(document()->idealWidth())) + 1);
+    const int mostHeight = fontMetrics().lineSpacing() * mostLines;
+    const bool scrolls = document()->size().height() > mostHeight;
+    setFocusPolicy(scrolls ? Qt::StrongFocus : Qt::ClickFocus);
+    if (scrolls) width = most + verticalScrollBar()->sizeHint().width();
+    document()->setTextWidth(width);
+    setFixedSize(width, std::min(mostHeight, static_cast<int>(std::ceil(document()->size().height()))));
+}
+
+}  // namespace folioport::window

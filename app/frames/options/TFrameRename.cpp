@@ -1,0 +1,114 @@
+#include "app/frames/options/TFrameRename.h"
+
+#include <QLabel>
+#include <QRadioButton>
+#include <QVBoxLayout>
+
+#include "app/conversion/formats.h"
+#include "app/frames/dialogs/TFormMessageDlg.h"
+#include "app/frames/dialogs/TextView.h"
+#include "app/languages/languages.h"
+#include "app/util/shellFolders.h"
+#include "platform/files/TargetNames.h"
+
+namespace folioport::window {
+
+namespace {
+
+using Paths = std::vector<std::filesystem::path>;
+
+constexpr std::size_t mostListed = 10;
+
+QRadioButton* addProfile(QLayout& layout, const char* name, const char* text) {
+    auto* button = new QRadioButton;
+    button->setObjectName(name);
+    languages::keepTranslated(button, [button, text] { button->setText(languages::text(text)); });
+    layout.addWidget(button);
+    return button;
+}
+
+/// mrYes to replace them, mrNo to keep them beside the new ones.
+int askAboutExisting(QWidget* parent, const Paths& existing) {
+    TFormMessageDlg dialog(parent, languages::text("askReplace"), MessageType::confirmation);
+    dialog.setObjectName("frmReplace");
+    std::vector<TextView::Line> lines;
+    for (const auto& path : existing) {
+        if (lines.size() == mostListed) {
+            const auto rest = static_cast<qint64>(existing.size() - mostListed);
+            lines.push_back({"", {}, languages::text("andMore", rest), {}});
+            break;
+        }
+        lines.push_back({"warning", QPalette::PlaceholderText, DorvUTILS::DisplayNameABS(path), {}});
+    }
+    auto* files = new TextView(&dialog);
+    files->setObjectName("lstFiles");
+    files->showLines(lines);
+    dialog.setContent(files);
+    dialog.addButton("btnKeepBoth", "btnKeepBoth", mrNo);
+    dialog.addButton("btnReplace", "btnReplace", mrYes);
+    dialog.addButtons(mbCancel);
+    return dialog.exec();
+}
+
+}  // namespace
+
+TFrameRename::TFrameRename(QWidget* parent) : QWidget(parent), example_(new QLabel(this)) {
+    setObjectName("FrameRename");
+    auto* layout = new QVBoxLayout(this);
+    layout->setContentsMargins(8, 8, 8, 8);
+    layout->setSpacing(8);
+    nameOfSource_ = addProfile(*layout, "rbtNameOfSource", "optNameOfSource");
+    numbered_ = addProfile(*layout, "rbtNumbered", "optNameNumbered");
+    nameOfSource_->setChecked(true);
+    example_->setObjectName("lblExample");
+    example_->setForegroundRole(QPalette::PlaceholderText);
+    layout->addWidget(example_);
+    connect(numbered_, &QRadioButton::toggled, this, &TFrameRename::showExample);
+    languages::keepTranslated(this, [this] { showExample(); });
+}
+
+void TFrameRename::SetTargetFormat(OfficeFileType target) {
+    target_ = target;
+    showExample();
+}
+
+void TFrameRename::showExample() {
+    const TargetFormat* format = findTarget(target_);
+    const QString name = languages::text("cDocument") + (numbered_->isChecked() ? "_001" : "");
+    example_->setText(languages::text("optExample", name + (format ? format->extension : "")));
+}
+
+bool TFrameRename::MakeOutputNames(CDocumentList& documents, const tagConversionParams& request) {
+    const TargetFormat* format = findTarget(request.target);
+    if (!format) return false;
+    const std::vector<Document> chosen = documents.takingPart(request);
+    const bool isSeries = fileType::holdsOnePage(request.target);
+    Paths open;
+    for (const Document& document : documents) open.push_back(document->path);
+
+    auto nameAll = [&](TargetNames::Choice choice) {
+        TargetNames names(request.folder, format->extension + 1, open, choice);
+        Paths existing;
+        for (const Document& document : chosen) {
+            std::filesystem::path target = names.next(document->path, isSeries);
+            // A document isn't written over itself either: it stays open.
+            std::error_code error;
+            if (std::filesystem::equivalent(target, document->path, error))
+                target = names.next(document->path, isSeries);
+            document->outputName = target.filename();
+            std::ranges::move(existingTargets(target, isSeries), std::back_inserter(existing));
+        }
+        return existing;
+    };
+    if (numbered_->isChecked()) {
+        nameAll(TargetNames::Choice::numbering);
+        return true;
+    }
+    const Paths existing = nameAll(TargetNames::Choice::replacing);
+    if (existing.empty()) return true;
+    const int answer = askAboutExisting(window(), existing);
+    if (answer == mrNo) nameAll(TargetNames::Choice::keeping);
+    return answer != mrCancel;
+}
+
+}  // namespace folioport::window
