@@ -11,8 +11,8 @@ namespace folioport::window {
 DocumentPages::DocumentPages(const std::filesystem::path& file, QWidget* parent)
     : QScrollArea(parent),
       folder_(std::filesystem::path()),
-      desk_(notices_, create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"),
-            create<IKwOfficeFilesCache>("CKwOfficeFilesCache"), folder_.path()) {
+      desk_(notices_, folioport::create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"),
+            folioport::create<IKwOfficeFilesCache>("CKwOfficeFilesCache"), folder_.path()) {
     setWidgetResizable(true);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     notices_.listen(this, [this](const Notice& notice) {

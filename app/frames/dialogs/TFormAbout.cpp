@@ -15,7 +15,7 @@ namespace folioport::window {
 
 namespace {
 
-constexpr int iconSide = 64;
+constexpr int programIcon = 64;
 
 }  // namespace
 
@@ -24,7 +24,7 @@ TFormAbout::TFormAbout(QWidget* parent) : QDialog(parent), pages_(new QTabWidget
     setObjectName("FormAbout");
     setWindowTitle(languages::text("capAbout", program));
     auto* icon = new QLabel(this);
-    icon->setPixmap(icons::program().pixmap({iconSide, iconSide}, devicePixelRatioF()));
+    icon->setPixmap(icons::program().pixmap({programIcon, programIcon}, devicePixelRatioF()));
     auto* name = new QLabel(program, this);
     QFont large = name->font();
     large.setPointSizeF(large.pointSizeF() * 1.8);

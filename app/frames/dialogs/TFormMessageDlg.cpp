@@ -18,7 +18,7 @@ namespace folioport::window {
 
 namespace {
 
-constexpr int iconSide = 32;
+constexpr int messageIcon = 32;
 
 struct Look {
     const char* icon;
@@ -60,7 +60,7 @@ TFormMessageDlg::TFormMessageDlg(QWidget* parent, const QString& text, MessageTy
     setWindowTitle(DorvUTILS::GetVersionInfo("ProductName"));
     const Look& look = looks[static_cast<int>(type)];
     auto* icon = new QLabel(this);
-    icon->setPixmap(icons::line(look.icon, look.color).pixmap({iconSide, iconSide}, devicePixelRatioF()));
+    icon->setPixmap(icons::line(look.icon, look.color).pixmap({messageIcon, messageIcon}, devicePixelRatioF()));
     auto* message = new TextView(this);
     message->setObjectName("lblMessage");
     message->showText(text);

@@ -38,7 +38,7 @@ void TextView::showLines(const std::vector<Line>& lines) {
     QTextTableFormat format;
     format.setBorder(0);
     format.setCellSpacing(0);
-    format.setColumnWidthConstraints({{QTextLength::FixedLength, iconSize + gap}, {QTextLength::VariableLength, 0}});
+    format.setColumnWidthConstraints({QTextLength(QTextLength::FixedLength, iconSize + gap), QTextLength()});
     QTextTable* table = textCursor().insertTable(static_cast<int>(lines.size()), 2, format);
     for (int row = 0; row < table->rows(); ++row) {
         const Line& line = lines[row];
