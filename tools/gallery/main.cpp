@@ -1,41 +1,56 @@
 #include <QApplication>
 #include <QProcess>
+#include <QStringList>
 #include <cstdio>
+#include <memory>
+#include <vector>
 
 #include "app/controls/SkinStyle.h"
 #include "tools/gallery/Gallery.h"
+#include "tools/gallery/benchmark.h"
 #include "tools/gallery/screenshots.h"
 
 using namespace folioport;
 
 namespace {
 
-// Qt takes the ratio of the screen when it starts, so each has a process of its own.
-bool saveScreenshotsAtAllRatios(const char* program, const QString& folder) {
+// Qt learns of the screen's ratio when it starts, so each has a process of its own.
+int saveScreenshotsAtAllRatios(const char* program, const char* folder) {
+    std::vector<std::unique_ptr<QProcess>> processes;
     for (const char* ratio : {"1", "1.5", "2"}) {
         qputenv("QT_SCALE_FACTOR", ratio);
-        if (QProcess::execute(program, {"--screenshots", folder, ratio}) != 0) return false;
+        processes.push_back(std::make_unique<QProcess>());
+        processes.back()->setProcessChannelMode(QProcess::ForwardedChannels);
+        processes.back()->start(program, {"--screenshots", folder, ratio});
     }
-    return true;
+    int failures = 0;
+    for (const auto& process : processes)
+        failures +=
+            !process->waitForFinished(-1) || process->exitStatus() != QProcess::NormalExit || process->exitCode() != 0;
+    return failures;
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
     const QByteArray option = argc > 1 ? argv[1] : "";
-    if (argc > 1 && (option != "--screenshots" || argc < 3)) {
+    const bool isBenchmark = option == "--bench", savesScreenshots = option == "--screenshots" && argc > 2;
+    if (argc > 1 && !isBenchmark && !savesScreenshots) {
         std::fputs(
             "gallery                     shows the controls\n"
-            "gallery --screenshots DIR   saves every page as pictures in DIR\n",
+            "gallery --screenshots DIR   saves every page as pictures in DIR\n"
+            "gallery --bench             measures them\n",
             stderr);
         return 2;
     }
     if (argc > 1) qputenv("QT_QPA_PLATFORM", "offscreen");
-    if (argc == 3) return saveScreenshotsAtAllRatios(argv[0], argv[2]) ? 0 : 1;
+    if (savesScreenshots && argc == 3) return saveScreenshotsAtAllRatios(argv[0], argv[2]);
+    if (isBenchmark) qputenv("QT_SCALE_FACTOR", "2");
 
     QApplication application(argc, argv);
     QApplication::setStyle(new controls::SkinStyle);
-    if (argc == 4) return tools::saveScreenshots(argv[2], argv[3]) ? 0 : 1;
+    if (isBenchmark) return !tools::measureItemViews();
+    if (savesScreenshots) return !tools::saveScreenshots(argv[2], argv[3]);
     tools::Gallery gallery;
     gallery.show();
     gallery.showPage(0);

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace folioport::tools {
+
+/// Measures the item views with 100,000 items against the aims for them, and prints both. Answers whether all are met.
+bool measureItemViews();
+
+}  // namespace folioport::tools
