@@ -218,11 +218,12 @@ void UcpContainer::refreshPicture(QSize pixels, qreal ratio, QPointF start) {
         for (const QRect& rect : invalidateInfo->Region()) region += devicePixels.map(rect);
         painter.setClipRegion(region);
     }
-    painter.fillRect(rect(), palette().color(backgroundRole()));
     if (view_) {
         UcpDrawDescriptor descriptor(painter, rect(), invalidateInfo.get());
         view_->Draw(&descriptor);
-    } else if (!skinData_) {
+    } else if (skinData_) {
+        painter.fillRect(rect(), palette().color(backgroundRole()));
+    } else {
         painter.setPen(Qt::black);
         painter.setBrush(QColor(127, 127, 127));
         painter.drawRect(rect().adjusted(0, 0, -1, -1));

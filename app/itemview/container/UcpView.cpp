@@ -398,8 +398,9 @@ void UcpView::Draw(UcpDrawDescriptor* descriptor) {
 }
 
 void UcpView::DrawBackground(UcpDrawDescriptor* descriptor) {
-    if (backgroundPainter_.DrawSkinRect(*descriptor) || skinData_) return;
+    if (backgroundPainter_.DrawSkinRect(*descriptor)) return;
     QPainter& painter = descriptor->painter();
+    if (skinData_) return painter.fillRect(descriptor->GetDrawRect(), skinData_->colors().surface);
     painter.setPen(Qt::black);
     painter.setBrush(QColor(127, 127, 127));
     painter.drawRect(descriptor->GetDrawRect().adjusted(0, 0, -1, -1));

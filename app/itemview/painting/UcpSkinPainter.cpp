@@ -106,8 +106,7 @@ void UcpSkinPainter::drawPiece(QPainter& painter, const controls::UcpSkinData::P
         QImage drawn = skinData_->drawnPiece({itemSkinData_, piece.rect, target.size(), ratio}, [&] {
             QImage image(target.size(), QImage::Format_ARGB32_Premultiplied);
             image.fill(Qt::transparent);
-            QPainter onImage(&image);
-            draw(onImage, image.rect(), 255);
+            if (QPainter onImage(&image); true) draw(onImage, image.rect(), 255);
             return isEmptyImage(image) ? QImage() : image;
         });
         const qreal opacity = painter.opacity();
