@@ -42,8 +42,8 @@ constexpr Position positions[] = {
 SkinPicture::Draw surface(const Position& position, qreal corner, const QColor& fill, const QColor& line) {
     return [=](QPainter& painter, const QRect& rect, qreal ratio) {
         // Beyond a joint the surface goes on, and is cut there by the clip.
-        drawSurface(painter, rect.marginsAdded(position.ends(0, rect.width() + rect.height())), ratio, corner, fill,
-                    line);
+        drawSurfaceInPixels(painter, rect.marginsAdded(position.ends(0, rect.width() + rect.height())), ratio, corner,
+                            fill, line);
     };
 }
 

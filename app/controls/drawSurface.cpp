@@ -4,8 +4,8 @@
 
 namespace folioport::controls {
 
-void drawSurface(QPainter& painter, const QRect& rect, qreal ratio, qreal corner, const QColor& fill,
-                 const QColor& line) {
+void drawSurfaceInPixels(QPainter& painter, const QRect& rect, qreal ratio, qreal corner, const QColor& fill,
+                         const QColor& line) {
     if (rect.isEmpty()) return;
     QRectF shape = rect;
     painter.save();
@@ -23,7 +23,7 @@ void drawSurface(QPainter& painter, const QRect& rect, qreal ratio, qreal corner
 
 void drawSurface(QPainter& painter, const QRect& rect, qreal corner, const QColor& fill, const QColor& line) {
     DevicePixels device(painter);
-    drawSurface(painter, device.map(rect), device.ratio(), corner, fill, line);
+    drawSurfaceInPixels(painter, device.map(rect), device.ratio(), corner, fill, line);
 }
 
 }  // namespace folioport::controls
