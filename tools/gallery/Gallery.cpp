@@ -33,10 +33,9 @@ Gallery::Gallery()
         pages_->addWidget(kind.make().release());
     }
     setDark(false);
-    setItemCount();
     connect(tabs_, &QTabBar::currentChanged, this, [this](int index) { showPage(index); });
     connect(dark_, &QCheckBox::toggled, this, [this](bool on) { setDark(on); });
-    connect(many_, &QCheckBox::toggled, this, [this] { setItemCount(); });
+    connect(many_, &QCheckBox::toggled, this, [this] { fillPage(); });
 }
 
 Gallery::~Gallery() {
@@ -51,6 +50,7 @@ GalleryPage& Gallery::page() const { return static_cast<GalleryPage&>(*pages_->c
 void Gallery::showPage(int index) {
     tabs_->setCurrentIndex(index);
     pages_->setCurrentIndex(index);
+    fillPage();
     page().setFocus();
 }
 
@@ -63,9 +63,11 @@ void Gallery::setDark(bool dark) {
         static_cast<GalleryPage*>(pages_->widget(index))->setSkin(&skin_);
 }
 
-void Gallery::setItemCount() {
-    for (int index = 0; index < pages_->count(); ++index)
-        static_cast<GalleryPage*>(pages_->widget(index))->setItemCount(many_->isChecked() ? 100'000 : 100);
+// Only when it is seen: many items take their time.
+void Gallery::fillPage() {
+    const int count = many_->isChecked() ? 100'000 : 100;
+    int& present = itemCounts_[static_cast<std::size_t>(pages_->currentIndex())];
+    if (std::exchange(present, count) != count) page().setItemCount(count);
 }
 
 }  // namespace folioport::tools

@@ -2,6 +2,7 @@
 
 #include <QTabBar>
 #include <QWidget>
+#include <array>
 
 #include "app/controls/Skin.h"
 #include "tools/gallery/GalleryPage.h"
@@ -22,12 +23,13 @@ public:
     GalleryPage& page() const;
 
 private:
-    void setItemCount();
+    void fillPage();
 
     controls::Skin skin_;
     QTabBar* tabs_;
     QCheckBox *dark_, *many_;
     QStackedLayout* pages_;
+    std::array<int, std::size(galleryPages)> itemCounts_{};
 };
 
 }  // namespace folioport::tools

@@ -22,7 +22,7 @@ bool saveScreenshots(const QString& folder, const QString& ratio) {
                 isComplete &= QTest::qWaitFor([&] { return gallery.page().isComplete(); });
                 const QString name = QStringLiteral("%1/%2-%3-%4-%5.png")
                                          .arg(folder, kind.name, scene.name, dark ? "dark" : "light", ratio);
-                isComplete &= gallery.grab().save(name);
+                isComplete &= gallery.grab().save(name, nullptr, 80);
             }
         }
     }
