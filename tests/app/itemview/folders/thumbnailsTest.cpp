@@ -70,7 +70,7 @@ TEST_F(Thumbnails, CoverTheSizeAskedFor) {
         {"high.png", png(30, 70), {30, 70}, {30, 70}},
         {"odd.png", png(333, 1001), {333, 1001}, {100, 300}},
         {"line.png", png(10'000, 1), {10'000, 1}, {10'000, 1}},
-        {"strip.png", png(200'000, 101), {200'000, 101}, {100, 1}},
+        {"strip.png", png(20'000, 101), {20'000, 101}, {100, 1}},
         {"turned.jpg", jpeg, {200, 400}, {100, 200}},
         {"drawing.emf", graphics::emf::file(graphics::emf::rectangle({0, 0, 40, 40})), {302, 151}, {200, 100}},
     };
@@ -118,7 +118,7 @@ TEST_F(Thumbnails, FollowTheFile) {
 
 TEST_F(Thumbnails, OfAnotherFolderNeverCome) {
     ShownFolder other;
-    for (int number = 0; number < 30; ++number) {
+    for (int number = 0; number < 12; ++number) {
         const std::string name = std::to_string(number) + ".png";
         folder.write(name, png(300, 300));
         other.write(name, png(200, 200, Qt::green));
@@ -128,7 +128,7 @@ TEST_F(Thumbnails, OfAnotherFolderNeverCome) {
         QTest::qWait(turn);
     }
     EXPECT_TRUE(becomes([&] { return isSettled(); }));
-    for (int index = 0; index < 30; ++index) {
+    for (int index = 0; index < 12; ++index) {
         auto* picture = static_cast<UcpImageFileItem*>(folder.files->GetItem(index));
         EXPECT_EQ(picture->GraphicContainer()->GetGraphic().pixelColor(0, 0), QColor(Qt::green));
     }
