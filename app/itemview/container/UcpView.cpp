@@ -73,7 +73,7 @@ void UcpView::OnContainerConnected() {
 
 void UcpView::OnItemViewConnected() {
     if (captureOwner_ != this) CancelPress();
-    if (focusedPart_ != this) focusedPart_ = nullptr;
+    if (focusedPart_ != this) focusedPart_ = container_ && container_->hasFocus() ? this : nullptr;
     InvalidateViewportParams();
 }
 

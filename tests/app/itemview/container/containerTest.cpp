@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "app/controls/DevicePixels.h"
 #include "app/controls/Skin.h"
 #include "app/itemview/animation/UcpAnimationManager.h"
 #include "app/itemview/container/UcpInvalidateInfoItem.h"
+#include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
 #include "tests/app/itemview/views/ItemsWindow.h"
 
@@ -69,6 +71,41 @@ TEST(Container, ARepaintedItemFitsInAtEveryRatio) {
         squares.container->Invalidate();
         EXPECT_EQ(mended, squares.pictureAt(ratio)) << ratio;
     }
+}
+
+TEST(Container, IsSharpWhereverItStands) {
+    // Lines of one device pixel show every one that is left out or drawn twice.
+    class Striped : public ColourItemView {
+    public:
+        void DrawItem(UcpItem*, UcpDrawDescriptor* descriptor, UcpItemStateFlags) override {
+            const QRect area = descriptor->GetDrawRect();
+            const controls::DevicePixels pixels(descriptor->painter());
+            const QRect device = pixels.map(area);
+            for (int y = device.y(); y < bottomOf(device); ++y)
+                descriptor->painter().fillRect(device.x(), y, device.width(), 1, y % 2 ? Qt::white : Qt::blue);
+        }
+    };
+    Striped striped;
+    Squares squares(4);
+    squares.container->SetItemView(&striped);
+    QWidget parent;
+    parent.resize(200, 200);
+    squares.container->setParent(&parent);
+    squares.container->show();
+    for (const QPoint place : {QPoint(10, 10), QPoint(11, 13)}) {
+        squares.container->move(place);
+        for (const qreal ratio : {1.25, 1.5}) {
+            QImage image((QSizeF(parent.size()) * ratio).toSize(), QImage::Format_RGB32);
+            image.setDevicePixelRatio(ratio);
+            parent.render(&image);
+            const int x = int((place.x() + 20) * ratio), top = int(place.y() * ratio) + 2;
+            for (int y = top; y < top + 100; ++y)
+                ASSERT_EQ(image.pixelColor(x, y),
+                          QColor(y % 2 == top % 2 ? image.pixel(x, top) : image.pixel(x, top + 1)));
+            ASSERT_EQ(image.pixel(x, top) ^ image.pixel(x, top + 1), 0xFFFF00u);  // blue and white
+        }
+    }
+    squares.container->setParent(nullptr);
 }
 
 TEST(Container, AChangeDuringAPaintLeadsToAnother) {
