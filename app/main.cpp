@@ -1,19 +1,3 @@
-#include <QApplication>
+#include "app/shell/runProgram.h"
 
-#include "app/controls/applicationSkin.h"
-#include "app/languages/languages.h"
-#include "app/shell/TfrmMain.h"
-
-int main(int argumentCount, char** arguments) {
-    using namespace folioport;
-    QApplication application(argumentCount, arguments);
-    controls::useSkin(0);
-    languages::setLanguage(0);
-    window::TAppDataModule data;
-    window::Workspace workspace;
-    window::TfrmMain main(data, workspace);
-    main.show();
-    std::vector<std::filesystem::path> files(arguments + 1, arguments + argumentCount);
-    main.AddFiles(files);
-    return QApplication::exec();
-}
+int main(int argumentCount, char** arguments) { return folioport::window::runProgram(argumentCount, arguments); }

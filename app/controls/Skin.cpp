@@ -24,7 +24,8 @@ QPalette makePalette(const SkinColors& colors) {
     set({QPalette::Mid, QPalette::Dark}, colors.border);
     set({QPalette::Shadow}, Qt::black);
     set({QPalette::Highlight}, colors.selection);
-    set({QPalette::Link, QPalette::LinkVisited}, colors.accent);
+    set({QPalette::Link}, colors.accent);
+    set({QPalette::LinkVisited}, colors.accentText);
     set({QPalette::BrightText}, colors.error);
     set({QPalette::PlaceholderText}, colors.quietText);
     for (auto role : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::HighlightedText,

@@ -55,8 +55,18 @@ bool SkinColors::isDark() const { return luminance(surface) < luminance(text); }
 
 std::span<const SkinColors> SkinColors::all() {
     static const std::array sets{
-        SkinColors(0xF3F4F6, 0xFFFFFF, 0x1D2129, 0x2563C9, 0xB3261E),
-        SkinColors(0x1E2025, 0x282B31, 0xE7E9EE, 0x7FB0FF, 0xFF8A80),
+        //         ground    surface   text      accent    error
+        SkinColors(0xF1F5F1, 0xFFFFFF, 0x1C2620, 0x1C7347, 0xB3261E),  // meadow
+        SkinColors(0x1E2025, 0x282B31, 0xE7E9EE, 0x7FB0FF, 0xFF8A80),  // night
+        SkinColors(0xF5F0E8, 0xFFFDF9, 0x2C2620, 0x9A4A12, 0xB3261E),  // paper
+        SkinColors(0x1A2124, 0x232C30, 0xE4ECEE, 0x62CFC4, 0xFF8F85),  // slate
+        SkinColors(0xF3F5F8, 0xFFFFFF, 0x1A202B, 0x2F5BD7, 0xBE2A23),  // clear, the usual one
+        SkinColors(0x171A21, 0x20242D, 0xE6E9F0, 0x8FAEFF, 0xFF8D84),  // evening
+        SkinColors(0xF8F2F4, 0xFFFFFF, 0x2A1F24, 0xB02A5B, 0xA62B12),  // rose
+        SkinColors(0x211C26, 0x2C2632, 0xEEE8F1, 0xD3A2F2, 0xFF9088),  // plum
+        SkinColors(0xE6EAEE, 0xF6F8FA, 0x18222C, 0x0B6080, 0xAA241C),  // steel
+        SkinColors(0x18201B, 0x212B25, 0xE6EDE8, 0x86D39A, 0xFF938A),  // forest
+        SkinColors(0x060606, 0x141414, 0xFFFFFF, 0xFFD54A, 0xFF9A91),  // contrast
     };
     return sets;
 }

@@ -10,9 +10,11 @@ namespace folioport::controls {
 struct SkinColors {
     SkinColors(QColor ground, QColor surface, QColor text, QColor accent, QColor error);
 
+    /// The skins of the program, by the number that the setting "CurSkin" has.
     static std::span<const SkinColors> all();
-    static const SkinColors& light() { return all()[0]; }
-    static const SkinColors& dark() { return all()[1]; }
+    static constexpr int usual = 4;
+    static const SkinColors& light() { return all()[usual]; }
+    static const SkinColors& dark() { return all()[usual + 1]; }
 
     bool isDark() const;
 

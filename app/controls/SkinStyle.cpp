@@ -4,6 +4,7 @@
 #include <QPainter>
 #include <QPointer>
 #include <QStyleOptionSlider>
+#include <algorithm>
 
 #include "app/controls/Skin.h"
 #include "app/controls/drawChevron.h"
@@ -53,7 +54,24 @@ QColor activeFace(const QStyleOption& option) {
     return option.state & QStyle::State_MouseOver ? option.palette.color(QPalette::Midlight) : QColor();
 }
 
+/// The button that the window is there for: the only one filled with the accent.
+void drawDefaultButton(const QStyleOption& option, QPainter& painter) {
+    const QPalette& palette = option.palette;
+    QColor face = palette.color(QPalette::Link);
+    const bool isDark = palette.color(QPalette::Base).lightness() < 128;
+    if (option.state & QStyle::State_Sunken)
+        face = isDark ? face.darker(115) : face.darker(125);
+    else if (option.state & QStyle::State_MouseOver)
+        face = isDark ? face.lighter(108) : face.darker(112);
+    drawSurface(painter, option.rect, 4, face);
+    if (option.state & QStyle::State_HasFocus)
+        drawSurface(painter, option.rect.adjusted(2, 2, -2, -2), 3, {}, palette.color(QPalette::LinkVisited));
+}
+
 void drawButton(const QStyleOption& option, QPainter& painter) {
+    const auto* button = qstyleoption_cast<const QStyleOptionButton*>(&option);
+    if (button && button->features & QStyleOptionButton::DefaultButton && option.state & QStyle::State_Enabled)
+        return drawDefaultButton(option, painter);
     const QColor active = activeFace(option);
     const bool isFocused = option.state & QStyle::State_HasFocus;
     drawSurface(painter, option.rect, 4, active.isValid() ? active : option.palette.color(QPalette::Button),
@@ -140,8 +158,38 @@ void SkinStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opti
 
 void SkinStyle::drawControl(ControlElement element, const QStyleOption* option, QPainter* painter,
                             const QWidget* widget) const {
-    if (element == CE_TabBarTabShape) return drawTab(*option, *painter);
-    QProxyStyle::drawControl(element, option, painter, widget);
+    const QPalette& palette = option->palette;
+    switch (element) {
+        case CE_TabBarTabShape: return drawTab(*option, *painter);
+        case CE_MenuBarEmptyArea: return painter->fillRect(option->rect, palette.base());
+        case CE_MenuBarItem: {
+            const auto* item = static_cast<const QStyleOptionMenuItem*>(option);
+            painter->fillRect(item->rect, palette.base());
+            if (const QColor face = activeFace(*item); item->state & State_Selected && face.isValid())
+                drawSurface(*painter, item->rect.adjusted(2, 2, -2, -2), 4, palette.color(QPalette::Highlight));
+            return drawItemText(painter, item->rect, Qt::AlignCenter | Qt::TextShowMnemonic | Qt::TextSingleLine,
+                                palette, item->state & State_Enabled, item->text, QPalette::WindowText);
+        }
+        case CE_PushButtonLabel: {
+            auto button = *static_cast<const QStyleOptionButton*>(option);
+            if (button.features & QStyleOptionButton::DefaultButton && button.state & State_Enabled)
+                button.palette.setColor(QPalette::ButtonText, palette.color(QPalette::LinkVisited));
+            return QProxyStyle::drawControl(element, &button, painter, widget);
+        }
+        case CE_ProgressBarGroove: return drawSurface(*painter, option->rect, 4, palette.color(QPalette::Button));
+        case CE_ProgressBarContents: {
+            const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
+            const int range = std::max(1, bar->maximum - bar->minimum);
+            QRect done = bar->rect;
+            done.setWidth(done.width() * (bar->progress - bar->minimum) / range);
+            return drawSurface(*painter, done, 4, palette.color(QPalette::Highlight));
+        }
+        case CE_ProgressBarLabel: {
+            const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
+            return drawItemText(painter, bar->rect, Qt::AlignCenter, palette, true, bar->text, QPalette::WindowText);
+        }
+        default: return QProxyStyle::drawControl(element, option, painter, widget);
+    }
 }
 
 void SkinStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
@@ -150,6 +198,12 @@ void SkinStyle::drawComplexControl(ComplexControl control, const QStyleOptionCom
         drawScrollBar(*slider, *painter, *this, widget);
     else
         QProxyStyle::drawComplexControl(control, option, painter, widget);
+}
+
+QRect SkinStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const {
+    const QRect rect = QProxyStyle::subElementRect(element, option, widget);
+    const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
+    return element == SE_LineEditContents && frame && frame->lineWidth > 0 ? rect.adjusted(4, 0, -4, 0) : rect;
 }
 
 int SkinStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const {

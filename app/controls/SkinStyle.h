@@ -4,8 +4,9 @@
 
 namespace folioport::controls {
 
-/// Draws Qt's widgets flat. All colours come from their palette, which is that of a Skin: there Link is the accent,
-/// Mid a border, Midlight what is under the pointer, PlaceholderText quiet text and BrightText an error.
+/// Draws Qt's widgets flat. All colours come from their palette, which is that of a Skin: there Link is the accent
+/// and LinkVisited text on it, Mid a border, Midlight what is under the pointer, PlaceholderText quiet text and
+/// BrightText an error. A default button is filled with the accent.
 class SkinStyle : public QProxyStyle {
 public:
     SkinStyle();
@@ -19,6 +20,7 @@ public:
                      const QWidget* widget) const override;
     void drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
                             const QWidget* widget) const override;
+    QRect subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const override;
     int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override;
     int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
                   QStyleHintReturn* returnData) const override;

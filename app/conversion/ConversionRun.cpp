@@ -30,7 +30,6 @@ QString ConversionRun::start(Kind kind, const std::string& taskXml, std::vector<
         return error ? QString::fromStdString(error->LastError()) : QString("?");
     }
     for (const Item& item : items_) {
-        item.document->forgetConvertError();
         item.document->progress = 0;
         item.document->include(dsQueued);
     }
@@ -88,10 +87,13 @@ void ConversionRun::hear(const Notice& notice) {
             break;
         case Notice::convertProgress: document.progress = static_cast<int>(notice.value); break;
         case Notice::convertComplete:
-            if (item->outcome == Item::waiting) item->outcome = Item::converted;
+            if (item->outcome != Item::waiting) break;
+            item->outcome = Item::converted;
+            document.lastRun = TDocumentInfo::converted;
             break;
         case Notice::convertError:
             item->outcome = Item::failed;
+            document.lastRun = TDocumentInfo::notConverted;
             document.fail(dsConvertError, static_cast<HRESULT>(notice.value), {});
             break;
         case Notice::convertReason: document.reason = item->reason = notice.text; break;

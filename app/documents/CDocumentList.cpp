@@ -64,7 +64,12 @@ std::string CDocumentList::BuildTaskXml(const tagConversionParams& request, XmlF
 }
 
 void CDocumentList::ClearRunMarks() {
-    for (const Document& document : documents_) document->exclude(dsConverting | dsQueued);
+    for (const Document& document : documents_) {
+        document->exclude(dsConverting | dsQueued);
+        document->forgetConvertError();
+        document->lastRun = TDocumentInfo::none;
+        if (!document->has(dsOpenError)) document->reason.clear();
+    }
 }
 
 }  // namespace folioport::window

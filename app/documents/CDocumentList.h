@@ -44,6 +44,7 @@ public:
     /// until the run has ended.
     std::string BuildTaskXml(const tagConversionParams& request, XmlFileNames& names) const;
 
+    /// Forgets how the last run ended.
     void ClearRunMarks();
 
 private:

@@ -35,42 +35,40 @@ DocumentDesk::~DocumentDesk() {
 
 void DocumentDesk::open(std::vector<std::filesystem::path> files) {
     worker_.post([this, files = std::move(files)](std::stop_token stop) {
-        std::vector<Candidate> candidates;
+        std::deque<Candidate> candidates;
         for (const auto& path : files) {
             if (stop.stop_requested()) return;
-            Candidate candidate{path};
-            checker_->GetFileFormat(path, candidate.format);
+            std::error_code error;
+            Candidate candidate{std::filesystem::absolute(path, error).lexically_normal()};
+            if (std::filesystem::is_directory(candidate.path, error)) continue;
+            checker_->GetFileFormat(candidate.path, candidate.format);
             if (!canBeOpened(candidate.format)) candidate.reason = lastError(checker_);
             candidates.push_back(std::move(candidate));
         }
         QMetaObject::invokeMethod(
-            this, [this, candidates = std::move(candidates)]() mutable { consider(std::move(candidates)); },
+            this,
+            [this, candidates = std::move(candidates)]() mutable {
+                std::ranges::move(candidates, std::back_inserter(waiting_));
+                if (!isReading_) openNext();
+            },
             Qt::QueuedConnection);
     });
 }
 
-void DocumentDesk::consider(std::vector<Candidate> candidates) {
-    bool isOverLimit = false;
-    for (Candidate& candidate : candidates) {
-        if (!canBeOpened(candidate.format)) {
-            refusals_.push_back({candidate.path, candidate.reason});
-        } else if (const int known = documents_.FindByPath(candidate.path); known >= 0) {
-            lastAdded_ = documents_.at(known);
-        } else if (documents_.count() + static_cast<int>(waiting_.size()) + isReading_ >= mostDocuments) {
-            isOverLimit = true;
-        } else {
-            waiting_.push_back(std::move(candidate));
-        }
-    }
-    if (!isReading_) openNext();
-    if (isOverLimit && OnLimit) OnLimit();
-}
-
 void DocumentDesk::openNext() {
-    if (waiting_.empty()) return finish();
-    Candidate next = std::move(waiting_.front());
-    waiting_.pop_front();
-    read(std::move(next));
+    while (!waiting_.empty()) {
+        Candidate next = std::move(waiting_.front());
+        waiting_.pop_front();
+        if (const int known = documents_.FindByPath(next.path); known >= 0)
+            lastAdded_ = documents_.at(known);
+        else if (!canBeOpened(next.format))
+            refusals_.push_back({next.path, next.format, next.reason});
+        else if (documents_.count() >= mostDocuments)
+            isOverLimit_ = true;
+        else
+            return read(std::move(next));
+    }
+    finish();
 }
 
 void DocumentDesk::read(Candidate candidate) {
@@ -100,7 +98,7 @@ void DocumentDesk::haveRead(Candidate candidate, HRESULT result) {
             return read(std::move(candidate));
         }
     } else if (result != S_OK) {
-        refusals_.push_back({candidate.path, candidate.reason});
+        refusals_.push_back({candidate.path, candidate.format, candidate.reason});
     } else {
         add(std::move(candidate));
     }
@@ -121,7 +119,9 @@ void DocumentDesk::add(Candidate candidate) {
 }
 
 void DocumentDesk::finish() {
-    if (const Document last = std::exchange(lastAdded_, nullptr); last && OnSelect) OnSelect(last);
+    if (const Document last = std::exchange(lastAdded_, nullptr); documents_.IndexOf(last) >= 0 && OnSelect)
+        OnSelect(last);
+    if (std::exchange(isOverLimit_, false) && OnLimit) OnLimit();
     if (const auto refusals = std::exchange(refusals_, {}); !refusals.empty() && OnRefused) OnRefused(refusals);
 }
 

@@ -26,6 +26,7 @@ public:
 
     struct Refusal {
         std::filesystem::path path;
+        OfficeFileType format;  // also of a file that only other programs of ours can convert
         QString reason;
     };
 
@@ -33,7 +34,7 @@ public:
                  std::filesystem::path workFolder);
     ~DocumentDesk() override;
 
-    /// Adds what can be opened, in this order, and then selects the last of them.
+    /// Adds what can be opened, in this order, and then selects the last of them. Folders are ignored.
     void open(std::vector<std::filesystem::path> files);
     /// Takes the document off the list at once and stops all that goes on with it.
     void close(const Document& document);
@@ -46,8 +47,9 @@ public:
     std::function<bool(const std::filesystem::path&, int permissions)> OnPermissions;
     std::function<void(const Document&)> OnAdded;
     std::function<void(const Document&)> OnSelect;
+    /// Once for all files that came when there was no room for more.
     std::function<void()> OnLimit;
-    /// Once for all the files of a call that could not be opened.
+    /// Once for all files that could not be opened.
     std::function<void(const std::vector<Refusal>&)> OnRefused;
 
 private:
@@ -59,7 +61,6 @@ private:
         bool wasAsked = false;
     };
 
-    void consider(std::vector<Candidate> candidates);
     void openNext();
     void read(Candidate candidate);
     void haveRead(Candidate candidate, HRESULT result);
@@ -77,6 +78,7 @@ private:
     bool isReading_ = false;
     Document lastAdded_;
     std::vector<Refusal> refusals_;
+    bool isOverLimit_ = false;
     std::deque<Document> unprepared_;
     std::vector<std::unique_ptr<TDocumentPrepare>> preparing_;
     SerialWorker worker_;  // last: ends first

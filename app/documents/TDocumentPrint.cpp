@@ -36,24 +36,23 @@ HRESULT TDocumentPrint::CheckPrintArea(Mode mode) const {
 
 void TDocumentPrint::StartPrinting(Mode mode) {
     document_->include(dsPrinting);
-    thread_ = std::jthread([this, settings = settingsOf(mode)](std::stop_token stop) { run(stop, settings); });
+    thread_ = std::jthread(
+        [this, settings = settingsOf(mode)](std::stop_token stop) { notices_.post(print(std::move(stop), settings)); });
 }
 
-void TDocumentPrint::run(std::stop_token stop, const std::string& settings) {
-    const QString reason = print(stop, settings);
-    notices_.post({Notice::printDone, document_->id, reason.isEmpty() ? S_OK : errorUnexpected, reason});
-}
-
-QString TDocumentPrint::print(std::stop_token stop, const std::string& settings) {
+Notice TDocumentPrint::print(std::stop_token stop, const std::string& settings) {
+    const Notice done{Notice::printDone, document_->id, S_OK};
+    const Notice printerFails{Notice::printDone, document_->id, errorUnexpected};
     const Ref<PrinterDevice> device(new PrinterDevice(*printer_));
-    const QString printerFails = QStringLiteral("The printer doesn't take the pages.");
     if (!device->begin()) return printerFails;
     for (int page = first_; page <= last_ && !stop.stop_requested(); ++page) {
         if (page > first_ && !device->newPage()) return printerFails;
-        if (file_->PrintPage(page - 1, device, settings, stop) != S_OK && !stop.stop_requested())
-            return QString::fromStdString(file_.as<IKwLastError>()->LastError());
+        const HRESULT result = file_->PrintPage(page - 1, device, settings, stop);
+        if (result != S_OK && !stop.stop_requested())
+            return {Notice::printDone, document_->id, result,
+                    QString::fromStdString(file_.as<IKwLastError>()->LastError())};
     }
-    return device->end() ? QString() : printerFails;
+    return device->end() ? done : printerFails;
 }
 
 }  // namespace folioport::window

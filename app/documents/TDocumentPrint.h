@@ -20,14 +20,15 @@ public:
     ~TDocumentPrint();
 
     int documentId() const { return document_->id; }
+    const Document& document() const { return document_; }
     /// errorPrintableArea when a page is larger than what the printer can reach.
     HRESULT CheckPrintArea(Mode mode) const;
-    /// Ends in a notice printDone.
+    /// Ends in a notice printDone, also after a stop. A failure without a text is the printer's.
     void StartPrinting(Mode mode);
+    void stop() { thread_.request_stop(); }
 
 private:
-    void run(std::stop_token stop, const std::string& settings);
-    QString print(std::stop_token stop, const std::string& settings);
+    Notice print(std::stop_token stop, const std::string& settings);
 
     Notices& notices_;
     const Document document_;

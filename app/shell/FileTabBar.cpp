@@ -17,7 +17,7 @@ namespace folioport::window {
 
 namespace {
 
-constexpr int tabHeight = 40, iconSide = 20, margin = 10, gap = 8, closeSize = 20;
+constexpr int iconSide = 20, margin = 10, gap = 8, closeSize = 20;
 constexpr int widthWithButton = 110;  // narrower tabs have a close button only when they are current
 
 void drawBadge(QPainter& painter, const QRect& icon, const char* drawing, const QColor& color, const QColor& ground) {

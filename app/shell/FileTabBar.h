@@ -11,6 +11,7 @@ namespace folioport::window {
 class FileTabBar : public QTabBar {
 public:
     static constexpr int least = 69, most = 182;  // of a tab's width, where there is more than one
+    static constexpr int tabHeight = 40;
 
     FileTabBar(const CDocumentList& documents, QWidget* parent);
 

@@ -39,16 +39,13 @@ FileTabs::FileTabs(const TAppDataModule& data, const CDocumentList& documents, Q
     all_ = makeButton(this, "btnMenuFiles", "down", "hintMenuFiles");
     menu_ = new QMenu(this);
     menu_->setObjectName("PopupMenuFiles");
-    setFixedHeight(tabs_->sizeHint().height());
+    setFixedHeight(FileTabBar::tabHeight);
 
     connect(add_, &QToolButton::clicked, data.action("actAddFiles"), &QAction::trigger);
     connect(previous_, &QToolButton::clicked, data.action("actPrevFile"), &QAction::trigger);
     connect(next_, &QToolButton::clicked, data.action("actNextFile"), &QAction::trigger);
     connect(all_, &QToolButton::clicked, this, &FileTabs::openMenu);
-    connect(tabs_, &QTabBar::currentChanged, this, [this](int index) {
-        showCurrent();
-        if (OnChange) OnChange(index);
-    });
+    connect(tabs_, &QTabBar::currentChanged, this, &FileTabs::changed);
     tabs_->OnClose = [this](int index) {
         if (OnClose) OnClose(index);
     };
@@ -61,11 +58,24 @@ void FileTabs::addDocument() {
 }
 
 void FileTabs::remove(int index) {
+    isChanging_ = true;
     tabs_->removeTab(index);
+    isChanging_ = false;
     layOut();
 }
 
-void FileTabs::select(int index) { tabs_->setCurrentIndex(index); }
+void FileTabs::select(int index) {
+    isChanging_ = true;
+    tabs_->setCurrentIndex(index);
+    isChanging_ = false;
+    changed();
+}
+
+void FileTabs::changed() {
+    if (isChanging_) return;
+    showCurrent();
+    if (OnChange) OnChange();
+}
 
 void FileTabs::resizeEvent(QResizeEvent*) { layOut(); }
 

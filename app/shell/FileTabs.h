@@ -18,22 +18,25 @@ public:
     FileTabs(const TAppDataModule& data, const CDocumentList& documents, QWidget* parent);
 
     void addDocument();
+    /// The caller selects another tab then.
     void remove(int index);
     int count() const { return tabs_->count(); }
     int current() const { return tabs_->currentIndex(); }
+    /// Every call ends in OnChange.
     void select(int index);
     void SetTargetFormat(OfficeFileType target) { tabs_->SetTargetFormat(target); }
     /// The marks or the progress of a document have changed.
     void refresh() { frame_.ask(); }
 
-    /// Another tab is current; -1 when there is none.
-    std::function<void(int)> OnChange;
+    /// Another tab may be current, or none.
+    std::function<void()> OnChange;
     std::function<void(int)> OnClose;
 
 protected:
     void resizeEvent(QResizeEvent* event) override;
 
 private:
+    void changed();
     void layOut();
     void showCurrent();
     void openMenu();
@@ -43,6 +46,7 @@ private:
     FileTabBar* tabs_;
     QToolButton *add_, *previous_, *next_, *all_;
     QMenu* menu_;
+    bool isChanging_ = false;
     FrameTimer frame_{[this] { tabs_->update(); }};
 };
 

@@ -96,6 +96,7 @@ QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
 void OptionColumn::SetTargetFormat(OfficeFileType target) {
     const TargetFormat* format = findTarget(target);
     settings_->SetTargetFormat(target);
+    names_->SetTargetFormat(target);
     description_->setText(settings_->GetFormatDescription(target));
     settingsPanel_->setVisible(format && format->hasSettings);
     makeRoom(settingsPanel_);

@@ -3,8 +3,10 @@
 #include <QLabel>
 #include <QScrollArea>
 
+#include "app/frames/options/TFrameAdditional.h"
+#include "app/frames/options/TFrameExtract.h"
+#include "app/frames/options/TFrameRename.h"
 #include "app/shell/RollUpPanel.h"
-#include "app/shell/standIns.h"
 
 namespace folioport::window {
 

@@ -1,25 +1,41 @@
 #include "app/shell/RunControl.h"
 
-#include <QMessageBox>
+#include <QDesktopServices>
 
+#include "app/frames/dialogs/DorvHelp.h"
+#include "app/frames/dialogs/ShowRunResult.h"
 #include "app/languages/languages.h"
 #include "app/shell/BottomRow.h"
 #include "app/shell/OptionColumn.h"
+#include "app/util/fileUrls.h"
+#include "app/util/files.h"
 
 namespace folioport::window {
 
 RunControl::RunControl(CDocumentList& documents, ConversionRun& run, OptionColumn& options, BottomRow& bottom,
                        QWidget* window)
     : documents_(documents), run_(run), options_(options), bottom_(bottom), window_(window) {
-    run_.OnChange = [this] { bottom_.showRun(run_); };
-    run_.OnFinish = [this](const ConversionRun::Report& told) { report(told); };
+    run_.OnChange = [this] {
+        bottom_.showRun(run_);
+        options_.extraction().showRun(run_);
+    };
+    run_.OnFinish = [this](const ConversionRun::Report& report) { ShowConversionResult(report); };
+    bottom_.OnConvert = [this] { convert(); };
+    options_.extraction().OnExtract = [this] { extractImages(); };
+    bottom_.OnStop = options_.extraction().OnStop = [this] { run_.StopConversion(); };
+}
+
+int RunControl::ask(const QString& key, MessageType type, MessageButtons buttons) {
+    const int answer =
+        ShowMessageDlgEx(window_, languages::text(key), type, buttons, {.captions = {languages::text("btnHelp")}});
+    if (answer == mrLink) DorvHelp::Show();
+    return answer;
 }
 
 bool RunControl::isIdle(ConversionRun::Kind wanted) {
     if (run_.state() == ConversionRun::idle) return true;
-    const bool isExtracting = run_.kind() == ConversionRun::extraction;
     const QString key = wanted == ConversionRun::conversion ? "errStartConvert" : "errStartExtract";
-    showWarning(key + (isExtracting == (wanted == ConversionRun::conversion) ? "1" : "2"));
+    ShowMessageDlg(window_, languages::text(key + (run_.kind() == wanted ? "2" : "1")), MessageType::information, mbOK);
     return false;
 }
 
@@ -29,15 +45,10 @@ bool RunControl::CheckCanStart(const tagConversionParams& request) {
         if (OnNoDocuments) OnNoDocuments();
         return false;
     }
-    const std::size_t ready = documents_.takingPart(request).size();
-    const std::size_t all = request.selector == tagConversionParams::all ? documents_.count() : 1;
-    if (ready == 0) {
-        showWarning("warnAllFiles");
-        return false;
-    }
-    if (ready < all && QMessageBox::question(window_, {}, languages::text("warnSomeFiles"),
-                                             QMessageBox::Ok | QMessageBox::Cancel) != QMessageBox::Ok)
-        return false;
+    const int ready = static_cast<int>(documents_.takingPart(request).size());
+    const int all = request.selector == tagConversionParams::all ? documents_.count() : 1;
+    if (ready == 0) return ask("warnAllFiles", MessageType::information, mbOK), false;
+    if (ready < all && ask("warnSomeFiles", MessageType::confirmation, mbOK | mbCancel) != mrOK) return false;
     return request.target != fileType::pdf || options_.settings().CheckPasswords();
 }
 
@@ -46,8 +57,10 @@ void RunControl::convert(int selector) {
     if (!CheckCanStart(request)) return;
     std::error_code error;
     if (!request.folder.empty()) std::filesystem::create_directories(request.folder, error);
-    if (request.folder.empty() || !std::filesystem::is_directory(request.folder, error))
-        return showWarning("errFileConvert1");
+    if (!DorvUTILS::DirectoryExists(request.folder)) {
+        ShowMessageDlg(window_, languages::text("errFileConvert1"), MessageType::error);
+        return;
+    }
     if (!options_.names().MakeOutputNames(documents_, request)) return;
     request.options = options_.settings().GetOptionsXml();
     std::vector<ConversionRun::Item> items;
@@ -64,7 +77,7 @@ void RunControl::extractImages() {
         if (OnNoDocuments) OnNoDocuments();
         return;
     }
-    if (documents_.withPictures().empty()) return showWarning("warnExtractNoFiles");
+    if (documents_.withPictures().empty()) return (void)ask("warnExtractNoFiles", MessageType::information, mbOK);
     std::vector<ConversionRun::Item> items;
     options_.extraction().SetOutputFolder(bottom_.outputFolder());
     const std::string task = options_.extraction().GetExtractTaskXml(documents_, names_.emplace(), items);
@@ -73,15 +86,17 @@ void RunControl::extractImages() {
 }
 
 void RunControl::start(ConversionRun::Kind kind, const std::string& task, std::vector<ConversionRun::Item> items) {
+    documents_.ClearRunMarks();
     const QString reason = run_.start(kind, task, std::move(items));
-    if (!reason.isEmpty()) QMessageBox::critical(window_, {}, languages::text("errStart", reason));
+    if (!reason.isEmpty()) ShowMessageDlg(window_, languages::text("errStart", reason), MessageType::error);
 }
 
-void RunControl::report(const ConversionRun::Report& report) {
-    QMessageBox::information(window_, {}, languages::text(report.failures() ? "sConvertFailed2" : "sConvertFinish"));
+void RunControl::ShowConversionResult(const ConversionRun::Report& report) {
     names_.reset();
+    const int answer = ShowRunResult(window_, report);
+    if (answer == mrOpenFolder) QDesktopServices::openUrl(DorvUTILS::urlOf(folder_));
+    if (answer == mrLink) DorvHelp::Show();
+    for (const ConversionRun::Item& item : report.items) item.document->forgetConvertError();
 }
-
-void RunControl::showWarning(const QString& key) { QMessageBox::warning(window_, {}, languages::text(key)); }
 
 }  // namespace folioport::window

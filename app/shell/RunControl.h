@@ -6,6 +6,7 @@
 
 #include "app/conversion/ConversionRun.h"
 #include "app/documents/CDocumentList.h"
+#include "app/frames/dialogs/ShowMessageDlg.h"
 
 class QWidget;
 
@@ -13,7 +14,6 @@ namespace folioport::window {
 
 class BottomRow;
 class OptionColumn;
-class TAppDataModule;
 
 /// Starts and stops runs as the window's widgets ask for them, and reports how they ended.
 class RunControl : public QObject {
@@ -21,29 +21,27 @@ public:
     RunControl(CDocumentList& documents, ConversionRun& run, OptionColumn& options, BottomRow& bottom, QWidget* window);
 
     void SetTargetFormat(OfficeFileType target) { target_ = target; }
-    void convertAll() { convert(tagConversionParams::all); }
-    void ConvertCurrent(int index) { convert(index); }
-    void extractImages();
-    void StopConversion() { run_.StopConversion(); }
+    /// Takes all documents, or the one at a place in the list.
+    void convert(int selector = tagConversionParams::all);
 
     /// A run was asked for without any document.
     std::function<void()> OnNoDocuments;
-    std::function<void()> OnHelp;
 
 private:
-    void convert(int selector);
+    void extractImages();
     bool CheckCanStart(const tagConversionParams& request);
     bool isIdle(ConversionRun::Kind wanted);
     void start(ConversionRun::Kind kind, const std::string& task, std::vector<ConversionRun::Item> items);
-    void report(const ConversionRun::Report& report);
-    void showWarning(const QString& key);
+    void ShowConversionResult(const ConversionRun::Report& report);
+    /// With a link to the help.
+    int ask(const QString& key, MessageType type, MessageButtons buttons);
 
     CDocumentList& documents_;
     ConversionRun& run_;
     OptionColumn& options_;
     BottomRow& bottom_;
     QWidget* window_;
-    OfficeFileType target_ = fileType::pdf;
+    OfficeFileType target_ = fileType::unknown;
     std::filesystem::path folder_;       // of the run's results
     std::optional<XmlFileNames> names_;  // of the run's files
 };

@@ -1,10 +1,16 @@
 #include "app/shell/TAppDataModule.h"
 
 #include <QActionGroup>
+#include <QApplication>
+#include <QDir>
 
+#include "app/controls/applicationSkin.h"
 #include "app/conversion/formats.h"
+#include "app/frames/dialogs/DorvHelp.h"
+#include "app/frames/dialogs/TFormAbout.h"
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
+#include "app/util/versions.h"
 
 namespace folioport::window {
 
@@ -46,9 +52,33 @@ constexpr Command commands[] = {
     {"actAppClose"},
 };
 
+int skinCount() { return static_cast<int>(controls::SkinColors::all().size()); }
+
 }  // namespace
 
-TAppDataModule::TAppDataModule() {
+TAppDataModule::TAppDataModule() : skin_(settings_.ReadInteger("CurSkin", controls::SkinColors::usual)) {
+    if (skin_ < 0 || skin_ >= skinCount()) skin_ = controls::SkinColors::usual;
+    controls::useSkin(skin_);
+    languages::setLanguage(settings_.ReadInteger("CurLang", 0));
+    makeActions();
+    setHasDocuments(false);
+
+    const QDir folder(QCoreApplication::applicationDirPath());
+    DorvHelp::Initialize(settings_.ReadString("HelpPath", folder.filePath("Folioport.html")).toStdString(),
+                         DorvHelp::DorvHelpType(settings_.ReadInteger("HelpType", DorvHelp::localFile)));
+    on("actHelp", this, [] { DorvHelp::Show(); });
+    on("actAbout", this, [this] { showAbout(); });
+    on("actChangeLanguage", this, [this] { changeLanguage(); });
+    on("ChangeSkin", this, [this] { changeSkin(); });
+    const std::pair<const char*, const char*> addresses[] = {
+        {"actHomePage", "HomePage"}, {"actSupport", "SupportPage"}, {"actEmail", "SupportEmail"}};
+    for (const auto& [command, setting] : addresses) action(command)->setVisible(site_.hasAddress(setting));
+    on("actHomePage", this, [this] { site_.openPage("HomePage"); });
+    on("actSupport", this, [this] { site_.openPage("SupportPage"); });
+    on("actEmail", this, [this] { writeQuestion(); });
+}
+
+void TAppDataModule::makeActions() {
     auto add = [this](const QString& name) {
         auto* action = new QAction(this);
         action->setObjectName(name);
@@ -65,10 +95,33 @@ TAppDataModule::TAppDataModule() {
     for (const TargetFormat& format : targetFormats()) {
         QAction* action = add("actTo" + QString(format.label));
         action->setCheckable(true);
-        action->setData(format.type);
         targets->addAction(action);
     }
-    setHasDocuments(false);
+}
+
+void TAppDataModule::changeLanguage() {
+    const int next = languages::language() % static_cast<int>(languages::languages().size()) + 1;
+    languages::setLanguage(next);
+    settings_.WriteInteger("CurLang", next);
+}
+
+void TAppDataModule::changeSkin() {
+    skin_ = (skin_ + 1) % skinCount();
+    controls::useSkin(skin_);
+    settings_.WriteInteger("CurSkin", skin_);
+}
+
+void TAppDataModule::writeQuestion() {
+    const QString product =
+        '(' + DorvUTILS::GetVersionInfo("ProductName") + ' ' + DorvUTILS::GetVersionInfo("FileVersion") + ')';
+    site_.writeMail("question Lumitra " + product, languages::text("IDS_8"));
+}
+
+void TAppDataModule::showAbout() {
+    const std::filesystem::path folder = QCoreApplication::applicationDirPath().toStdString();
+    TFormAbout box(QApplication::activeWindow());
+    box.SetDocuments(folder / "About.rtf", folder / "EULA.rtf");
+    box.exec();
 }
 
 QAction* TAppDataModule::action(const QString& name) const { return findChild<QAction*>(name); }

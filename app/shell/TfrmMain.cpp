@@ -1,15 +1,51 @@
 #include "app/shell/TfrmMain.h"
 
+#include <QDesktopServices>
 #include <QFileDialog>
 #include <QHBoxLayout>
 #include <QMenuBar>
+#include <QScreen>
 #include <QVBoxLayout>
+#include <algorithm>
 
 #include "app/conversion/formats.h"
+#include "app/frames/dialogs/AcceptPermissions.h"
+#include "app/frames/dialogs/AskPassword.h"
+#include "app/frames/dialogs/ShowMessageDlg.h"
 #include "app/languages/languages.h"
+#include "app/util/fileUrls.h"
 #include "app/util/shellFolders.h"
 
 namespace folioport::window {
+
+namespace {
+
+constexpr QSize firstSize(1200, 860), leastSize(950, 720);
+
+/// A thin line between two parts of the window.
+QWidget* makeLine(QWidget* parent, bool isUpright) {
+    auto* line = new QWidget(parent);
+    line->setBackgroundRole(QPalette::Mid);
+    line->setAutoFillBackground(true);
+    if (isUpright)
+        line->setFixedWidth(1);
+    else
+        line->setFixedHeight(1);
+    return line;
+}
+
+QString nameFilters() {
+    QStringList filters, all;
+    for (const SourceFormat& format : sourceFormats()) {
+        all += format.patterns;
+        filters += languages::text(format.description, languages::text(format.word)) + " (" + format.patterns + ')';
+    }
+    filters.prepend(languages::text("sAllSupported") + " (" + all.join(' ') + ')');
+    filters += languages::text("sAllFiles") + " (*)";
+    return filters.join(";;");
+}
+
+}  // namespace
 
 TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
     : data_(data),
@@ -20,36 +56,77 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
       options_(new OptionColumn(data, this)),
       bottom_(new BottomRow(this)),
       status_(new QLabel(this)),
-      control_(documents_, workspace.run(), *options_, *bottom_, this) {
+      drop_(new DropFrame(this)),
+      control_(documents_, workspace.run(), *options_, *bottom_, this),
+      printing_(workspace.notices(), data.settings(), this) {
     setObjectName("frmMain");
+    setWindowTitle("Lumitra Folio Port");
     arrange();
     makeMenus();
     connectCommands();
     connectDocuments();
-    bottom_->setOutputFolder(CN_Useful::AxGetShellFolder("Personal") / "Lumitra" / "Folioport");
+    const std::filesystem::path folder = data_.settings().ReadString("OutputPath").toStdString();
+    bottom_->setOutputFolder(folder.is_absolute() ? folder
+                                                  : CN_Useful::AxGetShellFolder("Personal") / "Lumitra" / "Folioport");
     data_.action("actToPDF")->trigger();
     preview_->ClearView(TFrameDocumentPreview::noDocument);
     languages::keepTranslated(this, [this] { UpdateStatus(); });
-    resize(1200, 860);
 }
 
-TfrmMain::~TfrmMain() = default;
+TfrmMain::~TfrmMain() { preview_->Shutdown(); }
 
 void TfrmMain::arrange() {
     auto* page = new QWidget(this);
+    page->setBackgroundRole(QPalette::Base);
+    page->setAutoFillBackground(true);
+
+    auto* tools = new QHBoxLayout;
+    tools->setContentsMargins(16, 4, 16, 4);
+    tools->setSpacing(8);
+    for (const char* name : {"AddFiles", "Print"}) {
+        auto* button = new QToolButton(page);
+        button->setObjectName(QString("btn") + name);
+        button->setDefaultAction(data_.action(QString("act") + name));
+        button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+        button->setIconSize({20, 20});
+        button->setFixedHeight(36);
+        button->setFocusPolicy(Qt::TabFocus);
+        tools->addWidget(button);
+    }
+    tools->addStretch();
+
+    auto* tabs = new QHBoxLayout;
+    tabs->setContentsMargins(16, 0, 16, 0);
+    tabs->addWidget(tabs_);
+
     auto* document = new QVBoxLayout;
-    document->addWidget(tabs_);
+    document->setSpacing(0);
+    document->addLayout(tools);
+    document->addLayout(tabs);
+    document->addWidget(makeLine(page, false));
     document->addWidget(preview_, 1);
+
     auto* middle = new QHBoxLayout;
+    middle->setSpacing(0);
     middle->addLayout(document, 1);
+    middle->addWidget(makeLine(page, true));
     middle->addWidget(options_);
+
+    status_->setObjectName("lblStatus");
+    status_->setForegroundRole(QPalette::PlaceholderText);
+    status_->setContentsMargins(16, 0, 16, 8);
     auto* all = new QVBoxLayout(page);
     all->setContentsMargins({});
+    all->setSpacing(0);
     all->addLayout(middle, 1);
+    all->addWidget(makeLine(page, false));
     all->addWidget(bottom_);
     all->addWidget(status_);
     setCentralWidget(page);
-    setMinimumSize(950, 720);
+
+    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
+    setMinimumSize(leastSize.boundedTo(screen));
+    resize(firstSize.boundedTo(screen));
 }
 
 void TfrmMain::makeMenus() {
@@ -64,24 +141,54 @@ void TfrmMain::makeMenus() {
                 menu->addSeparator();
         }
     };
-    add("menuFile", {"actAddFiles", "", "actDeleteFiles", "actDeleteAll", "", "actPrint", "", "actAppClose"});
-    add("menuView", {"actNextPage", "actPrevPage", "", "actZoomIn", "actZoomOut", "actZoomToPage", "actZoomToWidth", "",
+    add("menuFile", {"actAddFiles", "", "actDeleteFiles", "actDeleteAll", "", "actPrevFile", "actNextFile", "",
+                     "actPrint", "", "actAppClose"});
+    add("menuView", {"actPrevPage", "actNextPage", "", "actZoomIn", "actZoomOut", "actZoomToPage", "actZoomToWidth", "",
                      "ChangeSkin", "actChangeLanguage"});
     add("menuHelp", {"actHelp", "actHomePage", "actSupport", "actEmail", "", "actAbout"});
 }
 
 void TfrmMain::connectCommands() {
     data_.on("actAddFiles", this, [this] { ShowAddFilesDialog(); });
-    data_.on("actDeleteFiles", this, [this] { closeDocument(tabs_->current()); });
+    data_.on("actDeleteFiles", this, [this] { CloseDocument(current()); });
+    data_.on("actDeleteAll", this, [this] { CloseAllDocuments(); });
     data_.on("actPrevFile", this, [this] { SelectFile(-1); });
     data_.on("actNextFile", this, [this] { SelectFile(1); });
-    data_.on("actCurrConvert", this, [this] { control_.ConvertCurrent(tabs_->current()); });
+    data_.on("actFindTarget", this, [this] {
+        if (current()) QDesktopServices::openUrl(DorvUTILS::urlOf(current()->path.parent_path()));
+    });
+    data_.on("actPrint", this, [this] {
+        if (current()) printing_.print(current(), preview_->GetCurrentPage());
+    });
+    const std::pair<const char*, int> pages[] = {{"actPrevPage", TFrameDocumentPreview::previousPage},
+                                                 {"actNextPage", TFrameDocumentPreview::nextPage}};
+    for (const auto& [name, code] : pages) data_.on(name, this, [this, code = code] { preview_->GoToPage(code); });
+    const std::pair<const char*, int> zooms[] = {{"actZoomIn", TFrameDocumentPreview::zoomIn},
+                                                 {"actZoomOut", TFrameDocumentPreview::zoomOut},
+                                                 {"actZoomToPage", tagDcmPreview::fitPage},
+                                                 {"actZoomToWidth", tagDcmPreview::fitWidth}};
+    for (const auto& [name, code] : zooms)
+        data_.on(name, this, [this, code = code] { preview_->ApplyZoomCommand(code); });
+    data_.on("actCurrConvert", this, [this] {
+        if (current()) control_.convert(tabs_->current());
+    });
+    data_.on("actSetAvailableFormat", this, [this] { setAvailableFormat(); });
     data_.on("actAppClose", this, [this] { close(); });
-    for (const TargetFormat& format : targetFormats())
-        data_.on("actTo" + QString(format.label), this, [this, &format] { SelectTargetFormat(format.type); });
-    bottom_->OnConvert = [this] { control_.convertAll(); };
-    bottom_->OnStop = [this] { control_.StopConversion(); };
-    control_.OnNoDocuments = [this] { ShowAddFilesDialog(); };
+    data_.on("actToImage", this, [this] { SelectTargetFormat(fileType::jpeg); });
+    for (const TargetFormat& format : targetFormats()) {
+        const QString name = "actTo" + QString(format.label);
+        data_.on(name, this, [this, &format] { targetChanged(format.type); });
+        if (workspace_.checker().HasComponent(format.type)) continue;
+        data_.action(name)->setEnabled(false);
+        languages::keepTranslated(data_.action(name), [action = data_.action(name), label = format.label] {
+            action->setToolTip(languages::text("hintNoComponent", label));
+        });
+    }
+    preview_->OnAddFiles = [this] { data_.action("actAddFiles")->trigger(); };
+    preview_->OnSetAvailableFormat = [this] { data_.action("actSetAvailableFormat")->trigger(); };
+    preview_->OnConvertCurrent = [this] { data_.action("actCurrConvert")->trigger(); };
+    control_.OnNoDocuments = [this] { data_.action("actAddFiles")->trigger(); };
+    drop_->OnDrop = [this](auto files) { AddFiles(std::move(files)); };
 }
 
 void TfrmMain::connectDocuments() {
@@ -94,43 +201,120 @@ void TfrmMain::connectDocuments() {
         UpdateStatus();
     };
     desk.OnSelect = [this](const Document& document) { tabs_->select(documents_.IndexOf(document)); };
-    tabs_->OnChange = [this](int index) { showDocument(index); };
-    tabs_->OnClose = [this](int index) { closeDocument(index); };
-    workspace_.notices().listen(this, [this](const Notice&) {
+    desk.OnLimit = [this] { ShowMessageDlg(this, languages::text("warnFilesLimit"), MessageType::warning); };
+    desk.OnRefused = [this](const auto& refusals) { tellRefused(refusals); };
+    tabs_->OnChange = [this] { showCurrent(); };
+    tabs_->OnClose = [this](int index) { CloseDocument(documents_.at(index)); };
+    workspace_.notices().listen(this, [this](const Notice& notice) {
+        if (notice.document == 0 && notice.kind != Notice::convertDone) return;
         tabs_->refresh();
         UpdateStatus();
     });
 }
 
 void TfrmMain::ShowAddFilesDialog() {
-    const QStringList names = QFileDialog::getOpenFileNames(this);
-    std::vector<std::filesystem::path> files;
-    for (const QString& name : names) files.emplace_back(name.toStdString());
-    AddFiles(std::move(files));
+    QFileDialog dialog(this);
+    dialog.setObjectName("dlgAddFiles");
+    dialog.setFileMode(QFileDialog::ExistingFiles);
+    dialog.setNameFilters(nameFilters().split(";;"));
+    dialog.selectNameFilter(lastFilter_);
+    if (dialog.exec() == QDialog::Accepted) {
+        std::vector<std::filesystem::path> files;
+        for (const QString& name : dialog.selectedFiles()) files.emplace_back(name.toStdString());
+        if (files.empty()) ShowMessageDlg(this, languages::text("msgFormatUnsupport"), MessageType::information);
+        AddFiles(std::move(files));
+    }
+    lastFilter_ = dialog.selectedNameFilter();
+    tabs_->setFocus();
 }
 
-void TfrmMain::closeDocument(int index) {
-    const Document document = documents_.at(index);
+void TfrmMain::tellRefused(const std::vector<DocumentDesk::Refusal>& refusals) {
+    QString text = languages::text("errFilesUnsupported") + '\n';
+    bool canToolConvert = false;
+    for (const auto& [path, format, reason] : refusals) {
+        text += '\n' + DorvUTILS::DisplayNameABS(path);
+        if (!reason.isEmpty()) text += ": " + reason;
+        canToolConvert |=
+            format != fileType::unknown && !canBeOpened(format) && workspace_.checker().HasComponent(format);
+    }
+    if (canToolConvert) text += "\n\n" + languages::text("noteConvertTool");
+    ShowMessageDlg(this, text, MessageType::error);
+}
+
+bool TfrmMain::askToStopRun(const char* question) {
+    if (ShowMessageDlg(this, languages::text(question), MessageType::confirmation, mbYes | mbNo) != mrYes) return false;
+    workspace_.run().StopConversion();
+    return true;
+}
+
+void TfrmMain::CloseDocument(const Document& document) {
     if (!document) return;
-    preview_->ReleaseDocument();
+    if (document->has(dsPrinting)) {
+        const QString question = languages::text("wrnFileClose1", document->GetShortFileName());
+        if (ShowMessageDlg(this, question, MessageType::confirmation, mbYes | mbNo) != mrYes) return;
+    } else if (document->has(dsQueued | dsConverting) && !askToStopRun("wrnFileClose3")) {
+        return;
+    }
+    const int index = documents_.IndexOf(document);
+    if (index < 0) return;  // closed during the question
+    remove(document);
+    tabs_->select(std::max(0, index - 1));
+}
+
+void TfrmMain::CloseAllDocuments() {
+    const std::vector<Document> all(documents_.begin(), documents_.end());
+    const bool isInRun =
+        std::ranges::any_of(all, [](const Document& each) { return each->has(dsQueued | dsConverting); });
+    if (isInRun && !askToStopRun("wrnFileClose2")) return;
+    bool closesAll = false;
+    for (const Document& document : all) {
+        if (document->has(dsPrinting) && !closesAll) {
+            const int answer = ShowMessageDlg(this, languages::text("wrnFileClose1", document->GetShortFileName()),
+                                              MessageType::confirmation, mbYes | mbNo | mbYesToAll);
+            closesAll = answer == mrYesToAll;
+            if (!closesAll && answer != mrYes) continue;
+        }
+        remove(document);
+    }
+    tabs_->select(documents_.count() - 1);
+}
+
+void TfrmMain::remove(const Document& document) {
+    const int index = documents_.IndexOf(document);
+    if (index < 0) return;
+    if (shown_ == document) {
+        preview_->ReleaseDocument();
+        shown_.reset();
+    }
+    printing_.stop(document);
     workspace_.desk().close(document);
     tabs_->remove(index);
-    data_.setHasDocuments(tabs_->count() > 0);
+    data_.setHasDocuments(documents_.count() > 0);
+    UpdateStatus();
 }
 
 void TfrmMain::SelectFile(int step) {
     if (tabs_->count() > 0) tabs_->select((tabs_->current() + step + tabs_->count()) % tabs_->count());
 }
 
-void TfrmMain::showDocument(int index) {
+void TfrmMain::showCurrent() {
+    if (documents_.count() == 0) return preview_->ClearView(TFrameDocumentPreview::noDocument);
+    if (!current() || shown_ == current()) return;
     preview_->ReleaseDocument();
-    if (const Document document = documents_.at(index))
-        preview_->SetDocument(document);
-    else
-        preview_->ClearView(TFrameDocumentPreview::noDocument);
+    shown_ = current();
+    preview_->SetDocument(shown_);
+}
+
+void TfrmMain::setAvailableFormat() {
+    if (current() && !acceptsSource(target_, current()->sourceFormat))
+        SelectTargetFormat(availableTarget(current()->sourceFormat));
 }
 
 void TfrmMain::SelectTargetFormat(OfficeFileType target) {
+    if (const TargetFormat* format = findTarget(target)) data_.action("actTo" + QString(format->label))->trigger();
+}
+
+void TfrmMain::targetChanged(OfficeFileType target) {
     target_ = target;
     tabs_->SetTargetFormat(target);
     options_->SetTargetFormat(target);
@@ -146,6 +330,12 @@ void TfrmMain::UpdateStatus() {
                          : languages::text("capNoteStatus1", documents_.count(), static_cast<int>(ready)));
 }
 
-void TfrmMain::closeEvent(QCloseEvent* event) { QMainWindow::closeEvent(event); }
+void TfrmMain::closeEvent(QCloseEvent* event) {
+    QMainWindow::closeEvent(event);
+    if (std::exchange(isClosed_, true)) return;
+    data_.settings().WriteString("OutputPath", QString::fromStdString(bottom_->outputFolder()));
+    workspace_.run().StopConversion();
+    if (OnClose) OnClose();
+}
 
 }  // namespace folioport::window

@@ -5,8 +5,10 @@
 
 #include "app/frames/preview/TFrameDocumentPreview.h"
 #include "app/shell/BottomRow.h"
+#include "app/shell/DropFrame.h"
 #include "app/shell/FileTabs.h"
 #include "app/shell/OptionColumn.h"
+#include "app/shell/Printing.h"
 #include "app/shell/RunControl.h"
 #include "app/shell/TAppDataModule.h"
 #include "app/shell/Workspace.h"
@@ -20,7 +22,11 @@ public:
     ~TfrmMain() override;
 
     void AddFiles(std::vector<std::filesystem::path> files) { workspace_.desk().open(std::move(files)); }
+    /// Nothing happens for a format that can't be a target.
     void SelectTargetFormat(OfficeFileType target);
+
+    /// The window has been closed, for good.
+    std::function<void()> OnClose;
 
 protected:
     void closeEvent(QCloseEvent* event) override;
@@ -30,11 +36,20 @@ private:
     void makeMenus();
     void connectCommands();
     void connectDocuments();
+
     void ShowAddFilesDialog();
-    void closeDocument(int index);
+    void tellRefused(const std::vector<DocumentDesk::Refusal>& refusals);
+    void CloseDocument(const Document& document);
+    void CloseAllDocuments();
+    bool askToStopRun(const char* question);
+    void remove(const Document& document);
     void SelectFile(int step);
-    void showDocument(int index);
+    void showCurrent();
+    void setAvailableFormat();
+    void targetChanged(OfficeFileType target);
     void UpdateStatus();
+
+    Document current() const { return documents_.at(tabs_->current()); }
 
     TAppDataModule& data_;
     Workspace& workspace_;
@@ -44,8 +59,13 @@ private:
     OptionColumn* options_;
     BottomRow* bottom_;
     QLabel* status_;
+    DropFrame* drop_;
     RunControl control_;
+    Printing printing_;
+    Document shown_;
     OfficeFileType target_ = fileType::unknown;
+    QString lastFilter_;
+    bool isClosed_ = false;
 };
 
 }  // namespace folioport::window

@@ -1,0 +1,88 @@
+#include "app/shell/Printing.h"
+
+#include <QPrintDialog>
+#include <QPrinter>
+#include <QPrinterInfo>
+#include <algorithm>
+
+#include "app/frames/dialogs/ShowMessageDlg.h"
+#include "app/languages/languages.h"
+
+namespace folioport::window {
+
+namespace {
+
+constexpr int printingAllowed = 4;  // of IKwOfficeFile::Permissions
+
+}  // namespace
+
+Printing::Printing(Notices& notices, const DorvRegistry& settings, QWidget* window)
+    : notices_(notices), settings_(settings), window_(window) {
+    notices_.listen(this, [this](const Notice& notice) {
+        if (notice.kind == Notice::printDone) hear(notice);
+    });
+}
+
+QString Printing::refusal(const TDocumentInfo& document) const {
+    if (settings_.ReadString("PrintToFile").isEmpty() && QPrinterInfo::availablePrinterNames().isEmpty())
+        return languages::text("errPrint4");
+    if (document.has(dsPreparing)) return languages::text("errPrint2", document.GetShortFileName());
+    if (!(document.file->Permissions() & printingAllowed))
+        return languages::text("errPrint3", document.GetShortFileName());
+    return {};
+}
+
+void Printing::print(const Document& document, int currentPage) {
+    const int pages = document->file->GetPageCount();
+    if (const QString reason = refusal(*document); !reason.isEmpty())
+        return (void)ShowMessageDlg(window_, reason, MessageType::information);
+    if (pages < 1 || document->has(dsPrinting)) return;
+
+    auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
+    if (const QString file = settings_.ReadString("PrintToFile"); !file.isEmpty()) printer->setOutputFileName(file);
+    QPrintDialog dialog(printer.get(), window_);
+    dialog.setObjectName("siPrintDialog");
+    dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);
+    dialog.setMinMax(1, pages);
+    dialog.setFromTo(1, pages);
+    if (dialog.exec() != QDialog::Accepted) return;
+
+    int first = 1, last = pages;
+    if (dialog.printRange() == QPrintDialog::CurrentPage)
+        first = last = currentPage + 1;
+    else if (dialog.printRange() == QPrintDialog::PageRange)
+        std::tie(first, last) = std::pair(std::max(1, dialog.fromPage()), std::min(pages, dialog.toPage()));
+
+    auto job = std::make_unique<TDocumentPrint>(notices_, document, std::move(printer), first, last);
+    auto mode = TDocumentPrint::trueSize;
+    if (job->CheckPrintArea(mode) == errorPrintableArea) {
+        const int answer = ShowMessageDlg(window_, languages::text("askFitToArea"), MessageType::confirmation,
+                                          mbYes | mbNo | mbCancel);
+        if (answer != mrYes && answer != mrNo) return;
+        if (answer == mrYes) mode = TDocumentPrint::fitToArea;
+    }
+    job->StartPrinting(mode);
+    jobs_.push_back(std::move(job));
+    notices_.post({Notice::stateChanged, document->id});
+}
+
+void Printing::stop(const Document& document) {
+    for (const auto& job : jobs_) {
+        if (job->documentId() == document->id) job->stop();
+    }
+}
+
+void Printing::hear(const Notice& notice) {
+    const auto job = std::ranges::find(jobs_, notice.document, [](const auto& job) { return job->documentId(); });
+    if (job == jobs_.end()) return;
+    const Document document = (*job)->document();
+    jobs_.erase(job);
+    document->exclude(dsPrinting);
+    notices_.post({Notice::stateChanged, document->id});
+    if (notice.value == S_OK) return;
+    const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : notice.text;
+    ShowMessageDlg(window_, languages::text("errPrintFailed", document->GetShortFileName(), reason),
+                   MessageType::error);
+}
+
+}  // namespace folioport::window
