@@ -4,11 +4,13 @@
 #include <QLabel>
 
 #include "app/frames/preview/LinkButton.h"
+#include "app/icons/IconView.h"
 #include "app/icons/icons.h"
 
 namespace folioport::window {
 
-Banner::Banner(QWidget* parent) : QWidget(parent), icon_(new QLabel), text_(new QLabel), link_(new LinkButton) {
+Banner::Banner(QWidget* parent)
+    : QWidget(parent), icon_(new icons::IconView(16)), text_(new QLabel), link_(new LinkButton) {
     setObjectName("PanelBanner");
     setAutoFillBackground(true);
     setBackgroundRole(QPalette::Base);
@@ -30,8 +32,7 @@ Banner::Banner(QWidget* parent) : QWidget(parent), icon_(new QLabel), text_(new 
 
 void Banner::say(Kind kind, const QString& text, const QString& link) {
     const bool isError = kind == Kind::error;
-    icon_->setPixmap(icons::line(isError ? "error" : "info", isError ? QPalette::BrightText : QPalette::Link)
-                         .pixmap(QSize(16, 16), devicePixelRatioF()));
+    icon_->setIcon(icons::line(isError ? "error" : "info", isError ? QPalette::BrightText : QPalette::Link));
     text_->setText(text);
     link_->setText(link);
     link_->setVisible(!link.isEmpty());

@@ -5,6 +5,10 @@
 
 class QLabel;
 
+namespace folioport::icons {
+class IconView;
+}
+
 namespace folioport::window {
 
 class LinkButton;
@@ -22,7 +26,8 @@ public:
     std::function<void()> OnLink;
 
 private:
-    QLabel *icon_, *text_;
+    icons::IconView* icon_;
+    QLabel* text_;
     LinkButton* link_;
 };
 

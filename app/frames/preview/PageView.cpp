@@ -41,6 +41,7 @@ QImage makeShadow(int width, QColor color) {
 }  // namespace
 
 PageView::PageView(QWidget* parent) : QAbstractScrollArea(parent), zoom_(fitWidth) {
+    setObjectName("PageView");
     setFrameShape(QFrame::NoFrame);
     setFocusPolicy(Qt::StrongFocus);
     for (QScrollBar* bar : {verticalScrollBar(), horizontalScrollBar()}) bar->setSingleStep(40);
@@ -50,6 +51,7 @@ PageView::PageView(QWidget* parent) : QAbstractScrollArea(parent), zoom_(fitWidt
 void PageView::SetPage(const QSizeF& size, const QString& reason) {
     size_ = size;
     reason_ = reason;
+    setAccessibleDescription(reason);
     picture_ = {};
     wheelRest_ = {};
     layOut();

@@ -6,6 +6,7 @@
 #include <QVBoxLayout>
 
 #include "app/conversion/formats.h"
+#include "app/icons/IconView.h"
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
 #include "interfaces/IKwOfficeFormatChecker.h"
@@ -87,13 +88,11 @@ StartPage::StartPage(QWidget* parent)
         if (OnAddFiles) OnAddFiles();
     });
 
-    auto* icon = new QLabel;
-    icon->setPixmap(icons::program().pixmap(QSize(72, 72), devicePixelRatioF()));
     auto* area = new DropArea;
     auto* inside = new QVBoxLayout(area);
     inside->setContentsMargins(32, 48, 32, 48);
     inside->setSpacing(24);
-    inside->addWidget(icon, 0, Qt::AlignHCenter);
+    inside->addWidget(new icons::IconView(72, icons::program()), 0, Qt::AlignHCenter);
     inside->addWidget(welcome_);
     inside->addWidget(add_, 0, Qt::AlignHCenter);
     inside->addWidget(formats_);

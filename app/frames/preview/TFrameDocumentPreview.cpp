@@ -80,7 +80,12 @@ TFrameDocumentPreview::TFrameDocumentPreview(Notices& notices, QWidget* parent)
     notices.listen(this, [this](const Notice& notice) {
         if (document_ && notice.document == document_->id) refreshSoon();
     });
-    languages::keepTranslated(this, [this] { refreshSoon(); });
+    languages::keepTranslated(this, [this] {
+        strip_->setAccessibleName(languages::text("hintThumbnails"));
+        view_->setAccessibleName(languages::text("hintPageNumber"));
+        if (page_ >= 0 && !sheetOf(page_).reason.isEmpty()) showPage(page_);
+        refreshSoon();
+    });
 }
 
 TFrameDocumentPreview::~TFrameDocumentPreview() { Shutdown(); }

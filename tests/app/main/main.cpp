@@ -3,16 +3,25 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TemporaryFolder.h"
 
-/// Runs the tests of a window room: without a screen, in a home folder of their own.
+// Qt's usual screen, and a second with a ratio of 2.
+constexpr std::string_view screens = R"({"screens": [
+    {"name": "", "x": 0, "y": 0, "width": 800, "height": 800, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1},
+    {"name": "fine", "x": 800, "y": 0, "width": 800, "height": 800, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 2}
+]})";
+
+/// Runs the tests of a window room: on screens that nobody sees, in a home folder of their own.
 int main(int argumentCount, char** arguments) {
     testing::InitGoogleTest(&argumentCount, arguments);
     folioport::TemporaryFolder home{std::filesystem::temp_directory_path()};
     setenv("HOME", home.path().c_str(), 1);
     for (const char* name : {"XDG_CONFIG_HOME", "XDG_DATA_HOME", "XDG_CACHE_HOME", "XDG_CONFIG_DIRS"}) unsetenv(name);
     setenv("XDG_RUNTIME_DIR", home.path().c_str(), 1);
-    setenv("QT_QPA_PLATFORM", "offscreen", 1);
+    const std::filesystem::path configuration = home.path() / "screens.json";
+    folioport::writeFile(configuration, screens);
+    setenv("QT_QPA_PLATFORM", ("offscreen:configfile=" + configuration.string()).c_str(), 1);
     QApplication application(argumentCount, arguments);
     return RUN_ALL_TESTS();
 }
