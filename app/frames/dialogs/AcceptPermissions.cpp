@@ -18,6 +18,7 @@ bool AcceptPermissions(QWidget* parent, const std::filesystem::path& file, int p
     for (const auto& [right, text] : rights) {
         if (!(permissions & right)) withheld.push_back({"minus", QPalette::PlaceholderText, languages::text(text), {}});
     }
+    if (withheld.empty()) return true;
     TFormMessageDlg dialog(parent, languages::text("askRights", DorvUTILS::DisplayNameABS(file)),
                            MessageType::information);
     dialog.setObjectName("frmPermissions");
