@@ -179,7 +179,8 @@ void UcpView::EndUpdate() {
 }
 
 void UcpView::InvalidateViewportParams() {
-    if (!std::exchange(isLayoutStale_, true)) Invalidate();
+    isLayoutStale_ = true;
+    Invalidate();
 }
 
 void UcpView::Invalidate() {
@@ -407,7 +408,10 @@ void UcpView::DrawBackground(UcpDrawDescriptor* descriptor) {
 }
 
 void UcpView::DrawAfterItems(UcpDrawDescriptor* descriptor) {
-    if (areaSelecting_) DrawAreaSelection(descriptor);
+    if (!areaSelecting_) return;
+    descriptor->PushState();
+    DrawAreaSelection(descriptor);
+    descriptor->PopState();
 }
 
 void UcpView::DrawBorders(UcpDrawDescriptor* descriptor) {

@@ -13,6 +13,7 @@
 #include "app/itemview/model/UcpStandardListItem.h"
 #include "app/itemview/views/UcpStackView.h"
 #include "app/itemview/views/UcpStandardListItemView.h"
+#include "app/util/plainText.h"
 #include "tests/app/itemview/ViewWindow.h"
 
 namespace folioport::itemview {
@@ -137,7 +138,7 @@ TEST_F(Columns, HintOfAHeader) {
     columns->GetItem(1)->SetHint("In <bytes>");
     move(150);
     container.AnimationManager()->Advance(600);
-    EXPECT_EQ(QToolTip::text(), "In <bytes>");
+    EXPECT_EQ(QToolTip::text(), util::asMarkup("In <bytes>"));
 }
 
 TEST_F(Columns, NumbersFollowTheirColumn) {

@@ -38,6 +38,17 @@ TEST(Stack, GapBelongsToARowOnlyInGroups) {
     EXPECT_EQ(list.view->GetItemAtGrouped(10, 30 + 22), Position(0, 0));
 }
 
+TEST(Stack, ARubberBandLeavesTheHeaderAsItIs) {
+    Table table({400, 200}, 20);
+    const QRect header(0, 0, 400, 20);
+    const QImage before = table.picture().copy(header);
+    table.selection().SetMultiSelect(true);
+    table.view->SetAllowDragDrop(false);
+    table.press({10, 50});
+    table.move({200, 100});
+    EXPECT_EQ(table.picture().copy(header), before);
+}
+
 TEST(Stack, KeysMoveByRows) {
     struct Case {
         int from;
