@@ -14,6 +14,7 @@ DocumentPages::DocumentPages(const std::filesystem::path& file, QWidget* parent)
       desk_(notices_, folioport::create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"),
             folioport::create<IKwOfficeFilesCache>("CKwOfficeFilesCache"), folder_.path()) {
     setWidgetResizable(true);
+    setFrameShape(NoFrame);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     notices_.listen(this, [this](const Notice& notice) {
         if (notice.kind == Notice::parseComplete) showPages();
@@ -29,9 +30,10 @@ void DocumentPages::showPages() {
     const Document document = desk_.documents().at(0);
     auto* content = new QWidget;
     auto* layout = new QVBoxLayout(content);
-    layout->setContentsMargins({});
+    const int margin = verticalScrollBar()->sizeHint().width();
+    layout->setContentsMargins(margin, 0, 0, 0);
     layout->setSpacing(8);
-    const int width = viewport()->width() - verticalScrollBar()->sizeHint().width();
+    const int width = viewport()->width() - 2 * margin;
     std::vector<TThreadWaitThumbnail::Job> jobs;
     for (int page = 0; page < document->file->GetPageCount(); ++page) {
         double pageWidth = 0, pageHeight = 0;

@@ -13,10 +13,10 @@ namespace {
 
 using Item = ConversionRun::Item;
 
-/// A target of several pages is a series of files.
 QString targetName(const std::filesystem::path& target) {
     std::error_code error;
-    if (std::filesystem::exists(target, error)) return DorvUTILS::DisplayNameABS(target);
+    const bool mayBeSeries = fileType::holdsOnePage(fileType::ofExtension(target.extension().string()));
+    if (!mayBeSeries || std::filesystem::exists(target, error)) return DorvUTILS::DisplayNameABS(target);
     return DorvUTILS::DisplayNameABS(target.stem().string() + "-1" + target.extension().string()) + ", ...";
 }
 

@@ -55,7 +55,11 @@ QDialogButtonBox::ButtonRole roleOf(int answer) {
 }  // namespace
 
 TFormMessageDlg::TFormMessageDlg(QWidget* parent, const QString& text, MessageType type)
-    : QDialog(parent), text_(text), layout_(new QGridLayout(this)), buttons_(new QDialogButtonBox(this)) {
+    : QDialog(parent),
+      text_(text),
+      layout_(new QGridLayout(this)),
+      links_(new QHBoxLayout),
+      buttons_(new QDialogButtonBox(this)) {
     setObjectName("FormMessageDlg");
     setWindowTitle(DorvUTILS::GetVersionInfo("ProductName"));
     const Look& look = looks[static_cast<int>(type)];
@@ -71,8 +75,12 @@ TFormMessageDlg::TFormMessageDlg(QWidget* parent, const QString& text, MessageTy
     layout_->setSizeConstraint(QLayout::SetFixedSize);
     layout_->setColumnStretch(1, 1);
     layout_->addWidget(icon, 0, 0, Qt::AlignTop);
-    layout_->addWidget(message, 0, 1, Qt::AlignVCenter);
-    layout_->addWidget(buttons_, 2, 0, 1, 2);
+    layout_->addWidget(message, 0, 1, Qt::AlignLeft | Qt::AlignVCenter);
+    auto* bottom = new QHBoxLayout;
+    bottom->addLayout(links_);
+    bottom->addStretch();
+    bottom->addWidget(buttons_);
+    layout_->addLayout(bottom, 2, 0, 1, 2);
 }
 
 void TFormMessageDlg::setContent(QWidget* content) { layout_->addWidget(content, 1, 1); }
@@ -101,7 +109,7 @@ void TFormMessageDlg::addLink(const QString& name, const QString& caption, int a
     auto* link = new LinkButton(this);
     link->setObjectName(name);
     link->setText(caption);
-    buttons_->addButton(link, QDialogButtonBox::HelpRole);
+    links_->addWidget(link);
     connect(link, &LinkButton::clicked, this, [this, answer] { done(answer); });
 }
 

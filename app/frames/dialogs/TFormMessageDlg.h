@@ -7,6 +7,7 @@
 
 class QDialogButtonBox;
 class QGridLayout;
+class QHBoxLayout;
 class QPushButton;
 
 namespace folioport::window {
@@ -31,6 +32,7 @@ protected:
 private:
     const QString text_;
     QGridLayout* layout_;
+    QHBoxLayout* links_;
     QDialogButtonBox* buttons_;
     std::map<int, QPushButton*> answers_;
 };

@@ -22,6 +22,7 @@ TextView::TextView(QWidget* parent) : QTextEdit(parent) {
     setFocusPolicy(Qt::ClickFocus);
     setFrameShape(NoFrame);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setLineWrapMode(FixedPixelWidth);
     setWordWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
     setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     viewport()->setAutoFillBackground(false);
@@ -42,6 +43,9 @@ void TextView::showLines(const std::vector<Line>& lines) {
     QTextTable* table = textCursor().insertTable(static_cast<int>(lines.size()), 2, format);
     for (int row = 0; row < table->rows(); ++row) {
         const Line& line = lines[row];
+        QTextTableCellFormat distance;
+        distance.setTopPadding(row > 0 ? gap : 0);
+        for (int column = 0; column < 2; ++column) table->cellAt(row, column).setFormat(distance);
         if (!line.icon.isEmpty()) {
             const QPixmap icon = icons::line(line.icon, line.color).pixmap({iconSize, iconSize}, devicePixelRatioF());
             const QString name = line.icon + QString::number(line.color);
@@ -60,9 +64,6 @@ void TextView::showLines(const std::vector<Line>& lines) {
             cursor.insertBlock();
             cursor.insertText(line.detail, quiet);
         }
-        QTextBlockFormat last = cursor.blockFormat();
-        last.setBottomMargin(row + 1 < table->rows() ? gap : 0);
-        cursor.setBlockFormat(last);
     }
     moveCursor(QTextCursor::Start);
     fit();
@@ -70,14 +71,14 @@ void TextView::showLines(const std::vector<Line>& lines) {
 
 void TextView::fit() {
     const int most = fontMetrics().averageCharWidth() * mostLetters;
-    document()->setTextWidth(most);
-    int width = std::min(most, static_cast<int>(std::ceil(document()->idealWidth())) + 1);
+    setLineWrapColumnOrWidth(most);
+    const int width = std::min(most, static_cast<int>(std::ceil(document()->idealWidth())));
+    setLineWrapColumnOrWidth(width);
+    const int height = static_cast<int>(std::ceil(document()->size().height()));
     const int mostHeight = fontMetrics().lineSpacing() * mostLines;
-    const bool scrolls = document()->size().height() > mostHeight;
+    const bool scrolls = height > mostHeight;
     setFocusPolicy(scrolls ? Qt::StrongFocus : Qt::ClickFocus);
-    if (scrolls) width = most + verticalScrollBar()->sizeHint().width();
-    document()->setTextWidth(width);
-    setFixedSize(width, std::min(mostHeight, static_cast<int>(std::ceil(document()->size().height()))));
+    setFixedSize(scrolls ? width + verticalScrollBar()->sizeHint().width() : width, std::min(height, mostHeight));
 }
 
 }  // namespace folioport::window
