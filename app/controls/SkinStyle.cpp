@@ -113,6 +113,41 @@ void drawCheckBox(const QStyleOption& option, QPainter& painter) {
     painter.restore();
 }
 
+void drawRadioButton(const QStyleOption& option, QPainter& painter) {
+    const QPalette& palette = option.palette;
+    const bool isOn = option.state & QStyle::State_On;
+    const QColor accent =
+        palette.color(option.state & QStyle::State_Enabled ? QPalette::Link : QPalette::PlaceholderText);
+    const QColor active = activeFace(option);
+    const qreal radius = option.rect.width() / 2.0;
+    drawSurface(painter, option.rect, radius,
+                isOn               ? accent
+                : active.isValid() ? active
+                                   : palette.color(QPalette::Base),
+                isOn ? accent : palette.color(QPalette::PlaceholderText));
+    if (isOn) drawSurface(painter, option.rect.adjusted(4, 4, -4, -4), radius - 4, palette.color(QPalette::Base));
+}
+
+/// A thin line, filled up to a round handle.
+void drawSlider(const QStyleOptionSlider& option, QPainter& painter, const QStyle& style, const QWidget* widget) {
+    const QPalette& palette = option.palette;
+    const QColor accent = palette.color(option.state & QStyle::State_Enabled ? QPalette::Link : QPalette::Mid);
+    const QRect place = style.subControlRect(QStyle::CC_Slider, &option, QStyle::SC_SliderHandle, widget);
+    QRect handle(0, 0, 14, 14);
+    handle.moveCenter(place.center());
+    const bool isUpright = option.orientation == Qt::Vertical;
+    QRect line = isUpright ? QRect(handle.center().x() - 1, option.rect.y() + 1, 4, option.rect.height() - 2)
+                           : QRect(option.rect.x() + 1, handle.center().y() - 1, option.rect.width() - 2, 4);
+    drawSurface(painter, line, 2, palette.color(QPalette::Mid));
+    if (isUpright == option.upsideDown)
+        isUpright ? line.setBottom(handle.center().y()) : line.setRight(handle.center().x());
+    else
+        isUpright ? line.setTop(handle.center().y()) : line.setLeft(handle.center().x());
+    drawSurface(painter, line, 2, accent);
+    if (option.state & QStyle::State_HasFocus) drawSurface(painter, handle.adjusted(-3, -3, 3, 3), 10, {}, accent);
+    drawSurface(painter, handle, 7, accent);
+}
+
 void drawTab(const QStyleOption& option, QPainter& painter) {
     const QColor active = activeFace(option);
     const bool isSelected = option.state & QStyle::State_Selected;
@@ -150,6 +185,7 @@ void SkinStyle::drawPrimitive(PrimitiveElement element, const QStyleOption* opti
         case PE_PanelButtonTool: return drawToolButton(*option, *painter);
         case PE_PanelLineEdit: return drawField(*option, *painter);
         case PE_IndicatorCheckBox: return drawCheckBox(*option, *painter);
+        case PE_IndicatorRadioButton: return drawRadioButton(*option, *painter);
         case PE_FrameFocusRect:
             return drawSurface(*painter, option->rect, 3, {}, option->palette.color(QPalette::Link));
         default: return QProxyStyle::drawPrimitive(element, option, painter, widget);
@@ -176,6 +212,11 @@ void SkinStyle::drawControl(ControlElement element, const QStyleOption* option, 
                 button.palette.setColor(QPalette::ButtonText, palette.color(QPalette::LinkVisited));
             return QProxyStyle::drawControl(element, &button, painter, widget);
         }
+        case CE_ComboBoxLabel: {
+            auto box = *static_cast<const QStyleOptionComboBox*>(option);
+            if (!box.editable) box.rect.adjust(4, 0, 0, 0);  // as in a field
+            return QProxyStyle::drawControl(element, &box, painter, widget);
+        }
         case CE_ProgressBarGroove: return drawSurface(*painter, option->rect, 4, palette.color(QPalette::Button));
         case CE_ProgressBarContents: {
             const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
@@ -194,10 +235,17 @@ void SkinStyle::drawControl(ControlElement element, const QStyleOption* option, 
 
 void SkinStyle::drawComplexControl(ComplexControl control, const QStyleOptionComplex* option, QPainter* painter,
                                    const QWidget* widget) const {
-    if (auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option); slider && control == CC_ScrollBar)
-        drawScrollBar(*slider, *painter, *this, widget);
-    else
-        QProxyStyle::drawComplexControl(control, option, painter, widget);
+    if (auto* slider = qstyleoption_cast<const QStyleOptionSlider*>(option)) {
+        if (control == CC_ScrollBar) return drawScrollBar(*slider, *painter, *this, widget);
+        if (control == CC_Slider) return drawSlider(*slider, *painter, *this, widget);
+    }
+    if (auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option); box && !box->editable) {
+        drawButton(*box, *painter);
+        const QRect arrow = subControlRect(CC_ComboBox, box, SC_ComboBoxArrow, widget);
+        return drawChevron(*painter, QRectF(arrow).center(), Qt::DownArrow,
+                           box->palette.color(box->state & State_Enabled ? QPalette::Text : QPalette::Mid));
+    }
+    QProxyStyle::drawComplexControl(control, option, painter, widget);
 }
 
 QRect SkinStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const {

@@ -36,7 +36,7 @@ TFormAbout::TFormAbout(QWidget* parent) : QDialog(parent), pages_(new QTabWidget
     pages_->setObjectName("tabDocuments");
     pages_->setTabBarAutoHide(true);
     pages_->setDocumentMode(true);
-    pages_->setFixedSize(480, 320);
+    pages_->setFixedSize(480, 240);
     pages_->hide();
     auto* buttons = new QDialogButtonBox(this);
     auto* close = new QPushButton(languages::text("btnClose"));

@@ -7,6 +7,7 @@
 #include <QKeyEvent>
 #include <QLabel>
 #include <QPushButton>
+#include <algorithm>
 
 #include "app/frames/dialogs/TextView.h"
 #include "app/frames/preview/LinkButton.h"
@@ -78,6 +79,7 @@ TFormMessageDlg::TFormMessageDlg(QWidget* parent, const QString& text, MessageTy
     layout_->addWidget(message, 0, 1, Qt::AlignLeft | Qt::AlignVCenter);
     auto* bottom = new QHBoxLayout;
     bottom->addLayout(links_);
+    bottom->addSpacing(8);
     bottom->addStretch();
     bottom->addWidget(buttons_);
     layout_->addLayout(bottom, 2, 0, 1, 2);
@@ -94,7 +96,7 @@ void TFormMessageDlg::addButtons(MessageButtons buttons) {
 QPushButton* TFormMessageDlg::addButton(const char* name, const char* text, int answer) {
     auto* button = new QPushButton(languages::text(text));
     button->setObjectName(name);
-    button->setMinimumSize(88, 32);
+    button->setMinimumSize(std::max(88, button->fontMetrics().horizontalAdvance(button->text()) + 32), 32);
     buttons_->addButton(button, roleOf(answer));
     connect(button, &QPushButton::clicked, this, [this, answer] { done(answer); });
     if (answers_.empty()) {
