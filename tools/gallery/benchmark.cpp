@@ -3,17 +3,20 @@
 #include <QAbstractListModel>
 #include <QElapsedTimer>
 #include <QListView>
+#include <QProcess>
 #include <QScrollBar>
 #include <QTest>
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <fstream>
 
 #include <malloc.h>
 
 #include "app/controls/Skin.h"
 #include "app/controls/SkinScrollBar.h"
 #include "app/itemview/container/UcpContainer.h"
+#include "app/itemview/folders/UcpFileCollection.h"
 #include "app/itemview/groups/UcpStandardGroup.h"
 #include "app/itemview/groups/UcpStandardGroupHeaderView.h"
 #include "app/itemview/groups/UcpStandardGroups.h"
@@ -23,6 +26,7 @@
 #include "app/itemview/views/UcpStackView.h"
 #include "app/itemview/views/UcpStandardListItemView.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
+#include "platform/files/TemporaryFolder.h"
 #include "tools/gallery/samples.h"
 
 namespace folioport::tools {
@@ -296,6 +300,28 @@ void measureFilling() {
     report("an item without a picture", (used() - before) / many, "bytes", 300, {});
 }
 
+void measureFolder() {
+    const TemporaryFolder folder(std::filesystem::temp_directory_path());
+    for (int number = 0; number < many; ++number) std::ofstream(folder.path() / sampleFile(number).name.toStdString());
+    const QString path = QString::fromStdString(folder.path().string());
+    double ours = 1e9, ls = 1e9;
+    for (int run = 0; run < 5; ++run) {
+        QProcess process;
+        process.setStandardOutputFile(QProcess::nullDevice());
+        ls = std::min(ls, milliseconds([&] {
+                          process.start("ls", {"-l", path});
+                          process.waitForFinished(-1);
+                      }));
+        UcpFileCollection files;
+        ours = std::min(ours, milliseconds([&] {
+                            files.SetDirectory(path);
+                            files.Sort();
+                        }));
+        areAllMet &= files.GetCount() == many;
+    }
+    report("a folder of 100,000 files, listed and sorted", ours, "ms", ls, "as ls -l");
+}
+
 }  // namespace
 
 bool measureItemViews() {
@@ -303,6 +329,7 @@ bool measureItemViews() {
                              Kind{"list in groups", false, true}})
         measureView(kind);
     measureFilling();
+    measureFolder();
     return areAllMet;
 }
 
