@@ -102,7 +102,8 @@ private:
     }
     void showFolder() {
         folder_->Sort();
-        path_->setText(QString::fromStdString(folder_->FolderPidl().string()));
+        const auto& folder = folder_->FolderPidl();
+        if (!folder.empty()) path_->setText(QString::fromStdString(folder.string()));
     }
 
     UcpItem* makeItem(int) override { return nullptr; }

@@ -90,7 +90,7 @@ private:
         for (int index = 0; index < collection_->GetCount(); ++index)
             items.push_back(static_cast<FileItem*>(collection_->GetItem(index)));
         std::vector<QCollatorSortKey> names;
-        QCollator collator;
+        QCollator collator(QLocale(QLocale::English));
         collator.setNumericMode(true);
         for (const FileItem* item : items)
             names.push_back(collator.sortKey(column == 1   ? item->file.kind
