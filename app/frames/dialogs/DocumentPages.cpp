@@ -29,6 +29,7 @@ DocumentPages::DocumentPages(const std::filesystem::path& file, QWidget* parent)
 void DocumentPages::showPages() {
     const Document document = desk_.documents().at(0);
     auto* content = new QWidget;
+    content->setObjectName("DocumentPages");
     auto* layout = new QVBoxLayout(content);
     const int margin = verticalScrollBar()->sizeHint().width();
     layout->setContentsMargins(margin, 0, 0, 0);

@@ -81,34 +81,33 @@ void TFrameRename::showExample() {
 bool TFrameRename::MakeOutputNames(CDocumentList& documents, const tagConversionParams& request) {
     const TargetFormat* format = findTarget(request.target);
     if (!format) return false;
-    const std::vector<Document> chosen = documents.takingPart(request);
     const bool isSeries = fileType::holdsOnePage(request.target);
-    Paths open;
-    for (const Document& document : documents) open.push_back(document->path);
-
+    // Answers what lies where the targets are to be written.
     auto nameAll = [&](TargetNames::Choice choice) {
+        Paths open, existing;
+        for (const Document& document : documents) open.push_back(document->path);
         TargetNames names(request.folder, format->extension + 1, open, choice);
-        Paths existing;
-        for (const Document& document : chosen) {
+        for (const Document& document : documents.takingPart(request)) {
             std::filesystem::path target = names.next(document->path, isSeries);
-            // A document isn't written over itself either: it stays open.
             std::error_code error;
-            if (std::filesystem::equivalent(target, document->path, error))
+            if (std::filesystem::equivalent(target, document->path, error))  // it stays open, so it must stay
                 target = names.next(document->path, isSeries);
             document->outputName = target.filename();
             std::ranges::move(existingTargets(target, isSeries), std::back_inserter(existing));
         }
         return existing;
     };
-    if (numbered_->isChecked()) {
-        nameAll(TargetNames::Choice::numbering);
-        return true;
+    if (numbered_->isChecked()) return nameAll(TargetNames::Choice::numbering), true;
+
+    // While the user thinks, documents may be added and files written.
+    Paths mayGo;
+    for (Paths existing; (existing = nameAll(TargetNames::Choice::replacing)) != mayGo; mayGo = existing) {
+        if (existing.empty()) return true;
+        const int answer = askAboutExisting(window(), existing);
+        if (answer == mrCancel) return false;
+        if (answer == mrNo) return nameAll(TargetNames::Choice::keeping), true;
     }
-    const Paths existing = nameAll(TargetNames::Choice::replacing);
-    if (existing.empty()) return true;
-    const int answer = askAboutExisting(window(), existing);
-    if (answer == mrNo) nameAll(TargetNames::Choice::keeping);
-    return answer != mrCancel;
+    return true;
 }
 
 }  // namespace folioport::window
