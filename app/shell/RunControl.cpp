@@ -52,22 +52,25 @@ bool RunControl::CheckCanStart(const tagConversionParams& request) {
     return request.target != fileType::pdf || options_.settings().CheckPasswords();
 }
 
+bool RunControl::makeFolder(const std::filesystem::path& folder) {
+    std::error_code error;
+    if (!folder.empty()) std::filesystem::create_directories(folder, error);
+    folder_ = folder;
+    if (DorvUTILS::DirectoryExists(folder)) return true;
+    ShowMessageDlg(window_, languages::text("errFileConvert1"), MessageType::error);
+    return false;
+}
+
 void RunControl::convert(int selector) {
     tagConversionParams request{.folder = bottom_.outputFolder(), .target = target_, .selector = selector};
     if (!CheckCanStart(request)) return;
-    std::error_code error;
-    if (!request.folder.empty()) std::filesystem::create_directories(request.folder, error);
-    if (!DorvUTILS::DirectoryExists(request.folder)) {
-        ShowMessageDlg(window_, languages::text("errFileConvert1"), MessageType::error);
-        return;
-    }
+    if (!makeFolder(request.folder)) return;
     if (!options_.names().MakeOutputNames(documents_, request)) return;
     request.options = options_.settings().GetOptionsXml();
     std::vector<ConversionRun::Item> items;
     for (const Document& document : documents_.takingPart(request))
         items.push_back({document, request.folder / document->outputName});
     names_.emplace();
-    folder_ = request.folder;
     start(ConversionRun::conversion, documents_.BuildTaskXml(request, *names_), std::move(items));
 }
 
@@ -80,8 +83,8 @@ void RunControl::extractImages() {
     if (documents_.withPictures().empty()) return (void)ask("warnExtractNoFiles", MessageType::information, mbOK);
     std::vector<ConversionRun::Item> items;
     options_.extraction().SetOutputFolder(bottom_.outputFolder());
+    if (!makeFolder(options_.extraction().GetDestFolder())) return;
     const std::string task = options_.extraction().GetExtractTaskXml(documents_, names_.emplace(), items);
-    folder_ = options_.extraction().GetDestFolder();
     if (!task.empty()) start(ConversionRun::extraction, task, std::move(items));
 }
 

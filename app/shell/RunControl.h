@@ -31,6 +31,8 @@ private:
     void extractImages();
     bool CheckCanStart(const tagConversionParams& request);
     bool isIdle(ConversionRun::Kind wanted);
+    /// The folder of the next run's results. Says so when it can't be made.
+    bool makeFolder(const std::filesystem::path& folder);
     void start(ConversionRun::Kind kind, const std::string& task, std::vector<ConversionRun::Item> items);
     void ShowConversionResult(const ConversionRun::Report& report);
     /// With a link to the help.
