@@ -265,17 +265,21 @@ void UcpContainer::changeEvent(QEvent* event) {
 
 // Mouse.
 
-void UcpContainer::noteMouse(const QMouseEvent* event) {
+bool UcpContainer::noteMouse(const QMouseEvent* event) {
     modifiers_ = event->modifiers();
     pointer_ = event->position().toPoint();
+    const Qt::MouseButton held = dragObject_ ? Qt::LeftButton : pressedButton_;
+    const bool isHeld = event->buttons() & held && event->button() != held;
+    const bool isReleased = event->type() == QEvent::MouseButtonRelease && event->button() == held;
+    if (held == Qt::NoButton || isHeld || isReleased) return true;
     // The release went to somebody else.
-    if (pressedButton_ != Qt::NoButton && pressedButton_ != event->button() && !(event->buttons() & pressedButton_))
-        cancelPress();
+    const QPointer self(this);
+    cancelPress();
+    return self;
 }
 
 void UcpContainer::mousePressEvent(QMouseEvent* event) {
-    noteMouse(event);
-    if (dragObject_ || !view_) return;
+    if (!noteMouse(event) || dragObject_ || !view_) return;
     pressedButton_ = event->button();
     pressModifiers_ = event->modifiers();
     const QPointer view = view_;
@@ -284,30 +288,33 @@ void UcpContainer::mousePressEvent(QMouseEvent* event) {
 }
 
 void UcpContainer::mouseMoveEvent(QMouseEvent* event) {
-    noteMouse(event);
+    if (!noteMouse(event)) return;
     if (dragObject_) return dragTo(event->globalPosition().toPoint());
     if (!view_) return;
     const QPointer view = view_;
-    if (!std::exchange(isMouseInside_, true)) view->DispatchMouseEnter(pointer_.x(), pointer_.y());
-    if (view)
-        view->DispatchMouseMove(event->modifiers(), event->position().toPoint().x(), event->position().toPoint().y());
+    const QPoint point = pointer_;
+    if (!std::exchange(isMouseInside_, true)) view->DispatchMouseEnter(point.x(), point.y());
+    if (view) view->DispatchMouseMove(event->modifiers(), point.x(), point.y());
 }
 
 void UcpContainer::mouseReleaseEvent(QMouseEvent* event) {
-    noteMouse(event);
+    if (!noteMouse(event)) return;
     if (event->button() == pressedButton_) pressedButton_ = Qt::NoButton;
-    if (dragObject_) {
+    if (!dragObject_) {
+        if (view_) view_->DispatchMouseUp(event->button(), event->modifiers(), pointer_.x(), pointer_.y());
+    } else if (event->button() == Qt::LeftButton) {
+        const QPointer self(this);
         dragTo(event->globalPosition().toPoint());
-        endDrag(true);
-    } else if (view_) {
-        view_->DispatchMouseUp(event->button(), event->modifiers(), pointer_.x(), pointer_.y());
+        if (self && dragObject_) endDrag(true);
     }
 }
 
 void UcpContainer::mouseDoubleClickEvent(QMouseEvent* event) {
     if (event->button() != Qt::LeftButton) return mousePressEvent(event);
-    noteMouse(event);
-    if (view_) view_->DispatchMouseDblClick(event->button(), event->modifiers(), pointer_.x(), pointer_.y());
+    if (!noteMouse(event) || !view_) return;
+    pressedButton_ = event->button();
+    pressModifiers_ = event->modifiers();
+    view_->DispatchMouseDblClick(event->button(), event->modifiers(), pointer_.x(), pointer_.y());
 }
 
 void UcpContainer::leaveEvent(QEvent*) {
@@ -391,7 +398,10 @@ void UcpContainer::focusOutEvent(QFocusEvent* event) {
 
 void UcpContainer::keyPressEvent(QKeyEvent* event) {
     modifiers_ = event->modifiers();
-    if (dragObject_ && event->key() == Qt::Key_Escape) return endDrag(false);
+    if (dragObject_) {
+        if (event->key() == Qt::Key_Escape) endDrag(false);
+        return;
+    }
     const auto key = static_cast<Qt::Key>(event->key());
     const bool isCharacter = !event->text().isEmpty();
     const QPointer self(this);

@@ -129,7 +129,8 @@ private:
     void placeScrollBars();
     void scrollStep(controls::SkinScrollBar* bar, bool forward);
     void refreshPicture(QSize pixels, qreal ratio, QPointF start);
-    void noteMouse(const QMouseEvent* event);
+    /// False when a handler has destroyed the container.
+    bool noteMouse(const QMouseEvent* event);
     void cancelPress();
     void dragTo(const QPoint& globalPoint);
     void endDrag(bool drop);

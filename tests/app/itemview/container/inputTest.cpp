@@ -214,6 +214,12 @@ TEST(Input, ThePressEndsWhenTheReleaseNeverComes) {
              dialog.show();
          }},
         {"taken by somebody", [](Items& items) { items.forgetButtons(), items.move(Items::at(5)); }},
+        {"taken by somebody, then another press",
+         [](Items& items) {
+             items.forgetButtons();
+             items.click(Items::at(8));
+             --items.clicks;
+         }},
     };
     for (const auto& [what, interrupt] : cases) {
         Items items;
@@ -372,6 +378,17 @@ TEST(Input, AHandlerMayDestroyEverything) {
         {[](Parts& parts) { parts.window.container->OnDragOver = [&](auto&&...) { parts.destroy(); }; },
          [](ViewWindow& window) {
              window.drag({20, 20}, {60, 60});
+         }},
+        {[](Parts& parts) { parts.window.container->OnEndDrag = [&](auto...) { parts.destroy(); }; },
+         [](ViewWindow& window) {
+             window.drag({20, 20}, {60, 60});
+         }},
+        {[](Parts& parts) { parts.window.container->OnEndDrag = [&](auto...) { parts.destroy(); }; },
+         [](ViewWindow& window) {
+             window.press({20, 20});
+             window.move({60, 60});
+             window.forgetButtons();
+             window.move({70, 60});
          }},
     };
     for (const auto& [hook, act] : cases) {
