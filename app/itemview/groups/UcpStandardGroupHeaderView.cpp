@@ -52,7 +52,7 @@ void UcpStandardGroupHeaderView::DrawGroupHeader(UcpGroup* group, UcpDrawDescrip
     const QRect buttonRect = button->GetControlRect(area);
     const int margin = skin ? 6 : 0;  // as the captions of items have it
     const int left = expandButtonAtLeft_ ? rightOf(buttonRect) + 3 : area.x() + margin;
-    const int right = expandButtonAtLeft_ ? rightOf(area) - 1 : buttonRect.x() - 3;
+    const int right = expandButtonAtLeft_ ? rightOf(area) - 1 - margin : buttonRect.x() - 3;
     if (const auto* standard = dynamic_cast<const UcpStandardGroup*>(group)) {
         painter.setPen(!skin ? grey : isEnabled ? skin->colors().text : skin->colors().disabledText);
         drawCaption(painter, rectOfEdges(left, area.y(), right, bottomOf(area) - 1), standard->Caption(),

@@ -6,6 +6,7 @@
 #include "app/itemview/groups/UcpStandardGroup.h"
 #include "app/itemview/groups/UcpStandardGroupHeaderView.h"
 #include "app/itemview/groups/UcpStandardGroups.h"
+#include "app/itemview/model/UcpSelectedItems.h"
 #include "app/itemview/model/UcpStandardListCollection.h"
 #include "app/itemview/model/UcpStandardListItem.h"
 #include "app/itemview/subcontrols/UcpScButton.h"
