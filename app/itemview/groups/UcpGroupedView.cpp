@@ -141,8 +141,8 @@ void UcpGroupedView::AfterMouseDown(Qt::MouseButton button, Qt::KeyboardModifier
     const bool isMultiSelect = selection->GetMultiSelect(), isSelected = selection->IsSelected(position);
     const bool isAdding = isMultiSelect && shift & Qt::ControlModifier;
     const bool isDeselected = isSelected && shift & Qt::ControlModifier && (AllowSelectionClear() || isMultiSelect);
-    if (!isSelected || (!isDeselected && (selection->GetCountGrouped() == 1 || button == Qt::RightButton)))
-        SetPressHandled(true);
+    const bool isAlone = selection->GetCount() == 1 && selection->GetCountGrouped() == 1;
+    if (!isSelected || (!isDeselected && (isAlone || button == Qt::RightButton))) SetPressHandled(true);
 
     // The anchor stays with its item, whatever a handler does.
     const QPointer self(this);

@@ -317,14 +317,14 @@ void LinesView::ProcessHotKey(Qt::Key key, bool& handled) {
 }
 
 void LinesView::ProcessArrowKey(Qt::Key key, bool& handled) {
-    const int first = FindNextGroupIndex(-1);
-    if (first < 0) return;
     const UcpGroupedItemInfo focused = selection().focused();
-    UcpGroupedItemInfo target(0, first);
+    UcpGroupedItemInfo target(0, FindNextGroupIndex(-1));
     if (focused.ItemIndex >= 0) {
         const bool moves = key == Qt::Key_Up || key == Qt::Key_Down || movesSideways();
         target = moves ? arrowTarget(key, focused) : focused;
         handled |= moves;
+    } else if (target.GroupIndex < 0) {
+        return;
     }
     const QPointer<LinesView> self(this);
     if (target != focused) {

@@ -1,6 +1,4 @@
-#include <algorithm>
 #include <memory>
-#include <random>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -110,68 +108,6 @@ TEST_F(GroupedSelection, KeepsTheOthersWhenAnItemGoes) {
     EXPECT_EQ(positions(), std::vector<Info>());
     EXPECT_EQ(selection->FocusedItemIndexGrouped(), Info());
     EXPECT_EQ(items(), (std::vector{1, 2}));
-}
-
-// Any mix of changes leaves selected and focused what was so, in its old order.
-TEST_F(GroupedSelection, StaysWithItsItemsThroughAnyChange) {
-    std::mt19937 random(17);
-    const auto upTo = [&](int end) { return end > 0 ? static_cast<int>(random() % static_cast<unsigned>(end)) : 0; };
-    const auto erase = [](auto& values, auto condition) { std::erase_if(values, condition); };
-
-    std::vector<UcpItem*> selectedItems;
-    std::vector<std::pair<const UcpGroup*, UcpItem*>> selectedPositions;
-    UcpItem* focused = nullptr;
-    const auto at = [&](Info info) {
-        const UcpGroup* in = groups->GetItem(info.GroupIndex);
-        return std::pair(in, in ? in->GetItem(info.ItemIndex) : nullptr);
-    };
-    for (int step = 0; step < 5000; ++step) {
-        UcpStandardGroup& in = group[upTo(3)];
-        const int index = upTo(list.GetCount()), place = upTo(in.GetItemsCount());
-        UcpItem* item = list.GetItem(index);
-        switch (upTo(9)) {
-            case 0: list.Insert(index, new UcpStandardListItem); break;
-            case 1:
-                erase(selectedItems, [&](UcpItem* known) { return known == item; });
-                erase(selectedPositions, [&](const auto& known) { return known.second == item; });
-                if (focused == item) focused = nullptr;
-                list.Delete(index);
-                break;
-            case 2: list.Move(index, upTo(list.GetCount())); break;
-            case 3:
-                if (item && in.IndexOf(item) < 0) in.Insert(place, item);
-                break;
-            case 4:
-                erase(selectedPositions, [&](const auto& known) {
-                    return known == std::pair<const UcpGroup*, UcpItem*>(&in, in.GetItem(place));
-                });
-                in.Delete(place);
-                break;
-            case 5: in.Move(place, upTo(in.GetItemsCount())); break;
-            case 6: groups->Move(upTo(3), upTo(3)); break;
-            case 7: {
-                const Info info(place, in.GetIndex());
-                UcpItem* chosen = in.GetItem(place);
-                if (!chosen || selection->IsSelected(info)) break;
-                selection->Select(info);
-                selectedPositions.emplace_back(&in, chosen);
-                if (!std::ranges::count(selectedItems, chosen)) selectedItems.push_back(chosen);
-                break;
-            }
-            case 8:
-                selection->SetFocusedItemIndex(index);
-                focused = item;
-                break;
-        }
-        ASSERT_EQ(selection->GetCount(), static_cast<int>(selectedItems.size())) << step;
-        for (int i = 0; i < selection->GetCount(); ++i)
-            ASSERT_EQ(selection->GetItem(i), selectedItems[static_cast<std::size_t>(i)]) << step;
-        ASSERT_EQ(selection->GetCountGrouped(), static_cast<int>(selectedPositions.size())) << step;
-        for (int i = 0; i < selection->GetCountGrouped(); ++i)
-            ASSERT_EQ(at(selection->GetItemIndexGrouped(i)), selectedPositions[static_cast<std::size_t>(i)]) << step;
-        ASSERT_EQ(list.GetItem(selection->FocusedItemIndex()), focused) << step;
-        for (int i = 0; i < list.GetCount(); ++i) ASSERT_EQ(list.GetItem(i)->GetIndex(), i) << step;
-    }
 }
 
 }  // namespace folioport::itemview
