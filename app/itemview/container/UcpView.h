@@ -297,6 +297,9 @@ protected:
     const QPoint& LeftPressPoint() const { return leftPressPoint_; }
     const QPoint& RightPressPoint() const { return rightPressPoint_; }
     const QPoint& HoverPoint() const { return hoverPoint_; }
+    /// Where to look for what a release at a point clicks: what was pressed there may have been scrolled into view
+    /// since.
+    QPoint clickPoint(Qt::MouseButton button, const QPoint& point);
     /// The modifiers of the last press.
     Qt::KeyboardModifiers PressShift() const { return pressShift_; }
     /// The press has changed the selection, so the click leaves it alone.
@@ -363,6 +366,7 @@ private:
     QPointer<UcpSubControlsOwner> captureOwner_, focusedPart_;
     int captureCount_ = 0;
     QPoint leftPressPoint_ = nowhere, rightPressPoint_ = nowhere, hoverPoint_ = nowhere;
+    QPoint scrollAtPress_;
     Qt::KeyboardModifiers pressShift_;
     Qt::MouseButton dragButton_ = Qt::NoButton;
     bool pressHandled_ = false;

@@ -151,6 +151,7 @@ void UcpView::MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers shift, int
     pressHandled_ = shift & (Qt::ShiftModifier | Qt::ControlModifier);
     pressShift_ = shift;
     if (QPoint* point = pressPoint(button)) *point = {x, y};
+    scrollAtPress_ = {scrollOffsetX_, scrollOffsetY_};
     const QPointer self(this);
     if (areaSelecting_ && button != dragButton_) EndAreaSelection();
     if (self) AfterMouseDown(button, shift, x, y);
@@ -222,12 +223,20 @@ void UcpView::MouseUp(Qt::MouseButton button, Qt::KeyboardModifiers shift, int x
     if (button == Qt::RightButton && container_) container_->ShowContextMenu({x, y});
 }
 
+QPoint UcpView::clickPoint(Qt::MouseButton button, const QPoint& point) {
+    const QPoint* pressed = pressPoint(button);
+    return pressed && point == *pressed ? point + scrollAtPress_ - QPoint(scrollOffsetX_, scrollOffsetY_) : point;
+}
+
 void UcpView::MouseClick(Qt::MouseButton button, Qt::KeyboardModifiers shift, int x, int y) {
     const QPointer self(this);
     UcpSelectedItems* selection = GetSelectedItems();
-    const QPoint* pressed = pressPoint(button);
-    const UcpItem* item = hitItem(x, y);
-    const bool isItemClick = item && pressed && item == hitItem(pressed->x(), pressed->y());
+    const auto clickedItem = [&](const QPoint& point) {
+        const QPoint place = clickPoint(button, point);
+        return hitItem(place.x(), place.y());
+    };
+    const UcpItem* item = clickedItem({x, y});
+    const bool isItemClick = item && item == clickedItem(*pressPoint(button));
     if (!pressHandled_ && itemView() && (allowSelectionClear_ || selection->GetMultiSelect())) {
         const auto guard = item ? item->guard() : std::weak_ptr<void>();
         selection->Clear();

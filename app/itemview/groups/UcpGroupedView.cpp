@@ -160,9 +160,9 @@ void UcpGroupedView::MouseClick(Qt::MouseButton button, Qt::KeyboardModifiers sh
     UcpSelectedItemsGrouped* selection = groupedSelection();
     if (!selection) return;
     const QPointer self(this);
-    const UcpGroupedItemInfo position = hitPosition({x, y});
-    const bool isItemClick = position.ItemIndex >= 0 &&
-                             position == hitPosition(button == Qt::LeftButton ? LeftPressPoint() : RightPressPoint());
+    const QPoint& pressed = button == Qt::LeftButton ? LeftPressPoint() : RightPressPoint();
+    const UcpGroupedItemInfo position = hitPosition(clickPoint(button, {x, y}));
+    const bool isItemClick = position.ItemIndex >= 0 && position == hitPosition(clickPoint(button, pressed));
     if (!PressHandled() && itemView() && (AllowSelectionClear() || selection->GetMultiSelect())) {
         selection->Clear();
         if (self) selection->Select(position);

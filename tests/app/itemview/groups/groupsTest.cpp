@@ -12,7 +12,7 @@
 #include "app/itemview/subcontrols/UcpScButton.h"
 #include "app/itemview/views/UcpStandardListItemView.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
-#include "tests/app/itemview/ViewWindow.h"
+#include "tests/app/itemview/views/ItemsWindow.h"
 
 namespace folioport::itemview {
 
@@ -134,6 +134,23 @@ TEST(GroupHeader, CollapsesItsGroupAtAClick) {
     list.OnCollectionChange = [&](auto...) { window.container.reset(); };
     window.click({15, 100});
     EXPECT_FALSE(window.container);
+}
+
+// The press scrolls an item into view that is cut off; the release is then over something else.
+TEST(GroupedView, AClickHitsWhatItsPressHas) {
+    ItemsWindow<UcpWrappedLineView> window({200, 130}, 20);
+    window.selection().SetMultiSelect(true);
+    for (const bool inGroups : {false, true}) {
+        if (inGroups) window.group({10, 10});
+        window.view->SetAllowScrollAlignment(!inGroups);
+        window.scrollTo(inGroups ? 60 : 0);
+        window.selection().SelectAll();
+        const QPoint point(60, inGroups ? 5 : 125);
+        UcpItem* item = window.view->GetItemAt(point.x(), point.y());
+        window.click(point);
+        EXPECT_NE(item, window.view->GetItemAt(point.x(), point.y()));
+        EXPECT_EQ(window.selected(), std::vector{item->GetIndex()});
+    }
 }
 
 }  // namespace folioport::itemview

@@ -102,9 +102,9 @@ private:
 
 // Two views show one collection while it changes and the user works in both.
 TEST(TwoViews, KeepSelectionFocusAndPictureThroughAnyChange) {
-    ItemsWindow<UcpWrappedLineView> grouped({200, 200}, 20);
+    ItemsWindow<UcpWrappedLineView> grouped({200, 190}, 20);
     grouped.group({5, 0, 8});
-    ViewWindow flat({200, 150});
+    ViewWindow flat({200, 130});
     UcpWrappedLineView flatView;
     ColourItemView flatItems;
     flatView.SetAllowSoftScroll(false);
@@ -155,7 +155,7 @@ TEST(TwoViews, KeepSelectionFocusAndPictureThroughAnyChange) {
             case 7: groups->Move(upTo(3), upTo(3)); break;
             case 8: group.SetExpanded(!group.Expanded()); break;
             case 9: {
-                const QPoint point(upTo(200), upTo(150));
+                const QPoint point(upTo(200), upTo(130));
                 const bool withControl = upTo(2);
                 const auto position = pane.expected.at(point);
                 if (!position.second) break;
