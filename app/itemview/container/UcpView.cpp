@@ -6,6 +6,7 @@
 #include "app/controls/DevicePixels.h"
 #include "app/controls/Skin.h"
 #include "app/controls/SkinScrollBar.h"
+#include "app/itemview/container/DragWindow.h"
 #include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
 #include "app/itemview/container/UcpInvalidateInfoItem.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QLabel>
 #include <QPointer>
 #include <QRect>
 #include <QString>
@@ -21,6 +20,7 @@ class SkinScrollBar;
 
 namespace folioport::itemview {
 
+class DragWindow;
 class UcpCollection;
 class UcpContainer;
 class UcpDragControlObject;
@@ -92,6 +92,8 @@ public:
     /// Milliseconds without scrolling until OnIdle.
     int IdleInterval() const { return idleInterval_; }
     void SetIdleInterval(int milliseconds);
+    /// Whether that time is over.
+    bool Idle() const { return idle_; }
     UcpUpdateScrollMode UpdateScrollMode() const { return updateScrollMode_; }
     void SetUpdateScrollMode(UcpUpdateScrollMode mode);
     UcpItemsOffsets& ItemsOffsets() { return itemsOffsets_; }
@@ -118,8 +120,6 @@ public:
     std::function<void(UcpView*, const UcpEventDescription*)> OnSelectionChange;
     std::function<void(UcpView*, Qt::MouseButton, Qt::KeyboardModifiers, int x, int y)> OnClick, OnDblClick;
     std::function<void(UcpView*)> OnIdle;
-    /// Whether the view has been at rest for the IdleInterval.
-    bool Idle() const { return idle_; }
     std::function<void(UcpContainer*, int x, int y)> OnScrollOffsetsChanged;
 
     // Selection.
@@ -143,9 +143,9 @@ public:
     bool IsItemActive(int index, const QRect& rect);
 
     /// The client area without the scroll bars; the part of it that shows items; that without ItemsOffsets.
-    const QRect& BackgroundRect() { return ensureLayout(), backgroundRect_; }
-    const QRect& VisibleArea() { return ensureLayout(), visibleArea_; }
-    const QRect& VisibleItemsRect() { return ensureLayout(), visibleItemsRect_; }
+    QRect BackgroundRect() { return ensureLayout(), backgroundRect_; }
+    QRect VisibleArea() { return ensureLayout(), visibleArea_; }
+    QRect VisibleItemsRect() { return ensureLayout(), visibleItemsRect_; }
     /// The size of all items together.
     QSize ItemsBound() { return ensureLayout(), itemsBound_; }
     int ScrollOffsetX() { return ensureLayout(), scrollOffsetX_; }
@@ -325,7 +325,6 @@ private:
     void OnIdleTick();
     void OnStartHintTimerTick();
     void hideItemHint();
-    void UpdateDraggedItemsWindow();
     QPoint* pressPoint(Qt::MouseButton button);
     QPoint insideVisibleArea(int x, int y);
 
@@ -376,10 +375,7 @@ private:
     UcpDragWindowPositionKind dragWindowPosition_ = UcpDragWindowPositionKind::dwpkCenter;
     QPoint dragWindowOffset_;
     QPoint dragPoint_ = nowhere;  // where the dragged item was taken hold of
-    int dragItemIndex_ = -1;
-    QRect dragItemRect_;
-    bool dragAccepted_ = true;
-    std::unique_ptr<QLabel> dragWindow_;
+    std::unique_ptr<DragWindow> dragWindow_;
 
     UcpAnimation autoScrollAnimation_, softScrollAnimation_, idleAnimation_, hintStartAnimation_;
     UcpAnimationConnector animationConnector_;

@@ -5,9 +5,9 @@
 #include <cmath>
 
 #include "app/controls/SkinScrollBar.h"
+#include "app/itemview/container/DragWindow.h"
 #include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDragControlObject.h"
-#include "app/itemview/container/UcpDrawDescriptor.h"
 #include "app/itemview/container/UcpItemView.h"
 #include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/container/UcpView.h"
@@ -306,7 +306,7 @@ bool UcpView::looksSelected(bool selected, const QRect& rect) const {
 // Rubber band.
 
 QPoint UcpView::insideVisibleArea(int x, int y) {
-    const QRect& area = VisibleArea();
+    const QRect area = VisibleArea();
     return {std::clamp(x, area.x(), rightOf(area)), std::clamp(y, area.y(), bottomOf(area))};
 }
 
@@ -360,7 +360,7 @@ int autoScrollSpeed(const controls::SkinScrollBar& bar, int position, int low, i
 
 void UcpView::UpdateAutoScrollState(int x, int y) {
     if (!container_) return;
-    const QRect& area = VisibleArea();
+    const QRect area = VisibleArea();
     autoScrollSpeedX_ = autoScrollSpeed(*container_->HorizontalScrollBar(), x, area.x() + 5, rightOf(area) - 5);
     autoScrollSpeedY_ = autoScrollSpeed(*container_->VerticalScrollBar(), y, area.y() + 5, bottomOf(area) - 5);
     if (autoScrollSpeedX_ != 0 || autoScrollSpeedY_ != 0)
@@ -445,31 +445,19 @@ void UcpView::OnStartDrag(UcpDragControlObject*) {
 
 void UcpView::ShowDragInfo() {
     if (dragWindow_ || !hasItems()) return;
-    QRect itemRect;
-    const UcpItem* item = GetItemAt(dragPoint_.x(), dragPoint_.y(), &itemRect);
+    QRect rect;
+    const UcpItem* item = GetItemAt(dragPoint_.x(), dragPoint_.y(), &rect);
     if (!item) return;
-    dragItemIndex_ = item->GetIndex();
-    const QSize size = itemView()->GetDraggedItemsWindowSize(dragItemIndex_);
+    const int index = item->GetIndex();
+    const QSize size = itemView()->GetDraggedItemsWindowSize(index);
     if (size.isEmpty()) return;
-    dragItemRect_ = itemRect.translated(QPoint(size.width() / 2, size.height() / 2) - dragPoint_);
-    dragWindow_ =
-        std::make_unique<QLabel>(nullptr, Qt::ToolTip | Qt::FramelessWindowHint | Qt::BypassWindowManagerHint |
-                                              Qt::WindowTransparentForInput | Qt::WindowDoesNotAcceptFocus);
-    dragWindow_->setAttribute(Qt::WA_TranslucentBackground);
-    dragWindow_->setAttribute(Qt::WA_ShowWithoutActivating);
-    dragWindow_->resize(size);
-    dragAccepted_ = true;
-    UpdateDraggedItemsWindow();
+    const QPoint centre(size.width() / 2, size.height() / 2);
+    dragWindow_ = std::make_unique<DragWindow>(itemView(), size, index, rect.translated(centre - dragPoint_));
     moveDragWindow(container_->mapToGlobal(container_->pointer()));
     dragWindow_->show();
 }
 
-void UcpView::HideDragInfo() {
-    dragWindow_ = nullptr;
-    dragItemIndex_ = -1;
-    dragItemRect_ = {};
-    dragPoint_ = nowhere;
-}
+void UcpView::HideDragInfo() { dragWindow_ = nullptr; }
 
 void UcpView::moveDragWindow(const QPoint& globalPoint) {
     if (!dragWindow_) return;
@@ -477,29 +465,7 @@ void UcpView::moveDragWindow(const QPoint& globalPoint) {
     const QSize size = dragWindow_->size();
     const QPoint held = isCentred ? QPoint(size.width() / 2, size.height() / 2) : dragWindowOffset_;
     dragWindow_->setGeometry(QRect(globalPoint - held, size));
-    const UcpDragControlObject* dragObject = container_ ? container_->DragObject() : nullptr;
-    if (!dragObject || dragObject->Accepted() == dragAccepted_) return;
-    dragAccepted_ = dragObject->Accepted();
-    UpdateDraggedItemsWindow();
-}
-
-void UcpView::UpdateDraggedItemsWindow() {
-    if (!itemView()) return;
-    const qreal ratio = container_->devicePixelRatioF();
-    QPixmap picture((QSizeF(dragWindow_->size()) * ratio).toSize());
-    picture.setDevicePixelRatio(ratio);
-    picture.fill(Qt::transparent);
-    QPainter painter(&picture);
-    painter.setFont(container_->font());
-    UcpDrawDescriptor descriptor(painter, dragWindow_->rect());
-    int alpha = 255;
-    descriptor.PushState();
-    itemView()->DrawDragInfo(&descriptor, dragAccepted_, alpha, dragItemRect_, dragItemIndex_);
-    descriptor.PopState();
-    painter.setCompositionMode(QPainter::CompositionMode_DestinationIn);
-    painter.fillRect(dragWindow_->rect(), QColor(0, 0, 0, std::clamp(alpha, 0, 255)));
-    painter.end();
-    dragWindow_->setPixmap(picture);
+    if (container_ && container_->DragObject()) dragWindow_->setAccepted(container_->DragObject()->Accepted());
 }
 
 }  // namespace folioport::itemview

@@ -122,7 +122,7 @@ QRect LinesView::GetItemRectGrouped(UcpGroupedItemInfo position) {
 }
 
 UcpGroup* LinesView::GetGroupAt(int /*x*/, int y, bool headerOnly, QRect& rect) {
-    const QRect& area = VisibleArea();
+    const QRect area = VisibleArea();
     if (!showInGroups_ || !groups() || y < area.y() || y > bottomOf(area)) return nullptr;
     const int contentY = y - origin().y();
     const auto group = lines().groupFrom(contentY);
