@@ -7,17 +7,19 @@ namespace folioport::controls {
 void drawSurfaceInPixels(QPainter& painter, const QRect& rect, qreal ratio, qreal corner, const QColor& fill,
                          const QColor& line) {
     if (rect.isEmpty()) return;
-    QRectF shape = rect;
+    const int width = line.isValid() ? DevicePixels::wholePixels(1, ratio) : 0;
+    if (corner == 0) {
+        if (fill.isValid()) painter.fillRect(rect, fill);
+        for (const QRect& side : QRegion(rect) - rect.adjusted(width, width, -width, -width))
+            painter.fillRect(side, line);
+        return;
+    }
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
+    painter.setPen(width ? QPen(line, width) : QPen(Qt::NoPen));
     painter.setBrush(fill.isValid() ? QBrush(fill) : QBrush(Qt::NoBrush));
-    if (line.isValid()) {
-        const qreal width = DevicePixels::wholePixels(1, ratio);
-        painter.setPen(QPen(line, width));
-        shape.adjust(width / 2, width / 2, -width / 2, -width / 2);
-    }
-    painter.drawRoundedRect(shape, corner * ratio, corner * ratio);
+    const qreal half = width / 2.0;
+    painter.drawRoundedRect(QRectF(rect).adjusted(half, half, -half, -half), corner * ratio, corner * ratio);
     painter.restore();
 }
 

@@ -44,8 +44,9 @@ constexpr Scenery sceneries[] = {
 
 }  // namespace
 
-QImage samplePage(int number, QSize size, qreal ratio) {
-    QImage image = emptyPicture(size, ratio);
+QImage samplePage(int number, QSize wanted, qreal ratio) {
+    QImage image = emptyPicture(wanted, ratio);
+    const QSizeF size = image.deviceIndependentSize();  // whole pixels
     QPainter painter(&image);
     Dice dice(number * 7919);
     const double margin = size.width() * 0.12, width = size.width() - 2 * margin, line = size.height() / 42.0;
@@ -77,8 +78,9 @@ QImage samplePage(int number, QSize size, qreal ratio) {
     return image;
 }
 
-QImage samplePhoto(int number, QSize size, qreal ratio) {
-    QImage image = emptyPicture(size, ratio);
+QImage samplePhoto(int number, QSize wanted, qreal ratio) {
+    QImage image = emptyPicture(wanted, ratio);
+    const QSizeF size = image.deviceIndependentSize();
     QPainter painter(&image);
     painter.setRenderHint(QPainter::Antialiasing);
     Dice dice(number * 104729);

@@ -15,6 +15,7 @@
 #include "app/itemview/container/UcpInvalidateInfo.h"
 #include "app/itemview/container/UcpItemView.h"
 #include "app/itemview/container/UcpView.h"
+#include "app/itemview/container/drawEmptySurface.h"
 #include "app/itemview/container/raiseEvent.h"
 #include "app/itemview/model/UcpCollection.h"
 
@@ -221,12 +222,8 @@ void UcpContainer::refreshPicture(QSize pixels, qreal ratio, QPointF start) {
     if (view_) {
         UcpDrawDescriptor descriptor(painter, rect(), invalidateInfo.get());
         view_->Draw(&descriptor);
-    } else if (skinData_) {
-        painter.fillRect(rect(), palette().color(backgroundRole()));
     } else {
-        painter.setPen(Qt::black);
-        painter.setBrush(QColor(127, 127, 127));
-        painter.drawRect(rect().adjusted(0, 0, -1, -1));
+        drawEmptySurface(painter, rect(), skinData_);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "app/itemview/container/UcpInvalidateInfoItem.h"
 #include "app/itemview/container/UcpItemView.h"
 #include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/drawEmptySurface.h"
 #include "app/itemview/container/raiseEvent.h"
 #include "app/itemview/model/UcpCollection.h"
 #include "app/itemview/model/UcpItem.h"
@@ -400,12 +401,8 @@ void UcpView::Draw(UcpDrawDescriptor* descriptor) {
 }
 
 void UcpView::DrawBackground(UcpDrawDescriptor* descriptor) {
-    if (backgroundPainter_.DrawSkinRect(*descriptor)) return;
-    QPainter& painter = descriptor->painter();
-    if (skinData_) return painter.fillRect(descriptor->GetDrawRect(), skinData_->colors().surface);
-    painter.setPen(Qt::black);
-    painter.setBrush(QColor(127, 127, 127));
-    painter.drawRect(descriptor->GetDrawRect().adjusted(0, 0, -1, -1));
+    if (!backgroundPainter_.DrawSkinRect(*descriptor))
+        drawEmptySurface(descriptor->painter(), descriptor->GetDrawRect(), skinData_);
 }
 
 void UcpView::DrawAfterItems(UcpDrawDescriptor* descriptor) {

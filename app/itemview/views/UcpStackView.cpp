@@ -132,7 +132,9 @@ Qt::CursorShape UcpStackView::GetCursorAt(int x, int y, bool& handled) {
 }
 
 void UcpStackView::DispatchMouseDown(Qt::MouseButton button, Qt::KeyboardModifiers shift, int x, int y) {
-    isInHeader(x, y) ? columns_->DoMouseDown(button, shift, x, y) : LinesView::DispatchMouseDown(button, shift, x, y);
+    if (!isInHeader(x, y)) return LinesView::DispatchMouseDown(button, shift, x, y);
+    mouseInHeader_ = true;  // a finger presses without having moved there
+    columns_->DoMouseDown(button, shift, x, y);
 }
 
 void UcpStackView::DispatchMouseMove(Qt::KeyboardModifiers shift, int x, int y) {
