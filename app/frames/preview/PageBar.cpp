@@ -9,6 +9,7 @@
 #include <QToolButton>
 #include <algorithm>
 
+#include "app/frames/preview/MenuButton.h"
 #include "app/frames/preview/TFrameDocumentPreview.h"
 #include "app/frames/preview/zoomSteps.h"
 #include "app/icons/icons.h"
@@ -41,13 +42,6 @@ PageBar::PageBar(QWidget* parent)
     number_->setFixedWidth(48);
     total_->setObjectName("lblPages");
 
-    zoom_ = new QToolButton;
-    zoom_->setObjectName("btnZoom");
-    zoom_->setAutoRaise(true);
-    zoom_->setIcon(icons::line("down"));
-    zoom_->setIconSize({12, 12});
-    zoom_->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
-    zoom_->setLayoutDirection(Qt::RightToLeft);  // the arrow comes last
     choices_ = new QMenu(this);
     choices_->setObjectName("PopupMenuZoom");
     auto* group = new QActionGroup(choices_);
@@ -60,12 +54,11 @@ PageBar::PageBar(QWidget* parent)
     addChoice(tagDcmPreview::fitPage);
     addChoice(tagDcmPreview::fitWidth);
     std::ranges::for_each(zoomSteps, addChoice);
+    zoom_ = new MenuButton(choices_);
+    zoom_->setObjectName("btnZoom");
     auto* place = new QHBoxLayout(zoomPlace_ = new QWidget);
     place->setContentsMargins({});
     place->addWidget(zoom_, 0, Qt::AlignCenter);
-    // Qt's own menu button puts its arrow into the corner.
-    connect(zoom_, &QAbstractButton::clicked, this,
-            [this] { choices_->popup(zoom_->mapToGlobal(QPoint(0, -choices_->sizeHint().height()))); });
     convert_ = new QPushButton;
     convert_->setObjectName("btnCurrConvert");
 
@@ -111,12 +104,8 @@ void PageBar::translate() {
     name(zoomIn_, "actZoomIn");
     name(zoom_, "hintZoom");
     convert_->setText(languages::text("actCurrConvert"));
-    int width = 0;
-    for (QAction* choice : choices_->actions()) {
-        choice->setText(zoomText(choice->data().toInt()));
-        width = std::max(width, fontMetrics().horizontalAdvance(choice->text()));
-    }
-    zoomPlace_->setFixedWidth(width + 40);
+    for (QAction* choice : choices_->actions()) choice->setText(zoomText(choice->data().toInt()));
+    zoomPlace_->setFixedWidth(zoom_->widestSize());
     SetZoom(chosenZoom_);
 }
 

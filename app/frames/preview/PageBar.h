@@ -11,6 +11,8 @@ class QToolButton;
 
 namespace folioport::window {
 
+class MenuButton;
+
 /// The line below the page: its number, its size, and a button that converts its document.
 class PageBar : public QWidget {
 public:
@@ -33,7 +35,8 @@ private:
     int page_ = -1, chosenZoom_;
     QLineEdit* number_;
     QLabel* total_;
-    QToolButton *previous_, *next_, *zoomOut_, *zoom_, *zoomIn_;
+    QToolButton *previous_, *next_, *zoomOut_, *zoomIn_;
+    MenuButton* zoom_;
     QWidget* zoomPlace_;  // as wide as the longest choice, so that nothing moves
     QMenu* choices_;
     QPushButton* convert_;

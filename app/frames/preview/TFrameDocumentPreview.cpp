@@ -11,7 +11,6 @@
 #include "app/frames/preview/PageView.h"
 #include "app/frames/preview/StartPage.h"
 #include "app/languages/languages.h"
-#include "interfaces/IKwLastError.h"
 
 namespace folioport::window {
 
@@ -91,8 +90,8 @@ TFrameDocumentPreview::TFrameDocumentPreview(Notices& notices, QWidget* parent)
 TFrameDocumentPreview::~TFrameDocumentPreview() { Shutdown(); }
 
 void TFrameDocumentPreview::Shutdown() {
+    ReleaseDocument();
     thread_.Shutdown();
-    document_ = nullptr;
 }
 
 void TFrameDocumentPreview::SetDocument(const Document& document) {

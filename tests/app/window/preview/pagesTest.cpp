@@ -157,12 +157,15 @@ struct SpoiltFile : CKwOfficeFile {
 };
 
 TEST_F(PreviewTest, LeavesASheetBlankThatCannotBeDrawn) {
+    auto* view = child("PageView");
+    ASSERT_TRUE(open(pdf("huge.pdf", 1, "[0 0 100000000 100000000]")));
+    EXPECT_TRUE(view->accessibleDescription().contains("no usable size"));
+
     const auto file = make<SpoiltFile>();
     file->SetTempDirectory(folder.path());
     ASSERT_EQ(file->OpenFile(pdf("a.pdf", 3), ""), S_OK);
     ASSERT_EQ(file->Load(nullptr, {}), S_OK);
     preview.SetDocument(std::make_shared<TDocumentInfo>(7, folder.path() / "a.pdf", fileType::pdf, file));
-    auto* view = child("PageView");
     for (const int page : {0, 1, 2}) {
         preview.GoToPage(page);
         EXPECT_TRUE(waitFor([&] { return view->accessibleDescription().contains("can't be shown") == (page == 1); }));
