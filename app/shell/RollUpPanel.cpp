@@ -24,6 +24,7 @@ RollUpPanel::RollUpPanel(const QString& name, QWidget* content, QWidget* parent)
     caption_->setFocusPolicy(Qt::TabFocus);
     languages::keepTranslated(caption_, [this, name] { caption_->setText(languages::text(name)); });
     content_->setParent(window_);
+    window_->installEventFilter(this);
     window_->setFixedHeight(0);
     window_->hide();
 
@@ -75,9 +76,9 @@ void RollUpPanel::fit() {
 void RollUpPanel::resizeEvent(QResizeEvent*) { fit(); }
 
 // The content asks for more or less room.
-bool RollUpPanel::event(QEvent* event) {
+bool RollUpPanel::eventFilter(QObject* object, QEvent* event) {
     if (event->type() == QEvent::LayoutRequest) fit();
-    return QWidget::event(event);
+    return QWidget::eventFilter(object, event);
 }
 
 }  // namespace folioport::window

@@ -1,6 +1,7 @@
 #include "platform/files/TargetNames.h"
 
 #include <algorithm>
+#include <string_view>
 
 #include "platform/files/files.h"
 #include "platform/text/utf8.h"
@@ -60,10 +61,12 @@ std::vector<std::filesystem::path> existingTargets(const std::filesystem::path& 
     if (isTaken(target)) found.push_back(target);
     const std::filesystem::path folder = target.parent_path();
     if (isSeries) {
+        const std::string beginning = target.stem().string() + '-';
         std::error_code error;
         for (const auto& entry : std::filesystem::directory_iterator(folder.empty() ? "." : folder, error)) {
-            const std::filesystem::path name = entry.path().filename();
-            if (seriesOf(name) == target.filename()) found.push_back(folder / name);
+            const std::string_view path = entry.path().native();
+            const std::string_view name = path.substr(path.rfind('/') + 1);
+            if (name.starts_with(beginning) && seriesOf(name) == target.filename()) found.push_back(folder / name);
         }
         std::ranges::sort(found);
     }

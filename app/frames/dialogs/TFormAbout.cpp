@@ -2,6 +2,7 @@
 
 #include <QDialogButtonBox>
 #include <QGridLayout>
+#include <QGuiApplication>
 #include <QLabel>
 #include <QPushButton>
 #include <QTabWidget>
@@ -22,7 +23,7 @@ constexpr int programIcon = 64;
 TFormAbout::TFormAbout(QWidget* parent) : QDialog(parent), pages_(new QTabWidget(this)) {
     const QString program = DorvUTILS::GetVersionInfo("ProductName");
     setObjectName("FormAbout");
-    setWindowTitle(languages::text("capAbout", program));
+    setWindowTitle(languages::text("capAbout", QGuiApplication::applicationDisplayName()));
     auto* icon = new QLabel(this);
     icon->setPixmap(icons::program().pixmap({programIcon, programIcon}, devicePixelRatioF()));
     auto* name = new QLabel(program, this);

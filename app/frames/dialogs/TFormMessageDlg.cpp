@@ -13,7 +13,6 @@
 #include "app/frames/preview/LinkButton.h"
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
-#include "app/util/versions.h"
 
 namespace folioport::window {
 
@@ -62,7 +61,7 @@ TFormMessageDlg::TFormMessageDlg(QWidget* parent, const QString& text, MessageTy
       links_(new QHBoxLayout),
       buttons_(new QDialogButtonBox(this)) {
     setObjectName("FormMessageDlg");
-    setWindowTitle(DorvUTILS::GetVersionInfo("ProductName"));
+    setWindowTitle(QGuiApplication::applicationDisplayName());
     const Look& look = looks[static_cast<int>(type)];
     auto* icon = new QLabel(this);
     icon->setPixmap(icons::line(look.icon, look.color).pixmap({messageIcon, messageIcon}, devicePixelRatioF()));

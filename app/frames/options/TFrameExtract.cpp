@@ -79,6 +79,10 @@ void TFrameExtract::translate() {
     destination_->setItemText(0, languages::text("optExtractToOutput"));
     if (!ownFolder_.empty()) destination_->setItemText(1, DorvUTILS::DisplayNameABS(ownFolder_, true));
     destination_->setItemText(destination_->count() - 1, languages::text("optExtractToOther"));
+    showCaption();
+}
+
+void TFrameExtract::showCaption() {
     extract_->setText(languages::text(isExtracting_ ? "btnStopExtract" : "btnExtractImage"));
 }
 
@@ -86,7 +90,7 @@ void TFrameExtract::showRun(const ConversionRun& run) {
     isExtracting_ = run.state() != ConversionRun::idle && run.kind() == ConversionRun::extraction;
     extract_->setEnabled(!isExtracting_ || run.state() == ConversionRun::starting ||
                          run.state() == ConversionRun::running);
-    translate();
+    showCaption();
 }
 
 std::string TFrameExtract::GetExtractTaskXml(const CDocumentList& documents, XmlFileNames& names, Items& items) const {

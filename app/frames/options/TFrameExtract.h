@@ -36,6 +36,7 @@ public:
 private:
     void choose(int index);
     void translate();
+    void showCaption();
 
     QLabel* label_;
     QComboBox* destination_;
