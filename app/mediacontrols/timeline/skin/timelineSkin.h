@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QImage>
+#include <QPainter>
+#include <QRect>
+
+#include "app/controls/Skin.h"
+
+namespace folioport::mediacontrols {
+
+/// Gives a skin the six entries of the timeline, unless it has them: "DorvTimeline", "DorvScaleSlider3",
+/// "DorvGroupLine", "DorvLine", "DorvSelection" and "envelope". Every control that takes a skin calls it.
+void addTimelineEntries(controls::Skin& skin);
+
+/// Draws a rectangle of an entry's picture over another, sharp at every ratio. What lies outside `client`, which counts
+/// from the source's corner, keeps its size. What was drawn once in a size is kept by the skin.
+void drawSkinPiece(QPainter& painter, controls::Skin& skin, const controls::SkinEntry& entry, const QRect& target,
+                   const QRect& source, const QRect& client);
+/// The same in its own size, with this centre.
+void drawSkinPiece(QPainter& painter, controls::Skin& skin, const controls::SkinEntry& entry, const QPoint& centre,
+                   const QRect& source);
+
+}  // namespace folioport::mediacontrols
