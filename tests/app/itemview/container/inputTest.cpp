@@ -399,6 +399,31 @@ TEST(Input, AHandlerMayDestroyEverything) {
     }
 }
 
+TEST(Input, PartsMayBeMissing) {
+    for (int parts = 0; parts < 8; ++parts) {
+        for (const QSize size : {QSize(0, 0), QSize(100, 100)}) {
+            UcpStandardListCollection collection;
+            UcpStandardListItem item("item");
+            collection.Add(&item);
+            ColourItemView itemView;
+            UcpWrappedLineView view;
+            ViewWindow window(size);
+            if (parts & 1) window.container->SetView(&view);
+            if (parts & 2) window.container->SetItemView(&itemView);
+            if (parts & 4) window.container->SetCollection(&collection);
+            window.picture();
+            window.drag({10, 10}, {60, 60});
+            window.click({10, 10}, {}, Qt::RightButton);
+            window.doubleClick({10, 10});
+            window.wheel(-120);
+            for (const Qt::Key key : {Qt::Key_Down, Qt::Key_End, Qt::Key_PageDown, Qt::Key_A}) window.key(key);
+            window.container->AnimationManager()->Advance(1000);
+            window.picture();
+            EXPECT_EQ(view.GetSelectedItems()->FocusedItemIndex(), (parts & 5) == 5 ? 0 : -1);
+        }
+    }
+}
+
 TEST(Input, AMenuCommandMayDestroyEverything) {
     auto items = std::make_unique<Items>();
     QMenu menu;
