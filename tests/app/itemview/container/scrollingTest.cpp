@@ -91,6 +91,20 @@ TEST(Scrolling, StaysWhereItIsWhileItemsComeAndGo) {
     EXPECT_TRUE(pages.container->VerticalScrollBar()->isHidden());
 }
 
+TEST(Scrolling, BarsMayStayInSight) {
+    Pages pages(3);
+    EXPECT_TRUE(pages.container->VerticalScrollBar()->isHidden());
+    pages.container->SetView(nullptr);
+    pages.view->SetUpdateScrollMode(UcpUpdateScrollMode::usmEnable);
+    pages.container->SetView(pages.view.get());
+    EXPECT_TRUE(pages.container->VerticalScrollBar()->isVisible());
+    EXPECT_FALSE(pages.container->VerticalScrollBar()->isEnabled());
+    pages.add(20);
+    EXPECT_TRUE(pages.container->VerticalScrollBar()->isEnabled());
+    EXPECT_FALSE(pages.container->HorizontalScrollBar()->isEnabled());
+    EXPECT_EQ(pages.view->BackgroundRect().height(), pages.container->HorizontalScrollBar()->y());
+}
+
 TEST(Scrolling, IdleOnceAfterHalfASecond) {
     Pages pages;
     int idle = 0;
