@@ -3,6 +3,8 @@
 #include <QLabel>
 #include <QRadioButton>
 #include <QVBoxLayout>
+#include <algorithm>
+#include <span>
 
 #include "app/conversion/formats.h"
 #include "app/frames/dialogs/TFormMessageDlg.h"
@@ -31,18 +33,14 @@ QRadioButton* addProfile(QLayout& layout, const char* name, const char* text) {
 int askAboutExisting(QWidget* parent, const Paths& existing) {
     TFormMessageDlg dialog(parent, languages::text("askReplace"), MessageType::confirmation);
     dialog.setObjectName("frmReplace");
-    std::vector<TextView::Line> lines;
-    for (const auto& path : existing) {
-        if (lines.size() == mostListed) {
-            const auto rest = static_cast<qint64>(existing.size() - mostListed);
-            lines.push_back({"", {}, languages::text("andMore", rest), {}});
-            break;
-        }
-        lines.push_back({"warning", QPalette::PlaceholderText, DorvUTILS::DisplayNameABS(path), {}});
-    }
+    QStringList names;
+    for (const auto& path : std::span(existing).first(std::min(existing.size(), mostListed)))
+        names += DorvUTILS::DisplayNameABS(path);
+    if (existing.size() > mostListed)
+        names += languages::text("andMore", static_cast<qint64>(existing.size() - mostListed));
     auto* files = new TextView(&dialog);
     files->setObjectName("lstFiles");
-    files->showLines(lines);
+    files->showText(names.join('\n'));
     dialog.setContent(files);
     dialog.addButton("btnKeepBoth", "btnKeepBoth", mrNo);
     dialog.addButton("btnReplace", "btnReplace", mrYes);
