@@ -104,6 +104,7 @@ void PageBar::translate() {
     name(zoomIn_, "actZoomIn");
     name(zoom_, "hintZoom");
     convert_->setText(languages::text("actCurrConvert"));
+    convert_->setMinimumWidth(fontMetrics().horizontalAdvance(convert_->text()) + 32);
     for (QAction* choice : choices_->actions()) choice->setText(zoomText(choice->data().toInt()));
     zoomPlace_->setFixedWidth(zoom_->widestSize());
     SetZoom(chosenZoom_);
