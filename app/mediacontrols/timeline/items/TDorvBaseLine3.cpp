@@ -2,10 +2,34 @@
 
 namespace folioport::mediacontrols {
 
-int TDorvBaseLine3::GetHeight() const { return Visible() && !isUpdating_ ? ViewRect().height() : Height(); }
+int TDorvBaseLine3::GlobalIndex() const {
+    if (Param && Param->OnLayout) Param->OnLayout();
+    return globalIndex_;
+}
+
+QRect TDorvBaseLine3::DrawRect() const {
+    if (Param && Param->OnLayout) Param->OnLayout();
+    return drawRect_;
+}
 
 QRect TDorvBaseLine3::GetItemRect() const {
-    return drawRect_.translated(XOffset, Param && Param->Owner ? Param->Owner->y() : 0);
+    return DrawRect().translated(XOffset(), Param && Param->Owner ? Param->Owner->y() : 0);
+}
+
+void TDorvBaseLine3::SetHeight(int height) {
+    if (height == GetHeight() || height < 0) return;
+    if (Param && Param->OnChangeHeight) {
+        Param->OnChangeHeight(this, height);
+        return;
+    }
+    drawRect_.setHeight(height);
+    RedrawMe();
+}
+
+void TDorvBaseLine3::SelectHeader(bool isSelected) {
+    if (isSelected == isHeaderSelected_) return;
+    isHeaderSelected_ = isSelected;
+    if (Enabled()) RedrawMe();
 }
 
 void TDorvBaseLine3::MakeVisible() {

@@ -4,35 +4,34 @@
 
 namespace folioport::mediacontrols {
 
-/// What lines and the headers of groups share.
+/// What lines and the headers of groups share. Their heights are their own; the container stacks them when a place or
+/// number is asked for.
 class TDorvBaseLine3 : public TDorvDrawItem3 {
 public:
     using TDorvDrawItem3::TDorvDrawItem3;
 
     /// The place in the container's list.
-    int GlobalIndex = -1;
+    int GlobalIndex() const;
+    /// For the container.
+    void setGlobalIndex(int index) { globalIndex_ = index; }
     /// Of a group: it is open. Of a line: the group that holds it is open.
-    bool Expanded = true;
+    virtual bool Expanded() const = 0;
     /// How far the head of the item is indented.
-    int XOffset = 0;
-    bool HeaderSelected = false;
+    virtual int XOffset() const { return 0; }
+    bool HeaderSelected() const { return isHeaderSelected_; }
+    void SelectHeader(bool isSelected);
 
-    QRect DrawRect() const override { return drawRect_; }
+    QRect DrawRect() const override;
+    /// For the container; without one it is the way to place an item.
     void SetDrawRect(const QRect& rect) override { drawRect_ = rect; }
-    int GetHeight() const override;
     QRect GetItemRect() const override;
+    /// Without a layout of the others, which the change of a height brings about.
+    int GetHeight() const override { return drawRect_.height(); }
+    void SetHeight(int height);
 
-    /// The container lays its items out anew.
-    virtual void SetHeight(int height) = 0;
-    virtual void SetParagraph(int) {}
     virtual void ExpandCollapse(bool expand) = 0;
     virtual int WidthHead() const = 0;
     void MakeVisible();
-
-    /// A flag, not a count.
-    virtual void BeginUpdate() { isUpdating_ = true; }
-    virtual void EndUpdate() { isUpdating_ = false; }
-    bool Updating() const { return isUpdating_; }
 
     int HitTest(const QPoint&, TDorvDrawItem3* = nullptr) override { return 0; }
     int MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) override;
@@ -41,7 +40,8 @@ public:
 
 private:
     QRect drawRect_;
-    bool isUpdating_ = false;
+    int globalIndex_ = -1;
+    bool isHeaderSelected_ = false;
 };
 
 }  // namespace folioport::mediacontrols

@@ -16,6 +16,14 @@ void TDorvDrawItem3::release(std::unique_ptr<TDorvDrawItem3> item) {
     KeepDeleted::release(std::move(item));
 }
 
+int TDorvDrawItem3::Index() const {
+    if (OwnerItem)
+        OwnerItem->numberMembers();
+    else if (Param && Param->OnLayout)
+        Param->OnLayout();
+    return index_;
+}
+
 void TDorvDrawItem3::SetVisible(bool isVisible) {
     if (isVisible == isVisible_) return;
     isVisible_ = isVisible;

@@ -31,12 +31,16 @@ public:
     static void release(std::unique_ptr<TDorvDrawItem3> item);
 
     Kind ItemKind() const { return kind_; }
+    /// The item's number as the container's DeleteLine or DeleteGroup takes it; that of a selection on its line.
+    int Index() const;
+    /// For who owns the list. Lists are numbered only when a number is asked for.
+    void setIndex(int index) { index_ = index; }
+    /// Numbers the items that this one contains.
+    virtual void numberMembers() {}
 
     TDorvTimeLineParam3* Param = nullptr;
     /// The line of a selection.
     TDorvDrawItem3* OwnerItem = nullptr;
-    /// The item's number as the container's DeleteLine or DeleteGroup takes it; that of a selection on its line.
-    int Index = -1;
     /// A press that is under way: 0 for none, 2 with the right button, 7 with another; more in derived classes.
     int MouseState = 0;
     /// What OnTryChangeCursor has answered for the last point.
@@ -123,6 +127,7 @@ private:
     QString caption_, skinName_;
     std::optional<QFont> font_;
     TDorvAlignStyle textAlign_ = util::alsCenterCenter;
+    int index_ = -1;
     Kind kind_;
     bool isVisible_ = true;
     bool isEnabled_ = true;

@@ -15,6 +15,14 @@ namespace folioport::mediacontrols {
 /// When the heads of lines show their handles.
 enum TDorvTLLineHeadType { lhtNone, lhtMouse, lhtAuto, lhtAll };
 
+/// What happens where selections of a line would overlap.
+enum TDorvTLSuperposition {
+    spNone,
+    spBetween,
+    spInsertIn,       // they may; the upper ones are translucent
+    spInsertAndMove,  // a moved selection is inserted, its neighbours make room
+};
+
 /// What the items of a container share: its list, its sizes and settings, and the ways back to it and to the timeline.
 struct TDorvTimeLineParam3 {
     TDorvTimeLineParam3();
@@ -35,11 +43,16 @@ struct TDorvTimeLineParam3 {
     std::vector<std::unique_ptr<TDorvBaseLine3>> Items;
 
     // What items ask of the container.
+    /// Brings numbers and places of all groups and lines up to date. They ask for it before they tell theirs.
+    std::function<void()> OnLayout;
+    /// Comes before an item is deleted or taken out: nothing may refer to it any longer.
+    std::function<void(TDorvDrawItem3*)> OnDeleteItem;
     /// The item must be painted again.
     std::function<void(TDorvDrawItem3*)> OnRedraw;
     std::function<void(TDorvDrawItem3*)> OnItemVisibleChange;
     std::function<void(TDorvDrawItem3*)> OnItemSelect;
     std::function<void(TDorvBaseLine3*, int height)> OnChangeHeight;
+    std::function<void(TDorvLineGroup3*, bool expand)> OnExpandCollapse;
     /// Scrolls the item into view.
     std::function<void(TDorvBaseLine3*)> OnMakeVisible;
     /// Snaps the edges of a selection; see the container's CheckAlign.
@@ -51,6 +64,9 @@ struct TDorvTimeLineParam3 {
     bool DrawMoveRectIfSelectChange = false;
     bool UseLBoundWhenMoveSelection = true, UseRBoundWhenMoveSelection = true;
     bool AlignToCursor = false;
+    TDorvTLSuperposition Superposition = spNone;
+    float TransparentCrossSelection = 0.5F;  // opacity of selections that overlap
+    bool ReindexSelection = false;           // selections of a line are kept in the order of their starts
 
     int LineHeight = 60, GroupHeight = 20;  // of new ones
     int HeadWidth = 81;                     // of the column left of the scale

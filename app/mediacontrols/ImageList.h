@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QImage>
+#include <vector>
+
+#include "platform/object/Listeners.h"
+
+namespace folioport::mediacontrols {
+
+/// Pictures that several controls share. It tells them of its changes.
+class ImageList {
+public:
+    class Listener {
+    public:
+        virtual void imagesChanged() = 0;
+
+    protected:
+        ~Listener() = default;
+    };
+
+    int Count() const { return static_cast<int>(images_.size()); }
+    /// Null for an index that doesn't exist.
+    QImage GetImage(int index) const;
+    void Add(const QImage& image);
+    void Clear();
+
+    [[nodiscard]] Subscription subscribe(Listener& listener) { return listeners_.add(listener); }
+
+private:
+    std::vector<QImage> images_;
+    Listeners<Listener> listeners_;
+};
+
+}  // namespace folioport::mediacontrols
