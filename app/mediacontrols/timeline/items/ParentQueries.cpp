@@ -5,18 +5,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/mediacontrols/timeline/items/plainColors.h"
 #include "app/mediacontrols/timeline/skin/TDorvTimelineSkinData.h"
 #include "app/util/drawing.h"
 
 namespace folioport::mediacontrols {
 
 namespace {
-// Without a skin.
-const QColor plainGreen(0, 128, 0);
-const QColor plainRed(255, 0, 0);
-const QColor plainBlue(0, 0, 255);
-
-int toInt(double value) {
+int wholeNumber(double value) {
     return static_cast<int>(std::clamp<double>(value, -ParentQueries::farthestPixel, ParentQueries::farthestPixel));
 }
 
@@ -65,7 +61,7 @@ QColor ParentQueries::moveRectColor() const {
 
 double ParentQueries::GetParentParameter(TDorvTLIntParam3 question, double value) {
     if (!hasScale() || !std::isfinite(value)) return value;
-    const int number = toInt(value);
+    const int number = wholeNumber(value);
     switch (question) {
         case ipAreaMarkerCount: return areaMarkerCount();
         case ipAreaMarkerPos: return areaMarkerPos(number);
@@ -98,7 +94,7 @@ double ParentQueries::scaleValue(double value) const {
     if (value == -2) return posToPixel(endView());
     if (value == -1) return cursorStyle();
     if (value < 0) return posToPixel(value);
-    switch (const int number = toInt(value)) {
+    switch (const int number = wholeNumber(value)) {
         case 0: return startView();
         case 1: return endView();
         case 2: return posToPixel(minPos());
@@ -117,7 +113,7 @@ double ParentQueries::scaleValue(double value) const {
 }
 
 double ParentQueries::command(double value) {
-    switch (toInt(value)) {
+    switch (wholeNumber(value)) {
         case 0: beginLinesUpdate(); return 0;
         case 1: endLinesUpdate(); return 0;
         case 2: beginPlayback(); return 0;

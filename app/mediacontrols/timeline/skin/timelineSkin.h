@@ -1,6 +1,5 @@
 #pragma once
 
-#include <QImage>
 #include <QPainter>
 #include <QRect>
 
@@ -16,8 +15,5 @@ void addTimelineEntries(controls::Skin& skin);
 /// from the source's corner, keeps its size. What was drawn once in a size is kept by the skin.
 void drawSkinPiece(QPainter& painter, controls::Skin& skin, const controls::SkinEntry& entry, const QRect& target,
                    const QRect& source, const QRect& client);
-/// The same in its own size, with this centre.
-void drawSkinPiece(QPainter& painter, controls::Skin& skin, const controls::SkinEntry& entry, const QPoint& centre,
-                   const QRect& source);
 
 }  // namespace folioport::mediacontrols
