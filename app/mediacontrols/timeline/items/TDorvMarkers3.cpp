@@ -2,12 +2,25 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/mediacontrols/timeline/items/callHandler.h"
 
 namespace folioport::mediacontrols {
 
-TDorvMarkers3::~TDorvMarkers3() { Clear(); }
+namespace {
+
+// Also when a handler still holds it, the marker no longer tells of its changes.
+void releaseMarker(std::unique_ptr<TDorvMarker3> marker) {
+    marker->OnChange = nullptr;
+    KeepDeleted::release(std::move(marker));
+}
+
+}  // namespace
+
+TDorvMarkers3::~TDorvMarkers3() {
+    for (auto& marker : markers_) releaseMarker(std::move(marker));
+}
 
 TDorvMarker3* TDorvMarkers3::GetMarker(int index) const {
     return index >= 0 && index < Count() ? markers_[static_cast<std::size_t>(index)].get() : nullptr;
@@ -37,7 +50,7 @@ TDorvMarker3* TDorvMarkers3::insert(std::ptrdiff_t index, double value) {
 void TDorvMarkers3::DeleteMarker(int index) {
     if (!GetMarker(index)) return;
     auto place = markers_.begin() + index;
-    KeepDeleted::release(std::move(*place));
+    releaseMarker(std::move(*place));
     markers_.erase(place);
     report(nullptr);
 }
@@ -53,8 +66,7 @@ void TDorvMarkers3::Move(int index, int newIndex) {
 }
 
 void TDorvMarkers3::Clear() {
-    for (auto& marker : markers_) KeepDeleted::release(std::move(marker));
-    markers_.clear();
+    for (auto& marker : std::exchange(markers_, {})) releaseMarker(std::move(marker));
     report(nullptr);
 }
 

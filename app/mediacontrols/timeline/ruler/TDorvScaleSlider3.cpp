@@ -34,8 +34,6 @@ TDorvScaleSlider3::TDorvScaleSlider3(QWidget* parent) : QWidget(parent) {
     connect(&scrollTimer_, &QTimer::timeout, this, [this] { scrollOn(); });
 }
 
-TDorvScaleSlider3::~TDorvScaleSlider3() { markers_.SetOnChange({}); }
-
 // The view and the range.
 
 void TDorvScaleSlider3::changeView(const std::function<void()>& change) {

@@ -23,7 +23,6 @@ enum TriangleMode { pointsDown, pointsUp, pointsBoth };
 class TDorvScaleSlider3 : public QWidget, public controls::SkinControl {
 public:
     explicit TDorvScaleSlider3(QWidget* parent = nullptr);
-    ~TDorvScaleSlider3() override;
 
     // The range, and the part of it in view: always ordered, inside the range, and at least one unit wide where the
     // range is. Setters ignore a change within one whole unit, and what is no number.
