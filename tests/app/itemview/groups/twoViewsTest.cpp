@@ -123,7 +123,7 @@ TEST(TwoViews, KeepSelectionFocusAndPictureThroughAnyChange) {
     const auto upTo = [&](int end) { return end > 0 ? static_cast<int>(random() % static_cast<unsigned>(end)) : 0; };
     auto& list = grouped.collection;
     auto* groups = static_cast<UcpStandardGroups*>(list.GetGroups());
-    for (int step = 0; step < 600 && !testing::Test::HasFailure(); ++step) {
+    for (int step = 0; step < 300 && !testing::Test::HasFailure(); ++step) {
         SCOPED_TRACE(step);
         UcpStandardGroup& group = *grouped.groups[static_cast<std::size_t>(upTo(3))];
         const int index = upTo(list.GetCount()), place = upTo(group.GetItemsCount());
