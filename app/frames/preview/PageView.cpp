@@ -200,6 +200,7 @@ void PageView::drawPage(QPainter& painter, const QRect& page, qreal ratio) {
     const QPoint start(width, width), end(shadow.width() - width, shadow.height() - width);
     controls::drawNineParts(painter, {shadow, start, end}, shadow_, {shadow_.rect(), start, start + QPoint(1, 1)},
                             false);
+    painter.fillRect(page.x(), page.y() + page.height(), page.width(), drop, shadow_.pixelColor(start));
 
     // Paper is white, and what is written on it dark, in every skin.
     if (picture_.isNull()) {
