@@ -72,10 +72,13 @@ void drawButton(const QStyleOption& option, QPainter& painter) {
     const auto* button = qstyleoption_cast<const QStyleOptionButton*>(&option);
     if (button && button->features & QStyleOptionButton::DefaultButton && option.state & QStyle::State_Enabled)
         return drawDefaultButton(option, painter);
-    const QColor active = activeFace(option);
-    const bool isFocused = option.state & QStyle::State_HasFocus;
+    const bool isOn = option.state & QStyle::State_On;
+    const QColor active = isOn ? option.palette.color(QPalette::Highlight) : activeFace(option);
+    const bool isMarked = isOn || option.state & QStyle::State_HasFocus;
     drawSurface(painter, option.rect, 4, active.isValid() ? active : option.palette.color(QPalette::Button),
-                option.palette.color(isFocused ? QPalette::Link : QPalette::Mid));
+                option.palette.color(isMarked ? QPalette::Link : QPalette::Mid));
+    if (isOn && option.state & QStyle::State_HasFocus)
+        drawSurface(painter, option.rect.adjusted(2, 2, -2, -2), 3, {}, option.palette.color(QPalette::Link));
 }
 
 void drawToolButton(const QStyleOption& option, QPainter& painter) {

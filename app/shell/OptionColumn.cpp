@@ -1,6 +1,7 @@
 #include "app/shell/OptionColumn.h"
 
 #include <QGridLayout>
+#include <QPushButton>
 #include <QVBoxLayout>
 
 #include "app/conversion/formats.h"
@@ -63,13 +64,12 @@ QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
     int place = 0;
     for (const TargetFormat& format : targetFormats()) {
         QAction* action = data.action("actTo" + QString(format.label));
-        auto* button = new QToolButton(panel);
+        auto* button = new QPushButton(panel);
         button->setObjectName("btnTo" + QString(format.label));
         button->setText(format.label);
         button->setCheckable(true);
-        button->setFocusPolicy(Qt::TabFocus);
-        button->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
         button->setFixedHeight(40);
+        button->setMinimumWidth(1);  // the style's own would be too wide for four
         auto follow = [button, action] {
             button->setEnabled(action->isEnabled());
             button->setChecked(action->isChecked());
@@ -77,7 +77,7 @@ QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
         };
         follow();
         connect(action, &QAction::changed, button, follow);
-        connect(button, &QToolButton::clicked, action, [action, button] {
+        connect(button, &QPushButton::clicked, action, [action, button] {
             action->trigger();
             button->setChecked(action->isChecked());
         });

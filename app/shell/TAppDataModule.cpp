@@ -82,7 +82,10 @@ void TAppDataModule::makeActions() {
     auto add = [this](const QString& name) {
         auto* action = new QAction(this);
         action->setObjectName(name);
-        languages::keepTranslated(action, [action, name] { action->setText(languages::text(name)); });
+        languages::keepTranslated(action, [action, name] {
+            action->setText(languages::text(name));
+            action->setIconText(action->text());  // else buttons leave out the dots
+        });
         return action;
     };
     for (const Command& command : commands) {
