@@ -17,8 +17,8 @@ namespace folioport::window {
 
 namespace {
 
-constexpr int iconSide = 20, margin = 10, gap = 8, closeSize = 20;
-constexpr int widthWithButton = 110;  // narrower tabs have a close button only when they are current
+constexpr int iconSide = 20, wideMargin = 10, narrowMargin = 6, gap = 8, closeSize = 20;
+constexpr int widthWithButton = 110;  // narrower tabs have a close button only under the pointer
 
 void drawBadge(QPainter& painter, const QRect& icon, const char* drawing, const QColor& color, const QColor& ground) {
     const QRectF disc(icon.right() - 7, icon.bottom() - 7, 12, 12);
@@ -40,7 +40,6 @@ FileTabBar::FileTabBar(const CDocumentList& documents, QWidget* parent) : QTabBa
     setUsesScrollButtons(false);
     setMouseTracking(true);
     setFocusPolicy(Qt::TabFocus);
-    connect(this, &QTabBar::currentChanged, this, &FileTabBar::showCloseButtons);
 }
 
 void FileTabBar::addDocument() {
@@ -78,7 +77,7 @@ void FileTabBar::setRoom(int room) {
 QSize FileTabBar::tabSizeHint(int index) const {
     if (count() > 1) return {std::clamp(room_ / count(), least, most), tabHeight};
     const QString name = documents_.at(index) ? documents_.at(index)->GetShortFileName() : QString();
-    const int wide = fontMetrics().horizontalAdvance(name) + margin + iconSide + 2 * gap + closeSize + margin;
+    const int wide = fontMetrics().horizontalAdvance(name) + 2 * wideMargin + iconSide + 2 * gap + closeSize;
     return {std::min({std::max(wide, most), 300, std::max(room_, least)}), tabHeight};
 }
 
@@ -87,7 +86,7 @@ void FileTabBar::tabLayoutChange() { showCloseButtons(); }
 void FileTabBar::showCloseButtons() {
     for (int index = 0; index < count(); ++index) {
         if (QWidget* button = tabButton(index, RightSide))
-            button->setVisible(index == currentIndex() || tabRect(index).width() >= widthWithButton);
+            button->setVisible(index == hovered_ || tabRect(index).width() >= widthWithButton);
     }
 }
 
@@ -113,6 +112,8 @@ void FileTabBar::drawContent(QPainter& painter, int index) const {
     const QRect tab = tabRect(index);
     const bool isTaken = target_ == fileType::unknown || acceptsSource(target_, document->sourceFormat);
 
+    const bool isNarrow = tab.width() < widthWithButton;
+    const int margin = isNarrow ? narrowMargin : wideMargin;
     const QRect icon(tab.x() + margin, tab.y() + (tab.height() - iconSide) / 2, iconSide, iconSide);
     icons::format(document->sourceFormat).paint(&painter, icon);
     const QColor ground = palette().color(index == currentIndex() ? QPalette::Base : QPalette::Window);
@@ -124,7 +125,7 @@ void FileTabBar::drawContent(QPainter& painter, int index) const {
         drawBadge(painter, icon, "minus", palette().color(QPalette::PlaceholderText), ground);
 
     QRect place = tab;
-    place.setLeft(icon.x() + icon.width() + gap);
+    place.setLeft(icon.x() + icon.width() + (isNarrow ? gap / 2 : gap));
     const QWidget* button = tabButton(index, RightSide);
     place.setWidth(tab.x() + tab.width() - margin - place.x() -
                    (button && button->isVisibleTo(this) ? closeSize + gap / 2 : 0));
@@ -152,6 +153,11 @@ QString FileTabBar::hint(const TDocumentInfo& document) const {
 }
 
 bool FileTabBar::event(QEvent* event) {
+    if (event->type() == QEvent::HoverMove || event->type() == QEvent::HoverLeave) {
+        const int hovered =
+            event->type() == QEvent::HoverMove ? tabAt(static_cast<QHoverEvent*>(event)->position().toPoint()) : -1;
+        if (std::exchange(hovered_, hovered) != hovered) showCloseButtons();
+    }
     if (event->type() != QEvent::ToolTip) return QTabBar::event(event);
     const auto* help = static_cast<QHelpEvent*>(event);
     const int index = tabAt(help->pos());

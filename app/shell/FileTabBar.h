@@ -39,6 +39,7 @@ private:
     const CDocumentList& documents_;
     OfficeFileType target_ = fileType::unknown;
     int room_ = 0;
+    int hovered_ = -1;
 };
 
 }  // namespace folioport::window

@@ -110,7 +110,7 @@ OverlaidText OverlayTextEnd(const QString& text, const QString& end, const QFont
     const int room = width - field - gap;
     OverlaidText result{ClipString(text, metrics, room), end};
     if (metrics.horizontalAdvance(result.text) > room) result.text.clear();
-    while (metrics.horizontalAdvance(result.end) > width) result.end.remove(0, 1);
+    while (!result.end.isEmpty() && metrics.horizontalAdvance(result.end) > width) result.end.remove(0, 1);
     result.endPosition = width - metrics.horizontalAdvance(result.end);
     return result;
 }

@@ -134,15 +134,16 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
     stage.takeDialog("refused", [&] { main.AddFiles({"/dev/null", "/bin/ls", "/work/no such file.docx"}); });
     stage.takeDialog("print", [&] { stage.command("actPrint").trigger(); });
 
-    // A target that is a folder can't be written.
     stage.press("btnToPNG");
-    const std::filesystem::path output = stage.find<QLineEdit>("txtOutputPath").text().toStdString();
-    std::filesystem::create_directories(output / "Opening hours.png");
+    stage.find<QTabBar>("tabFiles").setCurrentIndex(3);
+    stage.command("actDeleteFiles").trigger();
+    std::filesystem::rename(files[2], files[2].string() + ".away");
     stage.takeDialog("result", [&] {
         stage.press("btnConvert");
         Stage::wait([&] { return stage.find<QProgressBar>("prgConvert").value() > 20; });
         stage.take("run");
     });
+    std::filesystem::rename(files[2].string() + ".away", files[2]);
     stage.takeDialog("replace", [&] { stage.press("btnConvert"); });
 
     for (const int language : {3, 7}) {
