@@ -1,4 +1,5 @@
 #include <QApplication>
+#include <QCheckBox>
 #include <QDialog>
 #include <QLineEdit>
 #include <QMimeData>
@@ -107,15 +108,14 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
     QApplication::sendEvent(&main, &leave);
 
     stage.add({files.begin(), files.begin() + 5});
-    stage.press("btnToTIFF");
     stage.take("documents");
-    for (const char* format : {"btnToPDF", "btnToJPEG", "btnToTXT", "btnToDOCX"}) {
+    for (const char* format : {"btnToTIFF", "btnToJPEG", "btnToTXT", "btnToDOCX"}) {
         stage.press(format);
         Stage::settle();
         stage.take(format);
     }
     stage.press("btnToPDF");
-    stage.press("chkProtect");
+    stage.find<QCheckBox>("chkProtect").click();
     for (const char* panel : {"btnRollPanelRename", "btnRollPanelExtractImages"}) {
         Stage::settle();
         stage.take(panel);
@@ -123,7 +123,7 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
     }
     Stage::settle();
     stage.take("panels");
-    stage.press("chkProtect");
+    stage.find<QCheckBox>("chkProtect").click();
 
     stage.press("btnToTXT");
     stage.takeDialog("question", [&] { stage.press("btnConvert"); });
@@ -175,6 +175,8 @@ int main(int argumentCount, char** arguments) {
     for (const bool isDark : {false, true}) {
         DorvRegistry().WriteInteger("CurSkin", controls::SkinColors::usual + isDark);
         DorvRegistry().WriteInteger("CurLang", 1);
+        std::filesystem::remove_all(folder.path() / "results");
+        DorvRegistry().WriteString("OutputPath", QString::fromStdString(folder.path() / "results"));
         tools::takeAll(arguments[1], QString(isDark ? "dark-" : "light-") + arguments[2], files);
     }
 }
