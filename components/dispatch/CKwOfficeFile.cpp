@@ -25,8 +25,7 @@ std::string_view displayOf(OfficeFileType type) { return fileType::isPaged(type)
 }  // namespace
 
 HRESULT CKwOfficeFile::OpenFile(const std::filesystem::path& file, const std::string& xmlOptions) {
-    CloseFile();
-    const auto opened = get(file_);
+    const auto opened = renewFile();
     return opened->answer([&] { open(*opened, file, xmlOptions); });
 }
 
@@ -71,8 +70,14 @@ void CKwOfficeFile::checkPassword(OpenedFile& opened, const std::filesystem::pat
 }
 
 HRESULT CKwOfficeFile::CloseFile() {
+    renewFile();
+    return S_OK;
+}
+
+Ref<OpenedFile> CKwOfficeFile::renewFile() {
     std::unique_lock lock(mutex_);
-    const auto former = std::exchange(file_, make<OpenedFile>(temporaryFolder_, parseListeners_));
+    const auto next = make<OpenedFile>(temporaryFolder_, parseListeners_);
+    const auto former = std::exchange(file_, next);
     type_ = clientType_;
     extraOptions_.clear();
     fileInfo_.clear();
@@ -80,7 +85,7 @@ HRESULT CKwOfficeFile::CloseFile() {
     permissions_ = allPermissions;
     lock.unlock();
     former->close();
-    return S_OK;
+    return next;
 }
 
 HRESULT CKwOfficeFile::Load(ProgressListener* listener, std::stop_token stop) {

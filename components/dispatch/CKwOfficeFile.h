@@ -91,6 +91,8 @@ private:
         return S_OK;
     }
 
+    /// Closes the file and answers the place for the next.
+    Ref<dispatch::OpenedFile> renewFile();
     void open(dispatch::OpenedFile& opened, const std::filesystem::path& file, const std::string& xmlOptions);
     void checkPassword(dispatch::OpenedFile& opened, const std::filesystem::path& file);
     /// `others` are markup.

@@ -1,5 +1,6 @@
 #include <functional>
 #include <future>
+#include <optional>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -8,6 +9,7 @@
 #include "interfaces/TaskXml.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/object/create.h"
+#include "tests/corpus/Previews.h"
 #include "tests/corpus/corpusFolder.h"
 #include "tests/outputOf.h"
 
@@ -42,9 +44,8 @@ protected:
     /// their format is. A file that fails has to say why, and leaves nothing.
     std::filesystem::path convert(const std::filesystem::path& sources, const AddTask& addTask) {
         const std::filesystem::path results = folder_.path() / std::to_string(++batches_);
-        const std::filesystem::path temporary = folder_.path() / "temporary";
         create_directory(results);
-        create_directory(temporary);
+        create_directory(temporary_);
         TaskXml tasks;
         files_.clear();
         for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
@@ -56,12 +57,21 @@ protected:
 
         const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
         const Subscription subscription = engine->Subscribe(*this);
-        engine->SetTempDirectory(temporary);
+        engine->SetTempDirectory(temporary_);
+        if (previews_) engine->SetOfficeFilesCache(previews_->cache());
         ended_ = {};
         EXPECT_EQ(engine->Start(tasks.take()), S_OK);
+        if (previews_) previews_->closeAll();
         ended_.get_future().wait();
-        EXPECT_TRUE(is_empty(temporary));
+        previews_.reset();
+        EXPECT_TRUE(is_empty(temporary_));
         return results;
+    }
+
+    /// For AddTask: the document is parsed and shown as well, from the same load.
+    void show(std::int32_t id, const std::filesystem::path& source) {
+        if (!previews_) previews_.emplace(temporary_);
+        previews_->open(id, source);
     }
 
     static void judge(const std::string& question, const std::filesystem::path& before,
@@ -72,19 +82,27 @@ protected:
     }
 
 private:
-    void OnError(std::int32_t, std::int32_t id) override { failed_ = files_.at(id); }
+    void OnError(std::int32_t, std::int32_t id) override {
+        failed_ = files_.at(id);
+        if (previews_) previews_->show(id);
+    }
     void OnErrorWide(const std::string& reason, std::int16_t&) override {
         EXPECT_NE(reason, "") << failed_;
         EXPECT_FALSE(exists(failed_)) << reason;
     }
-    void OnDestinationFileComplete(std::int32_t id) override { EXPECT_TRUE(exists(files_.at(id))) << files_.at(id); }
+    void OnDestinationFileComplete(std::int32_t id) override {
+        EXPECT_TRUE(exists(files_.at(id))) << files_.at(id);
+        if (previews_) previews_->show(id);
+    }
     void OnComplete() override { ended_.set_value(); }
 
     TemporaryFolder folder_{{}};
+    const std::filesystem::path temporary_ = folder_.path() / "temporary";
     int batches_ = 0;
     std::vector<std::filesystem::path> files_;
     std::filesystem::path failed_;
     std::promise<void> ended_;
+    std::optional<Previews> previews_;
 };
 
 constexpr std::string_view throughThePivot = "<AddObjects/>";  // instead of a copy
@@ -149,15 +167,17 @@ TEST_F(Corpus, DocumentsBecomePdfAndPictures) {
         const OfficeFileType type = fileType::ofExtension(source.extension().string());
         if (!fileType::isText(type) && type != fileType::xps) return;
         tasks.add({id, source}, {{result, fileType::pdf}, {result.string() + ".png", fileType::png, firstPages}});
+        show(id, source);
     };
     judge("pages", corpus, convert(corpus, addTask));
 }
 
 TEST_F(Corpus, PdfsBecomePdfAndPicturesAndGiveTheirOwn) {
-    const auto addTask = [](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
+    const auto addTask = [&](TaskXml& tasks, std::int32_t id, const auto& source, const auto& result) {
         tasks.add({id, source}, {{result.string() + ".png", fileType::png, firstPages},
                                  {result, fileType::pdf, firstPages},
                                  {result.string() + ".pictures", fileType::picturesFolder}});
+        show(id, source);
     };
     judge("pdfs", corpus / "pdf", convert(corpus / "pdf", addTask));
 }

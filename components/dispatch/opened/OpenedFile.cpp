@@ -121,7 +121,8 @@ void OpenedFile::parse(OfficeFileType type, const std::string& xmlOptions, const
     const HRESULT result = answer([&] {
         loadOnce(xmlOptions, &events, stop.get_token());
         if (fileType::isText(type) || fileType::isPicture(type)) countPictures();
-        if (countPages() == 0) layOut(events, stop.get_token());
+        // There may be pages of a layout that goes on for somebody else.
+        if (needsLayout || countPages() == 0) layOut(events, stop.get_token());
         events.finish();
     });
 

@@ -26,6 +26,7 @@ public:
 
     OpenedFile(const std::filesystem::path& temporaryFolder, std::shared_ptr<const ParseListeners> listeners);
 
+    /// Once.
     void open(const std::filesystem::path& file);
     /// Stops all that works on the file, and waits for the parse.
     void close();

@@ -13,21 +13,23 @@ namespace folioport::dispatch {
 
 namespace {
 
-/// Takes the events from the page holder's thread to the one that waits for it.
+/// Takes the events from the page holder's thread to the one that waits for it. That is woken for the first page, then
+/// only when the percentage rises: long documents have thousands of pages.
 class Layout : public ViewerListener {
 public:
     /// Tells the listener of them until the layout has ended, and returns its result.
     HRESULT wait(ViewerListener& listener, const std::stop_token& stop) {
         std::unique_lock lock(mutex_);
         for (;;) {
-            changed_.wait(lock, stop, [&] { return result_ || news_.any(); });
+            changed_.wait(lock, stop, [&] { return isDue_; });
             if (stop.stop_requested()) throw Cancelled();
-            if (!news_.any()) return *result_;
+            if (result_ && !news_.any()) return *result_;
+            isDue_ = result_.has_value();
             const News news = std::exchange(news_, {});
             lock.unlock();
             for (std::int32_t page = 0; page < news.pages; ++page) listener.OnCompletePage();
             if (news.pagePercent) listener.OnProgressPage(*news.pagePercent);
-            if (news.percent) listener.OnProgress(std::min(*news.percent, 100));
+            if (news.percent) listener.OnProgress(*news.percent);
             lock.lock();
         }
     }
@@ -41,26 +43,37 @@ private:
     };
 
     void OnComplete(HRESULT result) override {
-        tell([&] { result_ = result; });
+        std::lock_guard lock(mutex_);
+        result_ = result;
+        wake();
     }
     void OnProgress(std::int32_t percent) override {
-        tell([&] { news_.percent = percent; });
+        std::lock_guard lock(mutex_);
+        percent = std::min(percent, 100);
+        if (percent <= percent_) return;
+        news_.percent = percent_ = percent;
+        wake();
     }
     void OnProgressPage(std::int32_t percent) override {
-        tell([&] { news_.pagePercent = percent; });
+        std::lock_guard lock(mutex_);
+        news_.pagePercent = percent;
+        wake();
     }
     void OnCompletePage() override {
-        tell([&] { ++news_.pages; });
-    }
-    template <class Change>
-    void tell(Change&& change) {
         std::lock_guard lock(mutex_);
-        change();
+        ++news_.pages;
+        if (!std::exchange(hasPages_, true)) wake();
+    }
+    void wake() {
+        isDue_ = true;
         changed_.notify_one();
     }
 
     std::mutex mutex_;
     std::condition_variable_any changed_;
+    bool isDue_ = false;
+    bool hasPages_ = false;
+    std::int32_t percent_ = 0;
     News news_;
     std::optional<HRESULT> result_;
 };

@@ -122,11 +122,11 @@ TEST_F(Pages, LieOnTheSheetAsTheSettingsSay) {
     };
     for (const Case& expected : cases) {
         // The resolutions differ, as those of some printers do.
-        const auto sheet = make<Sheet>(600, 300, expected.width, expected.height, 5);
+        const auto sheet = make<Sheet>(120, 60, expected.width, expected.height, 5);
         ASSERT_EQ(document_->PrintPage(0, sheet, expected.settings), S_OK) << reason();
         ASSERT_EQ(sheet->place.size(), 4u);
         for (int number = 0; number < 4; ++number) {
-            EXPECT_NEAR(sheet->place[number], expected.place[number], 0.2) << expected.settings << " " << number;
+            EXPECT_NEAR(sheet->place[number], expected.place[number], 1) << expected.settings << " " << number;
         }
     }
 }
