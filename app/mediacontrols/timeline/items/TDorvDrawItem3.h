@@ -91,7 +91,7 @@ public:
     virtual bool DblClick(const QPoint& point);
 
     /// Draws the item where GetRectForPaint says, from its picture when that is still right.
-    void Draw(QPainter& painter);
+    virtual void Draw(QPainter& painter);
     /// The next Draw renders the item anew; the container, or the item that contains it, hears of it.
     void RedrawMe();
     bool NeedRedraw() const { return needsRedraw_; }

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "app/mediacontrols/timeline/items/TDorvBaseLine3.h"
+#include "app/mediacontrols/timeline/clips/selection/SelectionLine.h"
 #include "app/mediacontrols/timeline/lines/line/LineGesture.h"
 #include "app/mediacontrols/timeline/lines/line/TimeSpan.h"
 
@@ -14,7 +14,7 @@ class TDorvLineGroup3;
 class TDorvSelection3;
 
 /// One track of a timeline: a head with room for controls, and selections. Points are those of the container.
-class TDorvLine3 : public TDorvBaseLine3 {
+class TDorvLine3 : public SelectionLine {
 public:
     TDorvLine3();
     ~TDorvLine3() override;
@@ -35,8 +35,7 @@ public:
     TDorvSelection3* SelectSelection() const { return selectSelection_; }
     void setSelectSelection(TDorvSelection3* selection);
     int GetSelectSelectionIndex() const;
-    /// Every selection that has new times says so.
-    void timesChanged(TDorvSelection3* selection);
+    void timesChanged(TDorvSelection3* selection) override;
     /// In the order of the list.
     const std::vector<TimeSpan>& times() const;
 
@@ -62,9 +61,9 @@ public:
     /// Does nothing: only groups open and close.
     void ExpandCollapse(bool) override {}
     int WidthHead() const override;
-    /// The gaps above and below the selections.
-    int TopSelectionOffset() const;
-    int BottomSelectionOffset() const;
+    TDorvLine3* self() override { return this; }
+    int TopSelectionOffset() const override;
+    int BottomSelectionOffset() const override;
 
     void SetVisible(bool isVisible) override;
     void SetEnabled(bool isEnabled) override;
