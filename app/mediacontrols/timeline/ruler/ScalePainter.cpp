@@ -30,9 +30,12 @@ ScalePainter::ScalePainter(const TDorvScaleSlider3& ruler, controls::Skin* skin,
 void ScalePainter::DrawControl() {
     DrawScale();
     drawGuides();
+    painter_.setOpacity(ruler_.isEnabled() ? 1 : 0.5);
     drawAreas();
     drawCriticalPos();
+    painter_.setOpacity(1);
     DrawCaptions();
+    painter_.setOpacity(ruler_.isEnabled() ? 1 : 0.5);
     DrawMarker();
     ShowMoveCursor();
     drawThumb();
@@ -80,10 +83,13 @@ void ScalePainter::drawAreas() {
 void ScalePainter::drawArea(int begin, int end, const QRect& skinRect, const QRect& client, const QColor& color) {
     const int height = rect_.height();
     if (begin >= end) return;
-    if (entry_)
+    if (entry_) {
         drawSkinPiece(painter_, *skin_, *entry_, {begin, 0, end - begin, height}, skinRect, client);
-    else
-        painter_.fillRect(begin, 1, end - begin, height - 2, color);
+        return;
+    }
+    QColor tint = color;  // that labels can be read on, in light and dark
+    tint.setAlphaF(0.35F);
+    painter_.fillRect(begin, 1, end - begin, height - 2, tint);
 }
 
 void ScalePainter::drawCriticalPos() {
@@ -101,13 +107,21 @@ void ScalePainter::drawCriticalPos() {
 
 void ScalePainter::DrawCaptions() {
     const bool isTime = ruler_.ScaleType() != 0;
+    int decimals = 1;
     auto textAt = [&](double position) {
         const auto value = static_cast<std::int64_t>(position);
-        return (isTime ? DorvUTILS::TimeToStr(value, 1) : QString::number(value)) + ruler_.StringAddition();
+        return (isTime ? DorvUTILS::TimeToStr(value, decimals) : QString::number(value)) + ruler_.StringAddition();
     };
     const QFontMetrics metrics(ruler_.font());
-    const int textWidth =
-        std::max(metrics.horizontalAdvance(textAt(0)), metrics.horizontalAdvance(textAt(ruler_.EndView())));
+    auto widest = [&] {
+        return std::max(metrics.horizontalAdvance(textAt(0)), metrics.horizontalAdvance(textAt(ruler_.EndView())));
+    };
+    int textWidth = widest();
+    // So far zoomed in, neighbours would read alike.
+    for (double least = 100; decimals < 3 && ruler_.dPixelTodPos(2 * textWidth) < least; least /= 10) {
+        ++decimals;
+        textWidth = widest();
+    }
     const int textHeight = metrics.height();
     int step = rect_.width() / 100;
     if (ruler_.dPixelTodPos(step) < 1) step = ruler_.dPosTodPixel(1);
@@ -152,10 +166,14 @@ void ScalePainter::DrawMarker() {
         }
         const QColor color = isActive ? plainRed : plainGreen;
         drawVerticalLine(painter_, x, 0, rect_.height(), ruler_.CursorStyle(), color);
-        painter_.setPen(color);
-        const int height = painter_.fontMetrics().height();
-        painter_.drawText(QRect(x + 7, ruler_.MainScaleTicks() ? rect_.height() - height : 1, rect_.width(), height),
-                          Qt::AlignLeft | Qt::TextSingleLine, marker.Caption());
+        if (!marker.Caption().isEmpty()) {
+            const QFontMetrics metrics = painter_.fontMetrics();
+            const QRect place(x + 7, ruler_.MainScaleTicks() ? rect_.height() - metrics.height() - 1 : 1,
+                              metrics.horizontalAdvance(marker.Caption()), metrics.height());
+            painter_.fillRect(place, ruler_.palette().color(QPalette::Button));
+            painter_.setPen(color);
+            painter_.drawText(place, Qt::AlignLeft | Qt::TextSingleLine, marker.Caption());
+        }
         DrawTriangle(x, pointsDown, color);
     }
 }
@@ -204,7 +222,7 @@ void ScalePainter::drawCursor(int x, const QRect& skinRect, const QRect& smallSk
                       skinRect, {0, headHeight, skinRect.width(), skinRect.height() - headHeight});
     } else {
         const int shoulder = 2 * point / 3;
-        painter_.setPen(ruler_.palette().color(QPalette::Dark));
+        painter_.setPen(ruler_.palette().color(QPalette::WindowText));
         painter_.setBrush(ruler_.palette().color(QPalette::Button));
         painter_.drawPolygon(QPolygon({{x - plainThumb, 2},
                                        {x - plainThumb, shoulder},
