@@ -113,6 +113,7 @@ void TDorvDrawItem3::Draw(QPainter& painter) {
     if (!IsVisible()) return;
     const QRect rect = GetRectForPaint();
     if (rect.isEmpty()) return;
+    KeepDeleted keepDeleted;
     const qreal ratio = painter.device()->devicePixelRatioF();
     const QSize size(static_cast<int>(std::ceil(rect.width() * ratio)),
                      static_cast<int>(std::ceil(rect.height() * ratio)));
@@ -127,7 +128,6 @@ void TDorvDrawItem3::render(const QRect& rect, QSize size, qreal ratio) {
     if (picture.isNull()) return;  // an absurd size
 
     const QRect whole({0, 0}, rect.size());
-    KeepDeleted keepDeleted;
     QPainter painter(&picture);
     painter.setFont(GetFont());
     isDrawnByDefault_ = true;
