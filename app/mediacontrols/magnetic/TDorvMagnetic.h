@@ -1,0 +1,53 @@
+#pragma once
+
+#include <QElapsedTimer>
+#include <QPointer>
+#include <QRect>
+#include <QTimer>
+#include <QWidget>
+
+namespace folioport::mediacontrols {
+
+class TDorvMagneticManager;
+
+/// Makes the window that owns it magnetic. The desktop tells of a move only afterwards, so the window snaps when it has
+/// rested for a moment. On desktops without positions of windows (Wayland) it does nothing.
+class TDorvMagnetic : public QObject {
+public:
+    /// Without a top-level widget it is never magnetic.
+    explicit TDorvMagnetic(QObject* owner);
+    ~TDorvMagnetic() override;
+
+    TDorvMagneticManager* MagneticManager() const { return manager_; }
+    void SetMagneticManager(TDorvMagneticManager* manager);
+    bool Enabled() const { return isEnabled_; }
+    void SetEnabled(bool isEnabled);
+    /// Moving this window takes along those that are stuck to it.
+    bool FollowMe() const { return leads_; }
+    void SetFollowMe(bool leads) { leads_ = leads; }
+
+    bool eventFilter(QObject* watched, QEvent* event) override;
+
+private:
+    friend class TDorvMagneticManager;
+
+    bool isShown() const { return window_ && window_->isVisible(); }
+    /// Its size and place are the user's: neither minimized nor maximized.
+    bool isFree() const;
+    void moved();
+    void rested();
+    void place(const QRect& rect);
+    void follow(const QRect& rect);
+    bool allowsSize(QSize size) const;
+
+    QPointer<QWidget> window_;
+    QPointer<TDorvMagneticManager> manager_;
+    bool isEnabled_ = true, leads_ = false;
+    QTimer rest_;
+    QRect rect_;              // with its frame, where it rested last; null until it has rested once
+    bool isCarried_ = false;  // by its leader, until that rests
+    QRect refused_;           // from where it was moved last
+    QElapsedTimer sincePlaced_;
+};
+
+}  // namespace folioport::mediacontrols
