@@ -172,6 +172,9 @@ void UcpSelectedItemsGrouped::SetFocusedItemIndexGrouped(UcpGroupedItemInfo posi
 
 bool UcpSelectedItemsGrouped::follow(const UcpEventDescription& description) {
     if (UcpSelectedItems::follow(description)) return true;
+    constexpr UcpGroupedItemInfo none;
+    if (selectedGrouped_.count() == 0 && focusedItemIndexGrouped_ == none && groupedSelectionAnchor_ == none)
+        return false;
     const auto* items = dynamic_cast<const UcpGroupEventDesc*>(&description);
     const auto* groups = items ? nullptr : dynamic_cast<const UcpGroupsEventDesc*>(&description);
     if (!items && !groups) return false;

@@ -171,6 +171,7 @@ void UcpSelectedItems::EndChange() {
 }
 
 bool UcpSelectedItems::follow(const UcpEventDescription& description) {
+    if (selected_.count() == 0 && focusedItemIndex_ < 0 && selectionAnchor_ < 0) return false;
     if (const auto* change = dynamic_cast<const UcpCollectionEventDesc*>(&description)) {
         focusedItemIndex_ = followIndex(focusedItemIndex_, change->OldIndex, change->NewIndex);
         selectionAnchor_ = followIndex(selectionAnchor_, change->OldIndex, change->NewIndex);

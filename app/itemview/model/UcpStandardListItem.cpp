@@ -3,13 +3,13 @@
 namespace folioport::itemview {
 
 struct UcpStandardListItem::Picture : UcpGraphicEvents {
-    Picture(UcpItem& owner, std::shared_ptr<UcpGraphicContainer> shown)
-        : item(owner), container(std::move(shown)), changes(container->subscribe(*this)) {}
+    Picture(UcpItem& owner, std::shared_ptr<UcpGraphicContainer> shown) : item(owner), container(std::move(shown)) {
+        container->subscribe(*this);
+    }
     void GraphicChange() override { item.ItemChange(); }
 
     UcpItem& item;
     std::shared_ptr<UcpGraphicContainer> container;
-    Subscription changes;
 };
 
 UcpStandardListItem::UcpStandardListItem(const QString& caption) : caption_(caption) {}

@@ -155,4 +155,26 @@ TEST(Item, TellsWhenItLooksDifferent) {
     EXPECT_EQ(log.take(), "");
 }
 
+TEST(Item, MayGoWhileAnotherIsToldOfItsPicture) {
+    UcpStandardListCollection list;
+    list.SetAllowItemsDestroying(true);
+    auto owner = std::make_shared<UcpBitmapContainer>();
+    UcpBitmapContainer* picture = owner.get();
+    for (const char* name : {"a", "b", "c", "d"}) {
+        auto* item = new UcpStandardListItem(name);
+        item->SetGraphicContainer(owner);
+        list.Add(item);
+    }
+    owner.reset();
+    std::string told;
+    list.OnCollectionChange = [&](UcpCollection*, const UcpEventDescription* description) {
+        const auto* change = dynamic_cast<const UcpItemChangeEventDesc*>(description);
+        if (!change) return;
+        told += static_cast<UcpStandardListItem*>(change->Item)->Caption().toStdString();
+        told == "a" ? list.Delete(1) : list.Clear();
+    };
+    picture->SetGraphic(QImage(1, 1, QImage::Format_RGB32));
+    EXPECT_EQ(told, "ac");
+}
+
 }  // namespace folioport::itemview
