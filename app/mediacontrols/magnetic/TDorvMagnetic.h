@@ -31,13 +31,13 @@ public:
 private:
     friend class TDorvMagneticManager;
 
-    bool isShown() const { return window_ && window_->isVisible(); }
-    /// Its size and place are the user's: neither minimized nor maximized.
-    bool isFree() const;
+    bool isShown() const;  // and not minimized
+    bool isFree() const;   // and not maximized: place and size are the user's
     void moved();
     void rested();
+    void snap(const QRect& wanted);
+    void carry(const QRect& rect);
     void place(const QRect& rect);
-    void follow(const QRect& rect);
     bool allowsSize(QSize size) const;
 
     QPointer<QWidget> window_;

@@ -31,8 +31,8 @@ public:
     // What the windows tell. `rect` is where the user has put the window, and is changed to where it snaps.
     bool PositionChanging(TDorvMagnetic* magnetic, QRect& rect);
     bool SizeChanging(TDorvMagnetic* magnetic, QRect& rect);
-    /// A leader is at `rect` now; those that are stuck to it go along.
-    void Move(TDorvMagnetic* magnetic, const QRect& rect);
+    /// A window is at `rect` now. Those that are stuck to a leader go along.
+    void Move(TDorvMagnetic* magnetic, const QRect& rect, bool rests = false);
     /// The window rests: finds out anew what it is stuck to.
     void ExitSizeMove(TDorvMagnetic* magnetic);
 
@@ -41,6 +41,11 @@ public:
     void Stick(TDorvMagnetic* magnetic, Group& group) const;
 
 private:
+    /// All but this one to which windows snap now.
+    std::vector<TDorvMagnetic*> others(const TDorvMagnetic& magnetic) const;
+    /// The window and those that it takes along; empty when it leads none.
+    Group groupOf(TDorvMagnetic& leader) const;
+    void unstick(TDorvMagnetic* magnetic);
     bool StickToScreenSide(TDorvMagnetic& magnetic, QRect& rect) const;
     bool StickPositionToOtherWindows(TDorvMagnetic& magnetic, QRect& rect) const;
     bool StickSizeToOtherWindows(TDorvMagnetic& magnetic, QRect& rect) const;

@@ -1,8 +1,5 @@
-#include <clocale>
-#include <cstdlib>
-
+#include "tests/CommaLocale.h"
 #include "tests/document/docxwriter/WriterTest.h"
-#include "tests/outputOf.h"
 
 namespace folioport::document {
 namespace {
@@ -26,18 +23,12 @@ std::string between(const std::string& text, std::string_view start, std::string
 }
 
 TEST_F(OOXWriterShapes, WritesTextBoxesInAnyLocale) {
-    const std::string before = std::setlocale(LC_ALL, nullptr);
-    const TemporaryFolder locales{{}};
-    const std::string made = outputOf("localedef -i de_DE -f UTF-8 '" + (locales.path() / "comma").string() + "'");
-    setenv("LOCPATH", locales.path().c_str(), 1);
-    const bool hasComma = std::setlocale(LC_ALL, "comma");
+    const CommaLocale locale;
     auto box = textBox("in");
     box->Filled = 0;
     box->LineColor = 255;
     box->LineWidth = 9525;
     const std::string text = body(paragraph("a", std::move(box), textBox("next")));
-    std::setlocale(LC_ALL, before.c_str());
-    unsetenv("LOCPATH");
     EXPECT_EQ(between(text, "<v:shape ", ">"),
               R"(id="_x0000_s1" type="#_x0000_t202" style="position:absolute;margin-left:72.000000pt;)"
               R"(margin-top:36.500000pt;margin-bottom:108.000000pt;margin-right:216.000000pt;width:144.000000pt;)"
@@ -45,7 +36,7 @@ TEST_F(OOXWriterShapes, WritesTextBoxesInAnyLocale) {
     EXPECT_NE(text.find("<v:textbox><w:txbxContent><w:p><w:r><w:t>in</w:t></w:r></w:p></w:txbxContent>"),
               std::string::npos);
     EXPECT_EQ(text.find("<v:shapetype"), text.rfind("<v:shapetype"));  // two boxes, one type
-    if (!hasComma) GTEST_SKIP() << "no locale with a decimal comma: " << made;
+    if (!locale.isSet()) GTEST_SKIP() << "no locale with a decimal comma: " << locale.reason();
 }
 
 constexpr std::string_view png("\x89PNG\r\n\x1A\n\0\0\0\rIHDR\0\0\0\x64\0\0\0\x3C\x08\x02\0\0\0\0\0\0\0", 33);

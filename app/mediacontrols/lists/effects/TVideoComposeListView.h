@@ -48,6 +48,9 @@ private:
         double startProgress = 0.21, defaultProgress = 0.21;
     };
 
+    /// Null when it can't be rendered.
+    QImage preview(const TVideoComposeListItem& item);
+
     std::unique_ptr<IImageCompose3> compose_;
     std::unique_ptr<IRarivAriderudaz> transforms_;
     QImage firstFrame_, secondFrame_;

@@ -23,6 +23,8 @@ public:
 
     /// Null when it can't be rendered.
     const QImage& Image();
+    /// Whether there is one, without rendering it.
+    bool hasImage() const { return !image_.isNull(); }
     /// The next drawing renders the picture anew.
     void InvalidateImage() { isImageOld_ = true; }
     void DrawIcon(QPainter& painter, const QRect& rect) override;

@@ -63,11 +63,17 @@ private:
     friend class TTextListItem;
 
     struct Place {
-        int category, index;
+        std::size_t category;
+        int index;
     };
     std::optional<Place> find(int category, int effect) const;
-    const TextListView::TextPreset* preset(int category, int effect) const;
+    const std::shared_ptr<TextListView::TextPreset>& presetAt(const Place& place) const {
+        return categories_[place.category].presets[static_cast<std::size_t>(place.index)];
+    }
+    int presetsBefore(int category) const;
     std::shared_ptr<TTextListItem> makeItem(const TextListView::TextPreset& preset, int category);
+    /// Null when it can't be rendered.
+    QImage preview(TTextListItem& item);
 
     std::unique_ptr<IRarivAriderudaz> transforms_;
     std::vector<TextListView::Category> categories_;
