@@ -4,86 +4,45 @@
 #include <QPoint>
 #include <QRect>
 #include <QString>
-#include <vector>
 
-#include "app/mediacontrols/timeline/clips/envelope/TDorvPoint.h"
+#include "app/mediacontrols/timeline/clips/envelope/EnvelopeCurve.h"
+#include "app/mediacontrols/timeline/clips/envelope/EnvelopeScale.h"
+#include "app/mediacontrols/timeline/items/TimelineEvents.h"
 
 namespace folioport::mediacontrols {
 
 class TDorvSelection3;
 
-enum TDorvTLEnvelopeType {
-    etConstant,  // the first point's value everywhere
-    etRamp,      // a straight line; like a constant it has two points and gets no more
-    etPolyline,
-    etSmoothed,  // a polyline with round corners
-};
-
-/// A curve of values over a selection. Times count from the start of the selection, values go from MinY at the bottom
-/// to MaxY at the top; beyond its ends the curve keeps their values. Points of the screen count from the corner of the
+/// A curve over a selection: MinY is at the bottom, MaxY at the top. Points of the screen count from the corner of the
 /// selection's visible part.
-class TDorvEnvelope3 {
+class TDorvEnvelope3 : public EnvelopeCurve {
 public:
     /// The selection owns it.
     TDorvEnvelope3(TDorvTLEnvelopeType type, TDorvSelection3& selection);
-    ~TDorvEnvelope3();
-    TDorvEnvelope3(const TDorvEnvelope3&) = delete;
-    TDorvEnvelope3& operator=(const TDorvEnvelope3&) = delete;
+    /// The selection has deleted it: it tells nothing more.
+    void detach() { selection_ = nullptr; }
 
-    // The points, in the order of their times. Events come only from the mouse, from trims, and before a point is
-    // deleted.
-    int GetCountNew() const { return static_cast<int>(points_.size()); }
-    /// 0 for an index that doesn't exist.
-    double GetValueX(int index) const;
-    double GetValueY(int index) const;
-    TDorvPoint GetValue(int index) const { return {GetValueX(index), GetValueY(index)}; }
-    /// The point may get another index. A time that the point before it has becomes one unit more.
-    void SetValueX(int index, double x);
-    void SetValueY(int index, double y);
-    void SetValue(int index, const TDorvPoint& point);
-    /// Its index, or −1 when the envelope takes no more.
-    int AddPoint(double x, double y);
-    void DeletePoint(int index);
-    /// Leaves the first and the last point, in the middle of the range.
-    void Clear();
-
-    TDorvTLEnvelopeType Type() const { return type_; }
-    /// Constants and ramps keep the first and the last point.
-    void SetType(TDorvTLEnvelopeType type);
-
-    // Values.
-    double GetEnvelopeValue(double time) const;
-    /// For a time, or for a distance in pixels from the selection's start, which answers a pixel.
-    double GetCurrentValue(double x, bool asValue) const;
-    /// On the straight line through two points, also beyond them.
-    double LineValueBetweenPoint(int first, int second, bool asValue, double x) const;
-    /// The first point at or after a time, or a distance in pixels.
-    int FindIndex(bool isTime, double x) const;
-    /// Between these two, times that don't decrease are found fastest.
-    void StartReadEnv();
-    void EndReadEnv();
-
-    // Values and pixels, exact.
+    // Values and pixels, exact. Everything is at the bottom of an empty range or area.
     double EnvelopeToPoint(double value) const;
     double PointToEnvelope(double y) const;
     double EnvelopeLenToPointLen(double length) const;
     double PointLenToEnvelopeLen(double pixels) const;
     /// The area of the values.
     QRect Rect() const;
+    /// Its top and bottom above the bottom of the selection, in pixels or in percent of the height.
+    void SetBounds(bool isInPixels, int top, int bottom);
+    bool EnvelopeBorderInPixel() const { return isInPixels_; }
+    void SetEnvelopeBorderInPixel(bool isInPixels) { SetBounds(isInPixels, top_, bottom_); }
+    int TopEnvelopeBorder() const { return top_; }
+    void SetTopEnvelopeBorder(int top) { SetBounds(isInPixels_, top, bottom_); }
+    int BottomEnvelopeBorder() const { return bottom_; }
+    void SetBottomEnvelopeBorder(int bottom) { SetBounds(isInPixels_, top_, bottom); }
 
-    // Trims of the selection. Until the end the points beyond the edge stay.
-    void BeginExternChange(bool isRightEdge);
-    void EndExternChange();
-
-    // Look.
-    double MinY() const { return minY_; }
-    void SetMinY(double value);
-    double MaxY() const { return maxY_; }
-    void SetMaxY(double value);
     bool Visible() const { return isVisible_; }
     void SetVisible(bool isVisible);
     bool Enabled() const { return isEnabled_; }
     void SetEnabled(bool isEnabled);
+    /// The points show too.
     bool Selected() const { return isSelected_; }
     void SetSelected(bool isSelected);
     int LineWidth() const { return lineWidth_; }
@@ -97,9 +56,11 @@ public:
     // The mouse.
     enum Hit { onNothing = -1, onPoint = 2003, onLine = 2004 };
     Hit HitTest(const QPoint& point);
-    /// The point that HitTest has found last.
+    /// The point that HitTest has found last, or that was added last.
     int hitPoint() const { return hitPoint_; }
-    /// Drags a point. −1 when that has removed it.
+    /// The second point of the segment at a pixel.
+    int segmentAt(int x) const;
+    /// Drags a point; end points keep their time. −1 when a point was dragged out of the area, which deletes it.
     int SetPointValueByCoordinate(int index, int x, int y);
     /// Answers the index, or −1.
     int InternalAddPointByCoordinate(int x, int y);
@@ -112,16 +73,26 @@ public:
     void SendMouseEvent();
 
 private:
-    friend class TDorvSelection3;
+    void curveChanged() override { redraw(); }
+    void pointAdded(int index) override { tell(&TimelineEvents::OnAddEnvelopePoint, index); }
+    void deletingPoint(int index) override { tell(&TimelineEvents::OnDeleteEnvelopePoint, index); }
+    void pointChanged(int index) override { tell(&TimelineEvents::OnChangeEnvelopePoint, index); }
+    void tell(TimelineEvents::EnvelopePointEvent TimelineEvents::*event, int index);
+    void redraw();
 
-    /// Null when the selection has deleted it.
+    bool hitsPoint(int index, int y) const;
+
     TDorvSelection3* selection_;
-    std::vector<TDorvPoint> points_;
-    TDorvTLEnvelopeType type_;
     QString skinName_ = QStringLiteral("envelope");
-    double minY_ = 0, maxY_ = 1;
+    int top_ = 100, bottom_ = 0;
     int lineWidth_ = 2, pointRadius_ = 3;
     int hitPoint_ = -1;
+    // What the mouse has changed, and the segment that it drags.
+    int changed_[2] = {-1, -1};
+    int segment_ = -1;
+    double segmentY_[2] = {};
+    int pressedY_ = 0;
+    bool isInPixels_ = true;
     bool isVisible_ = true, isEnabled_ = true, isSelected_ = false;
 };
 

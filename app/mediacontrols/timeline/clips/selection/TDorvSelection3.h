@@ -1,14 +1,17 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
 #include "app/mediacontrols/timeline/clips/envelope/TDorvEnvelope3.h"
+#include "app/mediacontrols/timeline/clips/selection/SelectionGesture.h"
 #include "app/mediacontrols/timeline/items/TDorvDrawItem3.h"
 
 namespace folioport::mediacontrols {
 
 class SelectionLine;
+class TDorvLine3;
 
 /// A clip on a line: a range of time with fades and envelopes. Its times are the truth: rectangles come from them, the
 /// view and the line whenever they are asked for. Points and rectangles are those of the track area.
@@ -17,12 +20,15 @@ public:
     TDorvSelection3();
     ~TDorvSelection3() override;
 
+    /// Null while it is on none.
+    TDorvLine3* Line() const;
+
     // Times. Equal ones change nothing, and neither do those that aren't finite. The range stays as long as its fades.
     double StartPos() const { return start_; }
     double EndPos() const { return end_; }
     double length() const { return end_ - start_; }
-    /// Trims the left edge: what the envelopes have at each position stays there. With `isForced` an equal start is a
-    /// change too, which EndExternChange reports.
+    /// Trims the left edge: the envelopes keep their values where they are. With `isForced` an equal start is a change
+    /// too, which EndExternChange reports.
     void SetStartPos(double start, bool isForced = false);
     /// Trims the right edge.
     void SetEndPos(double end, bool isForced = false);
@@ -30,7 +36,7 @@ public:
     /// changes.
     void SetPos(double start, double end);
     /// Keeps the length.
-    void Move(double start);
+    void Move(double start) { SetPos(start, start + length()); }
 
     double FadeIn() const { return fadeIn_; }
     double FadeOut() const { return fadeOut_; }
@@ -49,13 +55,13 @@ public:
     /// Which moving classes snap to this selection: 0 for all.
     int AcceptSnapClass = 0;
 
-    // Changes that the line drives. A trim goes through any number of SetStartPos or SetEndPos between these two; only
-    // at the end do the envelopes forget what lies beyond the edge, and OnSelectionChange comes.
+    // A trim that the line drives goes through any number of SetStartPos or SetEndPos between these two. Only at the
+    // end do the envelopes forget what lies beyond the edge, and OnSelectionChange comes.
     void BeginExternChange(bool isRightEdge);
     void EndExternChange();
 
     // Envelopes, drawn and hit in their order.
-    /// It is active then.
+    /// It is active then. Null for a value that isn't finite.
     TDorvEnvelope3* AddEnvelope(TDorvTLEnvelopeType type, double startValue, double endValue);
     int GetEnvelopeCount() const { return static_cast<int>(envelopes_.size()); }
     /// Null for an index that doesn't exist.
@@ -69,8 +75,12 @@ public:
     /// The envelope at a point that counts from the corner of DrawRect. `first` and `second` are its point there, or
     /// the ends of its segment, or −1.
     TDorvEnvelope3* GetEnvelopeByCoordinate(int x, int y, int& first, int& second);
-    /// The area of an envelope, relative to the corner of ViewRect.
+
+    // For the envelopes. Pixels count from the corner of ViewRect.
+    EnvelopeScale envelopeScale() const;
     QRect envelopeRect(const TDorvEnvelope3& envelope) const;
+    /// The whole selection, also what isn't in view.
+    QRect wholeRect() const { return DrawRect().translated(-ViewRect().topLeft()); }
 
     QRect DrawRect() const override;
     /// The part of DrawRect that the view has room for.
@@ -78,23 +88,19 @@ public:
     /// Edges that differ from those of DrawRect get the times of their pixels.
     void SetDrawRect(const QRect& rect) override;
     QRect GetItemRect() const override;
-    /// The same for ViewRect.
-    QRect visibleItemRect() const;
     bool IsVisible() const override;
 
     void SetSelected(bool isSelected) override;
     void SetEnabled(bool isEnabled) override;
 
-    enum Hit { onNothing = 1000, onBody = 2000, onFadeIn, onFadeOut, onEnvelopePoint, onEnvelopeLine };
+    using Hit = SelectionGesture::Hit;
     /// The values of MouseState.
-    enum State { changedByLine = -1, idle, dragsFadeIn, dragsFadeOut, dragsPoint, dragsSegment, rightPressed };
-
+    using State = SelectionGesture::State;
     int HitTest(const QPoint& point, TDorvDrawItem3* item = nullptr) override;
     /// Answers the state. It is above 0 when the selection has the gesture.
     int MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) override;
     int MouseMove(Qt::KeyboardModifiers modifiers, int x, int y, bool& accept) override;
-    /// Ends the selection's gesture and reports what it has changed; it changes nothing more, so it ends gestures whose
-    /// release never comes too.
+    /// Reports what the gesture has changed, and changes nothing more: it ends gestures whose release never comes too.
     int MouseUp(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) override;
     bool DblClick(const QPoint& point) override;
 
@@ -108,15 +114,47 @@ protected:
     void DrawAfterEvent(QPainter& painter) override;
 
 private:
-    friend class TDorvEnvelope3;
+    friend class SelectionGesture;
+
+    struct Times {
+        double start, end, fadeIn, fadeOut;
+    };
+    /// All that the picture depends on but for what calls RedrawMe.
+    struct Look {
+        QRect whole;
+        int fadeIn = 0, fadeOut = 0;
+        double pixelsPerUnit = 0;
+        QFont font;
+
+        bool isLike(const Look& other) const;
+    };
 
     SelectionLine* line() const;
+    const ParentQueries& parent() const;
+
+    Times times() const { return {start_, end_, fadeIn_, fadeOut_}; }
+    /// Sets what OnSelectionChanging makes of the wanted times.
+    void negotiate(TDorvTLSelChanging kind, const Times& wanted);
+    void announce(TDorvTLSelChanging kind) { negotiate(kind, times()); }
+    /// Raises OnSelectionChange when a change is pending.
+    void report();
+    void setRange(double start, double end);
+    void dragFade(TDorvTLSelChanging kind, int pixels, double old, double longest, double Times::*fade);
+    void forEachEnvelope(const std::function<void(TDorvEnvelope3&)>& work);
+
+    int fadeWidth(double duration) const { return parent().lenToPixels(duration); }
+    int trackWidth() const;
+    QColor fadeColor() const;
+    void drawBar(QPainter& painter);
 
     double start_ = 0, end_ = 0, fadeIn_ = 0, fadeOut_ = 0;
     std::vector<std::unique_ptr<TDorvEnvelope3>> envelopes_;
+    SelectionGesture gesture_{*this};
+    Look look_;
     int activeEnvelope_ = -1;
     TDorvTLSelChanging change_ = selNone;
     bool hasFades_ = true;
+    bool isNegotiating_ = false;
 };
 
 }  // namespace folioport::mediacontrols
