@@ -42,23 +42,22 @@ bool TDorvMagnetic::isFree() const {
     return isShown() && !(window_->windowState() & (Qt::WindowMaximized | Qt::WindowFullScreen));
 }
 
-bool TDorvMagnetic::eventFilter(QObject* watched, QEvent* event) {
-    if (manager_) {
-        switch (event->type()) {
-            case QEvent::Move:
-            case QEvent::Resize: moved(); break;
-            // The desktop chooses the place, not the user.
-            case QEvent::Show:
-            case QEvent::Hide:
-            case QEvent::WindowStateChange:
-                rect_ = {};
-                rest_.start();
-                manager_->ExitSizeMove(this);
-                break;
-            default: break;
-        }
+bool TDorvMagnetic::eventFilter(QObject*, QEvent* event) {
+    if (!manager_) return false;
+    switch (event->type()) {
+        case QEvent::Move:
+        case QEvent::Resize: moved(); break;
+        // The desktop chooses the place then, not the user.
+        case QEvent::Show:
+        case QEvent::Hide:
+        case QEvent::WindowStateChange:
+            rect_ = {};
+            rest_.start();
+            manager_->ExitSizeMove(this);
+            break;
+        default: break;
     }
-    return QObject::eventFilter(watched, event);
+    return false;
 }
 
 void TDorvMagnetic::moved() {

@@ -140,7 +140,7 @@ void TDorvMagneticManager::Move(TDorvMagnetic* magnetic, const QRect& rect, bool
         if (!member || !member->window_) continue;
         const QRect place = member->rect_.translated(way);
         if (rests) member->rect_ = place;
-        member->carry(place);
+        if (member->window_->frameGeometry() != place) member->carry(place);
     }
     if (self) moving_ = nullptr;
 }

@@ -95,10 +95,8 @@ TEST_F(MagneticWindows, FollowWhenOthersAreDeleted) {
     moveAndRest(1, {205, 105});
     moveAndRest(2, {95, 205});
     ASSERT_EQ(place(2), QPoint(100, 200));
-    windows[1].reset();
-    moveAndRest(0, {140, 130});
-    EXPECT_EQ(place(2), QPoint(140, 230));
 
+    // Whichever is taken along first deletes the other.
     struct Deleter : QObject {
         explicit Deleter(std::unique_ptr<QWidget>& window) : window(window) {}
         bool eventFilter(QObject*, QEvent* event) override {
@@ -106,13 +104,19 @@ TEST_F(MagneticWindows, FollowWhenOthersAreDeleted) {
             return false;
         }
         std::unique_ptr<QWidget>& window;
-    } deleter(windows[0]);
-    windows[2]->installEventFilter(&deleter);
-    windows[0]->move(200, 200);
+    } deletesFirst(windows[1]), deletesSecond(windows[2]);
+    windows[1]->installEventFilter(&deletesSecond);
+    windows[2]->installEventFilter(&deletesFirst);
+    windows[0]->move(140, 130);
     rest();
-    EXPECT_EQ(place(2), QPoint(200, 300));
-    moveAndRest(2, {5, 300});
-    EXPECT_EQ(place(2), QPoint(0, 300));
+    const int left = windows[1] ? 1 : 2;
+    EXPECT_FALSE(windows[3 - left]);
+    EXPECT_EQ(place(left), left == 1 ? QPoint(240, 130) : QPoint(140, 230));
+    moveAndRest(0, {100, 100});
+    EXPECT_EQ(place(left), left == 1 ? QPoint(200, 100) : QPoint(100, 200));
+    windows[0].reset();
+    moveAndRest(left, {5, 300});
+    EXPECT_EQ(place(left), QPoint(0, 300));
 }
 
 TEST_F(MagneticWindows, StayFreeWhenTheyAreSwitchedOff) {
