@@ -16,6 +16,9 @@ public:
     void setGlobalIndex(int index) { globalIndex_ = index; }
     /// Of a group: it is open. Of a line: the group that holds it is open.
     virtual bool Expanded() const = 0;
+    /// Whether the item has a place among the others: it isn't hidden, nor in a closed group.
+    virtual bool isShown() const { return Visible(); }
+    bool IsVisible() const override { return isShown() && TDorvDrawItem3::IsVisible(); }
     /// How far the head of the item is indented.
     virtual int XOffset() const { return 0; }
     bool HeaderSelected() const { return isHeaderSelected_; }

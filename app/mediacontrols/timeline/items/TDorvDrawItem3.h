@@ -36,7 +36,7 @@ public:
     /// For who owns the list. Lists are numbered only when a number is asked for.
     void setIndex(int index) { index_ = index; }
     /// Numbers the items that this one contains.
-    virtual void numberMembers() {}
+    virtual void numberMembers() const {}
 
     TDorvTimeLineParam3* Param = nullptr;
     /// The line of a selection.
@@ -99,8 +99,10 @@ public:
     bool hasPicture() const { return !picture_.isNull(); }
     void dropPicture();
 
-protected:
+    /// Where the picture goes.
     virtual QRect GetRectForPaint() const = 0;
+
+protected:
     /// Draws the item into its picture, whose rectangle is `rect`, from (0, 0) on. Does nothing without DefaultDraw.
     virtual void DrawItem(QPainter& painter, const QRect& rect) = 0;
     virtual void DrawInternalArea(QPainter&, const QRect&) {}

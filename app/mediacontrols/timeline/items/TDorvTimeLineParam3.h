@@ -79,6 +79,9 @@ struct TDorvTimeLineParam3 {
     double ParamMinPos() const { return Parent->minPos(); }
     double ParamMaxPos() const { return Parent->maxPos(); }
 
+    /// The container is deleted. What a handler keeps alive finds nothing behind the block any more.
+    void detach();
+
     /// Forgets the pictures of items that are no longer in view. The container calls it when its view has changed.
     void dropHiddenPictures();
     /// Forgets all pictures: the skin or the scale of the screen has changed.

@@ -10,6 +10,8 @@
 #include "app/controls/SkinScrollBar.h"
 #include "app/mediacontrols/timeline/items/TDorvMarkers3.h"
 #include "app/mediacontrols/timeline/items/TDorvTimeLineParam3.h"
+#include "app/mediacontrols/timeline/lines/container/ContainerLayout.h"
+#include "app/mediacontrols/timeline/lines/container/ItemList.h"
 #include "app/mediacontrols/timeline/lines/container/TDorvDragDrop3.h"
 #include "app/mediacontrols/timeline/lines/container/TimelineObject.h"
 #include "app/util/drawing.h"
@@ -17,9 +19,7 @@
 namespace folioport::mediacontrols {
 
 class ContainerGesture;
-class ContainerHints;
 class ContainerPainter;
-class Snapping;
 class TDorvLine3;
 class TDorvLineGroup3;
 
@@ -31,22 +31,22 @@ public:
     ~TDorvLineContainer3() override;
 
     /// Shared with all items. Events are those that it points to.
-    TDorvTimeLineParam3& Param() { return param_; }
-    const TDorvTimeLineParam3& Param() const { return param_; }
+    TDorvTimeLineParam3& Param() { return *param_; }
+    const TDorvTimeLineParam3& Param() const { return *param_; }
 
     // Groups and lines. An index that doesn't exist answers null, or −1.
-    int GetItemCount() const { return static_cast<int>(param_.Items.size()); }
-    TDorvBaseLine3* GetItem(int globalIndex) const;
-    int GetLineCount() const { return GetItemCount() - groupCount_; }
-    int GetGroupCount() const { return groupCount_; }
+    int GetItemCount() const { return list_.count(); }
+    TDorvBaseLine3* GetItem(int globalIndex) const { return list_.at(globalIndex); }
+    int GetLineCount() const { return list_.count() - list_.groupCount(); }
+    int GetGroupCount() const { return list_.groupCount(); }
     TDorvLine3* GetLine(int lineIndex) const;
     TDorvLineGroup3* GetGroup(int groupIndex) const;
-    int LineIndexToGlobalIndex(int lineIndex) const;
+    int LineIndexToGlobalIndex(int lineIndex) const { return list_.positionOfLine(lineIndex); }
     int GlobalIndexToLineIndex(int globalIndex) const;
-    int GroupIndexToGlobalIndex(int groupIndex) const;
+    int GroupIndexToGlobalIndex(int groupIndex) const { return list_.positionOfGroup(groupIndex); }
     int GlobalIndexToGroupIndex(int globalIndex) const;
     /// A draw index counts groups, and lines outside them.
-    int DrawIndexToGlobalIndex(int drawIndex) const;
+    int DrawIndexToGlobalIndex(int drawIndex) const { return list_.positionOfEntry(drawIndex); }
     int IndexInGroupToGlobalIndex(const TDorvLineGroup3* group, int index) const;
 
     /// Without a group, places are draw indexes.
@@ -66,7 +66,7 @@ public:
     void MoveGroup(TDorvLineGroup3* group, int drawIndex);
     void MoveSelection(TDorvSelection3* selection, TDorvLine3* line, int index);
 
-    bool ItemIsVisible(const TDorvBaseLine3* item) const;
+    bool ItemIsVisible(const TDorvBaseLine3* item) const { return item && item->isShown(); }
     TDorvBaseLine3* GetNextVisibleItem(const TDorvBaseLine3* item) const;
     TDorvBaseLine3* GetPreviousVisibleItem(const TDorvBaseLine3* item) const;
     TDorvBaseLine3* GetNextVisibleItem(int globalIndex) const;
@@ -79,22 +79,23 @@ public:
 
     // Layout.
     /// Numbers, stacks and places everything, and gives the scroll bar its range, when something has changed.
-    void layoutAll();
-    void invalidateLayout();
+    void layoutAll() { layout_.layoutAll(); }
     /// Groups, and lines outside them, at the top that don't scroll.
-    int GetFixedLines() const { return fixedLines_; }
-    void SetFixedLines(int count);
+    int GetFixedLines() const { return layout_.fixedEntries(); }
+    void SetFixedLines(int count) { layout_.setFixedEntries(count); }
+    bool isFixed(const TDorvBaseLine3* item) const { return item->GlobalIndex() < layout_.firstScrolling(); }
     /// The bottom of what doesn't scroll.
-    int fixedHeight() const;
-    int ScrollPos() const { return scrollPos_; }
-    /// Not owned. It is the timeline that shows and hides it.
-    void SetVertScrollBar(controls::SkinScrollBar* bar);
-    controls::SkinScrollBar* VertScrollBar() const { return scrollBar_; }
+    int fixedHeight() const { return layout_.fixedHeight(); }
+    int ScrollPos() const { return layout_.scrollPos(); }
+    /// False at the end.
+    bool scrollBy(int distance);
     /// How much of the lines doesn't fit; 0 when all do.
-    int overflow() const { return overflow_; }
+    int overflow() const { return layout_.overflow(); }
+    /// Not owned. Without one the lines don't scroll.
+    void SetVertScrollBar(controls::SkinScrollBar* bar) { layout_.setScrollBar(bar); }
     void CollapseExpand(int globalIndex, bool expand);
     void ChangeLineHeight(TDorvBaseLine3* item, int height);
-    void MakeVisible(TDorvBaseLine3* item);
+    void MakeVisible(const TDorvBaseLine3* item) { layout_.makeVisible(item); }
 
     // Settings.
     const QString& Caption() const { return caption_; }
@@ -132,6 +133,7 @@ public:
     void EndMoveCursor();
     void DrawMoveCursor(double position);
     double MoveCursorPos() const { return moveCursorPos_; }
+    bool isPlaying() const { return isPlaying_; }
     /// Pixels of the track area that a gesture marks across all lines.
     TDorvMarkers3& Guides() { return guides_; }
 
@@ -155,39 +157,76 @@ public:
     bool FindAlign(TDorvSelection3* selection, double& position, bool alignEnd, int snapClass);
     void DragSelection(TDorvDragDrop3& drop);
     bool DragSelection(double& start, double& end, int snapClass, TDorvLine3* line);
-
-    /// Whether a button is held on an item.
-    bool hasGesture() const;
+    /// Alt keeps everything from snapping.
+    bool isAltDown() const;
 
     void SetSkinData(controls::Skin* skin) override;
     void ChangeSkinData() override;
 
     // For the timeline.
+    /// After each layout.
     std::function<void()> OnItemsChanged;
     std::function<void(int width)> OnHeadWidthChanged;
 
+    // For the classes that work for the container.
+    const ItemList& list() const { return list_; }
+    ContainerGesture& gesture() { return *gesture_; }
+    const ContainerGesture& gesture() const { return *gesture_; }
+    /// Puts the item before the one that is at a position now.
+    void moveLineBefore(TDorvLine3* line, TDorvLineGroup3* group, int position);
+    void moveGroupBefore(TDorvLineGroup3* group, int position);
+    void setItemHeight(TDorvBaseLine3* item, int height);
+    void showGuides(const std::vector<int>& pixels);
+    void itemsMoved();
+
 protected:
     bool event(QEvent* event) override;
+    void changeEvent(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
+    void mousePressEvent(QMouseEvent* event) override;
+    void mouseMoveEvent(QMouseEvent* event) override;
+    void mouseReleaseEvent(QMouseEvent* event) override;
+    void mouseDoubleClickEvent(QMouseEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override;
+    void contextMenuEvent(QContextMenuEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
+    void keyReleaseEvent(QKeyEvent* event) override;
+    void dragEnterEvent(QDragEnterEvent* event) override;
+    void dragMoveEvent(QDragMoveEvent* event) override;
+    void dragLeaveEvent(QDragLeaveEvent* event) override;
+    void dropEvent(QDropEvent* event) override;
 
 private:
-    friend class ContainerGesture;
-    friend class ContainerPainter;
+    void giveSettings(TDorvBaseLine3& item) const;
+    void insert(int position, std::unique_ptr<TDorvBaseLine3> item, TDorvLineGroup3* group);
+    void remove(int position);
+    /// Clears every reference to an item that is deleted.
+    void forget(const TDorvDrawItem3* item);
+    void visibilityChanged(TDorvDrawItem3* item);
+    void selectItem(TDorvDrawItem3* item);
+    void selectSelection(TDorvSelection3* selection);
+    void selectLine(TDorvBaseLine3* item);
+    void showHint(const QPoint& point, const QPoint& globalPoint);
+    void dragOver(QDropEvent* event, DragState state);
 
-    TDorvTimeLineParam3 param_;
-    int groupCount_ = 0, fixedLines_ = 0;
-    int scrollPos_ = 0, overflow_ = 0;
+    std::shared_ptr<TDorvTimeLineParam3> param_;  // outlives the container in a handler that deletes it
+    ItemList list_;
+    ContainerLayout layout_;
+    std::shared_ptr<ContainerGesture> gesture_;
+    std::unique_ptr<ContainerPainter> painter_;
+    TDorvMarkers3 guides_;
+    Subscription skinSubscription_;
+
+    TDorvBaseLine3* activeItem_ = nullptr;
+    TDorvSelection3* selectSelection_ = nullptr;
     int updateCount_ = 0;
     double moveCursorPos_ = -1;
+    bool isPlaying_ = false;
+    int wheelDelta_ = 0;  // less than a notch
     bool showsHint_ = true;
     QString caption_;
     util::TDorvAlignStyle textAlign_ = util::alsNone;
-    TDorvMarkers3 guides_;
-    QPointer<controls::SkinScrollBar> scrollBar_;
-    TDorvBaseLine3* activeItem_ = nullptr;
-    TDorvSelection3* selectSelection_ = nullptr;
-    std::unique_ptr<ContainerGesture> gesture_;
-    std::unique_ptr<ContainerPainter> painter_;
 };
 
 }  // namespace folioport::mediacontrols

@@ -19,6 +19,7 @@ public:
     enum State { idle, selectionDeleted, bodyPressed, trimsStart, trimsEnd, selectionWorks, rightPressed };
 
     Hit hitTest(const QPoint& point, TDorvSelection3* selection) const;
+    /// Edges and handles win over bodies, and the selected selection over the others. `index` is −1 for none.
     Hit fullHitTest(const QPoint& point, int& index) const;
 
     int press(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, const QPoint& point);
@@ -27,11 +28,13 @@ public:
     void cancel();
 
     TDorvSelection3* pressed() const { return pressed_; }
-    void selectionGone(TDorvSelection3* selection);
+    void selectionGone(const TDorvSelection3* selection);
 
 private:
+    QPoint inTrack(const QPoint& point) const;
     int hover(Qt::KeyboardModifiers modifiers, const QPoint& point, bool& accept);
-    void trim(const QPoint& point);
+    void trim(int x);
+    void finishTrim(TDorvSelection3* selection, bool isStart) const;
 
     TDorvLine3& line_;
     TDorvSelection3* pressed_ = nullptr;

@@ -12,6 +12,7 @@ namespace folioport::mediacontrols {
 
 class TDorvLineGroup3;
 class TDorvSelection3;
+struct TDorvLineSkinData;
 
 /// One track of a timeline: a head with room for controls, and selections. Points are those of the container.
 class TDorvLine3 : public SelectionLine {
@@ -19,9 +20,9 @@ public:
     TDorvLine3();
     ~TDorvLine3() override;
 
-    // Selections. The line owns them.
+    // Selections. The line owns them, and puts them into order when somebody asks for one by its place.
     /// The times are 0 until the caller sets them.
-    TDorvSelection3* AddSelection();
+    TDorvSelection3* AddSelection() { return InsertSimpleSelection(GetSelectionCount()); }
     TDorvSelection3* InsertSimpleSelection(int index);
     void InsertSelection(int index, std::unique_ptr<TDorvSelection3> selection);
     void DeleteSelection(int index);
@@ -31,24 +32,27 @@ public:
     int GetSelectionCount() const { return static_cast<int>(selections_.size()); }
     TDorvSelection3* GetSelection(int index) const;
     void MoveSelection(int index, int newIndex);
+    /// Their order or their numbers may be wrong.
+    void IndexSelectionList() { isNumbered_ = hasTimes_ = false; }
     /// Drawn on top and hit first while the line is selected.
     TDorvSelection3* SelectSelection() const { return selectSelection_; }
-    void setSelectSelection(TDorvSelection3* selection);
+    void setSelectSelection(TDorvSelection3* selection) { selectSelection_ = selection; }
     int GetSelectSelectionIndex() const;
-    void timesChanged(TDorvSelection3* selection) override;
-    /// In the order of the list.
+    /// In the order of the selections.
     const std::vector<TimeSpan>& times() const;
+    /// Those that touch a range of pixels of the track area.
+    std::vector<TDorvSelection3*> selectionsBetween(int left, int right) const;
 
-    // Controls in the head. The line owns them; they belong to the container's window. Their rectangles count from the
-    // head's corner; of what lies outside the head, nothing is shown.
+    // Controls in the head. The line owns them, and the container shows them. Their rectangles count from the head's
+    // corner and stay as they are given; of what lies outside the head nothing is seen.
     int AddControl(QWidget* control);
     void DeleteControl(int index, bool destroy);
     void ClearControls(bool destroy);
     int GetControlCount() const { return static_cast<int>(controls_.size()); }
     QWidget* GetControl(int index) const;
-    /// A negative width or height keeps the control's own. True when the control is hidden then.
+    /// A negative width or height keeps the control's own. True when nothing of it is seen.
     bool SetControlPos(int index, int left, int top, int width, int height);
-    /// Puts the controls into their places; above `fixedHeight` the line doesn't show.
+    /// The line has another place. What lies above `fixedHeight` isn't seen.
     void placeControls(int fixedHeight);
 
     /// The group that holds the line.
@@ -57,71 +61,66 @@ public:
     void setGroup(TDorvLineGroup3* group);
     int GetIndexInGroup() const;
     bool Expanded() const override;
+    bool isShown() const override;
     int XOffset() const override;
-    /// Does nothing: only groups open and close.
+    /// Only groups open and close.
     void ExpandCollapse(bool) override {}
     int WidthHead() const override;
-    TDorvLine3* self() override { return this; }
-    int TopSelectionOffset() const override;
-    int BottomSelectionOffset() const override;
 
     void SetVisible(bool isVisible) override;
     void SetEnabled(bool isEnabled) override;
     void SetShowHint(bool showsHint) override;
-    bool IsVisible() const override;
-    void numberMembers() override;
 
     // The mouse. Answers are the index of the selection concerned, or −1.
-    using Hit = LineGesture::Hit;
     int HitTest(const QPoint& point, TDorvDrawItem3* selection = nullptr) override;
-    Hit FullHitTest(const QPoint& point, int& index);
+    LineGesture::Hit FullHitTest(const QPoint& point, int& index) const { return gesture_.fullHitTest(point, index); }
     int MouseDown(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) override;
     int MouseMove(Qt::KeyboardModifiers modifiers, int x, int y, bool& accept) override;
     int MouseUp(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) override;
     bool DblClick(const QPoint& point) override;
     /// The selection that the running gesture has pressed.
     TDorvSelection3* pressedSelection() const { return gesture_.pressed(); }
-    /// Ends the gesture without applying anything more.
-    void cancelGesture();
+    /// Ends the gesture without changing anything more.
+    void cancelGesture() { gesture_.cancel(); }
 
-    // Where a selection may go.
-    enum Move { moveStart = 1, moveEnd = 2, moveWhole = 3 };
-    /// Finds the place for a selection, which may be null, near the wanted one. For moveStart and moveEnd the first
-    /// time is the moving edge. False when there is none.
-    bool CorrectSuperPos(double& first, double& second, TDorvSelection3* selection, Move move, int snapClass,
-                         bool startFirst);
-    /// Shifts the place past one other selection when it must. False when the next one is in the way as well.
-    bool ExistFreeSpace(double& start, double& end, const TDorvSelection3* selection) const;
-    /// Where to insert a dragged selection: after the selection n − 1, or before the selection −n − 1.
-    int GetInsertSelectionIndex(int x, const TDorvSelection3* selection) const;
-    /// Inserts a selection of this line there, and closes the gap that it leaves.
-    void SeparateContinualSelection(int place, TDorvSelection3* selection, double start, double end);
-    /// Makes room for a selection between two limits by pushing the others aside; see the order of the limits.
-    bool MoveSelection(int x1, int x2, bool noApply, bool pushRight, TDorvSelection3* selection, int minLeft,
-                       int maxRight);
+    // For the selections.
+    TDorvLine3* self() override { return this; }
+    int TopSelectionOffset() const override;
+    int BottomSelectionOffset() const override;
+    void timesChanged(TDorvSelection3* selection) override;
+    void numberMembers() const override;
+
+    QRect GetRectForPaint() const override;
 
 protected:
-    QRect GetRectForPaint() const override;
     void DrawItem(QPainter& painter, const QRect& rect) override;
     void DrawInternalArea(QPainter& painter, const QRect& rect) override;
 
 private:
-    friend class LineGesture;
-
     struct Control {
         QPointer<QWidget> widget;
         QRect rect;
     };
-    void drawBackground(QPainter& painter, const QRect& rect);
+    const TDorvLineSkinData* skin() const;
+    void drawWithSkin(QPainter& painter, const QRect& head, const QRect& track, const TDorvLineSkinData& skin) const;
+    void drawPlain(QPainter& painter, const QRect& head, const QRect& track) const;
+    bool place(const Control& control) const;
+    void destroy(const Control& control) const;
 
-    std::vector<std::unique_ptr<TDorvSelection3>> selections_;
+    mutable std::vector<std::unique_ptr<TDorvSelection3>> selections_;
     mutable std::vector<TimeSpan> times_;
-    mutable bool hasTimes_ = true;
-    bool isNumbered_ = true;
+    mutable bool isNumbered_ = true, hasTimes_ = false;
     TDorvSelection3* selectSelection_ = nullptr;
     TDorvLineGroup3* group_ = nullptr;
     std::vector<Control> controls_;
-    LineGesture gesture_;
+    int fixedHeight_ = 0;
+    LineGesture gesture_{*this};
 };
+
+/// Null for an item of another kind.
+inline TDorvLine3* asLine(TDorvDrawItem3* item) {
+    return item && item->ItemKind() == TDorvDrawItem3::lineItem ? static_cast<TDorvLine3*>(item) : nullptr;
+}
+inline const TDorvLine3* asLine(const TDorvDrawItem3* item) { return asLine(const_cast<TDorvDrawItem3*>(item)); }
 
 }  // namespace folioport::mediacontrols

@@ -40,8 +40,9 @@ public:
     int MouseUp(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, int x, int y) override;
     int MouseMove(Qt::KeyboardModifiers modifiers, int x, int y, bool& accept) override;
 
-protected:
     QRect GetRectForPaint() const override;
+
+protected:
     void DrawItem(QPainter& painter, const QRect& rect) override;
     void DrawInternalArea(QPainter& painter, const QRect& rect) override;
 
@@ -50,5 +51,11 @@ private:
     bool isExpanded_ = true;
     bool hidesLines_ = true;
 };
+
+/// Null for an item of another kind.
+inline TDorvLineGroup3* asGroup(TDorvDrawItem3* item) {
+    return item && item->ItemKind() == TDorvDrawItem3::groupItem ? static_cast<TDorvLineGroup3*>(item) : nullptr;
+}
+inline const TDorvLineGroup3* asGroup(const TDorvDrawItem3* item) { return asGroup(const_cast<TDorvDrawItem3*>(item)); }
 
 }  // namespace folioport::mediacontrols
