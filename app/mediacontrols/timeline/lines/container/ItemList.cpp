@@ -101,7 +101,7 @@ TDorvBaseLine3* ItemList::shownBackFrom(int position) const {
     return nullptr;
 }
 
-void ItemList::number() {
+void ItemList::number() const {
     int groups = 0;
     for (int position = 0; position < count(); ++position) {
         TDorvBaseLine3* item = at(position);

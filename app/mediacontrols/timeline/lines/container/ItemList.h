@@ -44,7 +44,7 @@ public:
     TDorvBaseLine3* shownBackFrom(int position) const;
 
     /// Tells all items their numbers.
-    void number();
+    void number() const;
 
 private:
     void move(int first, int last, int before);

@@ -107,7 +107,7 @@ public:
     /// Of lines and groups that are added later.
     void SetLineHeight(int height);
     void SetGroupHeight(int height);
-    void SetHeadStyle(TDorvTLLineHeadType style) { param_.HeadStyle = style; }
+    void SetHeadStyle(TDorvTLLineHeadType style) { param_->HeadStyle = style; }
     void SetTransparent(float opacity);
     void SetSuperPosition(TDorvTLSuperposition superposition);
     void SetReindexSelection(bool reindex);

@@ -13,6 +13,7 @@
 #include "app/mediacontrols/ImageList.h"
 #include "app/mediacontrols/timeline/items/TimelineEvents.h"
 #include "app/mediacontrols/timeline/lines/container/TDorvLineContainer3.h"
+#include "app/mediacontrols/timeline/lines/timeline/HorizontalScroll.h"
 
 namespace folioport::mediacontrols {
 
@@ -41,8 +42,12 @@ public:
     TDorvLine3* GetActivedLine() const { return container_->GetActivedLine(); }
     TDorvLineGroup3* GetActivedGroup() const { return container_->GetActivedGroup(); }
     TDorvSelection3* GetSelectSelection() const { return container_->GetSelectSelection(); }
-    TDorvBaseLine3* GetNextVisibleItem(const TDorvBaseLine3* item) const;
-    TDorvBaseLine3* GetPreviousVisibleItem(const TDorvBaseLine3* item) const;
+    TDorvBaseLine3* GetNextVisibleItem(const TDorvBaseLine3* item) const {
+        return container_->GetNextVisibleItem(item);
+    }
+    TDorvBaseLine3* GetPreviousVisibleItem(const TDorvBaseLine3* item) const {
+        return container_->GetPreviousVisibleItem(item);
+    }
 
     TDorvLine3* AddLine(TDorvLineGroup3* group = nullptr);
     TDorvLine3* InsertLine(TDorvLineGroup3* group, int index);
@@ -55,19 +60,23 @@ public:
     void DeleteGroup(int index, bool withLines);
     void DeleteGroup(const TDorvLineGroup3* group, bool withLines);
     int AddLineToGroup(int lineIndex, int groupIndex);
-    void MoveLine(TDorvLine3* line, int groupIndex, int index);
-    void MoveLine(TDorvLine3* line, TDorvLineGroup3* group, int index);
+    void MoveLine(TDorvLine3* line, int groupIndex, int index) { MoveLine(line, GetGroup(groupIndex), index); }
+    void MoveLine(TDorvLine3* line, TDorvLineGroup3* group, int index) { container_->MoveLine(line, group, index); }
     /// Within its own group.
     void MoveLine(TDorvLine3* line, int index);
     void MoveGroup(TDorvLineGroup3* group, int index) { container_->MoveGroup(group, index); }
-    void MoveSelection(TDorvSelection3* selection, TDorvLine3* line, int index);
+    void MoveSelection(TDorvSelection3* selection, TDorvLine3* line, int index) {
+        container_->MoveSelection(selection, line, index);
+    }
     void Clear() { container_->Clear(); }
 
     // Points are those of the timeline.
     TDorvDrawItem3* GetObjectByCoordinate(int X, int Y) const;
     std::vector<TimelineObject> GetObjectsListByCoordinate(int X, int Y) const;
     void CheckDragSelection(TDorvDragDrop3& drop);
-    bool CheckDragSelection(double& start, double& end, TDorvLine3* line, int snapClass);
+    bool CheckDragSelection(double& start, double& end, TDorvLine3* line, int snapClass) {
+        return container_->DragSelection(start, end, snapClass, line);
+    }
     void DrawDropRect(TDorvLine3* line, double start, double end) { container_->DrawDropRect(line, start, end); }
 
     void ZoomIn();
@@ -81,6 +90,7 @@ public:
     /// Meanwhile ruler and lines show their last picture.
     void BeginUpdate();
     void EndUpdate();
+    /// Also during an update.
     void RedrawLines() { container_->RedrawLines(); }
     void FullRedrawLines(bool withSelections) { container_->InvalidateTL(withSelections); }
 
@@ -130,7 +140,7 @@ public:
     void SetShowHint(bool shows);
     /// Whether the lines can get the focus.
     bool TabStop() const { return container_->focusPolicy() != Qt::NoFocus; }
-    void SetTabStop(bool takesFocus);
+    void SetTabStop(bool takesFocus) { container_->setFocusPolicy(takesFocus ? Qt::StrongFocus : Qt::NoFocus); }
 
     // Behaviour.
     TDorvTLSuperposition Superposition() const { return container_->Param().Superposition; }
@@ -166,21 +176,27 @@ public:
 
     QSize sizeHint() const override { return {640, 320}; }
 
+    /// Places everything anew.
+    void IsHeadChange();
+
 protected:
-    bool event(QEvent* event) override;
-    void paintEvent(QPaintEvent* event) override;
     void resizeEvent(QResizeEvent* event) override;
-    void changeEvent(QEvent* event) override;
 
 private:
-    friend class TimelineQueries;
-
     void imagesChanged() override;
+    void link(TDorvScaleSlider3* scale);
+    void unlink();
+    void showVerticalBar();
+    void showHorizontalBar();
+    void makeButtons();
+    void dressButtons();
+    void pressButton(int index);
 
     std::unique_ptr<TimelineQueries> queries_;
     TDorvLineContainer3* container_;
     controls::SkinScrollBar *verticalBar_, *horizontalBar_;
-    std::vector<QToolButton*> buttons_;
+    HorizontalScroll horizontalScroll_;
+    std::vector<QToolButton*> buttons_;  // one that is disabled for a count of 0
     int buttonCount_ = 3;
     QStringList buttonHints_;
     ImageList* images_ = nullptr;
