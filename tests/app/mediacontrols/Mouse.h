@@ -17,7 +17,9 @@ public:
     void press(QPoint point, Qt::KeyboardModifiers modifiers = {}, Qt::MouseButton button = Qt::LeftButton) {
         QTest::mousePress(window_.windowHandle(), button, modifiers, point);
     }
-    void move(QPoint point) { QTest::mouseMove(window_.windowHandle(), point); }
+    void move(QPoint point, Qt::KeyboardModifiers modifiers = {}) {
+        QTest::mouseEvent(QTest::MouseMove, window_.windowHandle(), Qt::NoButton, modifiers, point);
+    }
     void release(QPoint point, Qt::KeyboardModifiers modifiers = {}, Qt::MouseButton button = Qt::LeftButton) {
         QTest::mouseRelease(window_.windowHandle(), button, modifiers, point);
     }
@@ -28,7 +30,7 @@ public:
     void doubleClick(QPoint point) { QTest::mouseDClick(window_.windowHandle(), Qt::LeftButton, {}, point); }
     void drag(std::initializer_list<QPoint> way, Qt::KeyboardModifiers modifiers = {}) {
         press(*way.begin(), modifiers);
-        for (QPoint point : way) move(point);
+        for (QPoint point : way) move(point, modifiers);
         release(*(way.end() - 1), modifiers);
     }
 

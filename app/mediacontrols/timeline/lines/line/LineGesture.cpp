@@ -22,7 +22,7 @@ LineGesture::Hit LineGesture::hitTest(const QPoint& point, TDorvSelection3* sele
     if (!selection) return onNothing;
     const QPoint inside = inTrack(point);
     const int hit = selection->HitTest(inside), x = inside.x();
-    if (hit == TDorvSelection3::onEnvelopePoint || hit == TDorvSelection3::onEnvelopeLine) return onHandle;
+    if (hit == TDorvSelection3::Hit::onEnvelopePoint || hit == TDorvSelection3::Hit::onEnvelopeLine) return onHandle;
 
     const QRect rect = selection->DrawRect();
     const int left = rect.x(), right = left + rect.width();
@@ -39,7 +39,7 @@ LineGesture::Hit LineGesture::hitTest(const QPoint& point, TDorvSelection3* sele
     if (x >= left && x < left + gripInside) return onStart;
     if (x > right - gripInside && x < right) return onEnd;
     if (x >= right && x < right + gripOutside) return isFree(false) ? onEnd : onNothing;
-    if (hit == TDorvSelection3::onFadeIn || hit == TDorvSelection3::onFadeOut) return onHandle;
+    if (hit == TDorvSelection3::Hit::onFadeIn || hit == TDorvSelection3::Hit::onFadeOut) return onHandle;
     return rect.contains(inside) ? onBody : onNothing;
 }
 

@@ -163,7 +163,7 @@ public:
     bool MoveOnlySelectedObject() const { return container_->MoveOnlySelectedObject; }
     void SetMoveOnlySelectedObject(bool only) { container_->MoveOnlySelectedObject = only; }
 
-    TDorvLineContainer3& Container() { return *container_; }
+    TDorvLineContainer3& Container() const { return *container_; }
     controls::SkinScrollBar& VScrollBar() { return *verticalBar_; }
     controls::SkinScrollBar& HScrollBar() { return *horizontalBar_; }
 

@@ -16,7 +16,7 @@ public:
     explicit ContainerDrag(TDorvLineContainer3& container);
     virtual ~ContainerDrag() = default;
 
-    /// False when a handler refuses.
+    /// Takes it at the pressed point. False when a handler refuses.
     virtual bool begin(const QPoint& point) = 0;
     virtual void moveTo(const QPoint& point) = 0;
     virtual void drop() = 0;

@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QToolTip>
 #include <algorithm>
+#include <utility>
 
 #include "app/mediacontrols/timeline/clips/selection/TDorvSelection3.h"
 #include "app/mediacontrols/timeline/lines/container/HitTests.h"
@@ -95,11 +96,11 @@ void ContainerGesture::move(Qt::MouseButtons buttons, Qt::KeyboardModifiers modi
         return;
     }
     if (point == point_) return;
-    point_ = point;
+    const QPoint from = std::exchange(point_, point);
     switch (state_) {
-        case itemPressed: beginDrag(std::make_shared<ItemDrag>(container_, item_), dragsItem, point); break;
+        case itemPressed: beginDrag(std::make_shared<ItemDrag>(container_, item_), dragsItem, from); break;
         case selectionPressed:
-            beginDrag(std::make_shared<SelectionDrag>(container_, selection_), dragsSelection, point);
+            beginDrag(std::make_shared<SelectionDrag>(container_, selection_), dragsSelection, from);
             break;
         case dragsItem:
         case dragsSelection: drag_->moveTo(point); break;
@@ -110,9 +111,9 @@ void ContainerGesture::move(Qt::MouseButtons buttons, Qt::KeyboardModifiers modi
     }
 }
 
-void ContainerGesture::beginDrag(std::shared_ptr<ContainerDrag> drag, State state, const QPoint& point) {
+void ContainerGesture::beginDrag(std::shared_ptr<ContainerDrag> drag, State state, const QPoint& from) {
     drag_ = drag;
-    if (!drag->begin(point)) {
+    if (!drag->begin(from)) {
         if (isDetached_ || drag_ != drag) return;
         const Qt::MouseButton button = button_;
         cancel();
@@ -124,7 +125,7 @@ void ContainerGesture::beginDrag(std::shared_ptr<ContainerDrag> drag, State stat
     state_ = state;
     container_.setCursor(Qt::ClosedHandCursor);
     scrollTimer_.start();
-    drag->moveTo(point);
+    drag->moveTo(point_);
 }
 
 void ContainerGesture::resizeItem(int y) {
@@ -154,9 +155,9 @@ void ContainerGesture::markWorkOfLine() const {
         container_.showGuides({parent.posToPixel(isLive ? selection->StartPos() : param_.MoveStart)});
     else if (line->MouseState == LineGesture::trimsEnd)
         container_.showGuides({parent.posToPixel(isLive ? selection->EndPos() : param_.MoveEnd)});
-    else if (selection->MouseState == TDorvSelection3::dragsFadeIn)
+    else if (selection->MouseState == TDorvSelection3::State::dragsFadeIn)
         container_.showGuides({parent.posToPixel(selection->StartPos() + selection->FadeIn())});
-    else if (selection->MouseState == TDorvSelection3::dragsFadeOut)
+    else if (selection->MouseState == TDorvSelection3::State::dragsFadeOut)
         container_.showGuides({parent.posToPixel(selection->EndPos() - selection->FadeOut())});
 }
 

@@ -64,7 +64,7 @@ private:
     void ask(TDorvBaseLine3* item, TDorvTLTryChangeCursor type, Qt::CursorShape cursor);
     TDorvDrawItem3* pick(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, const QPoint& point);
     TDorvDrawItem3* pressTrack(Qt::MouseButton button, Qt::KeyboardModifiers modifiers, const QPoint& point);
-    void beginDrag(std::shared_ptr<ContainerDrag> drag, State state, const QPoint& point);
+    void beginDrag(std::shared_ptr<ContainerDrag> drag, State state, const QPoint& from);
     void resizeItem(int y);
     void workLine(Qt::KeyboardModifiers modifiers, const QPoint& point);
     void markWorkOfLine() const;

@@ -36,6 +36,7 @@ void SelectionDrag::moveTo(const QPoint& point) {
     pointerX_ = point.x();
     target_ = target;
     if (target_) place();
+    if (isOver()) return;
     showGuides();
     container_.update();
 }
@@ -60,9 +61,9 @@ void SelectionDrag::place() {
 }
 
 void SelectionDrag::showGuides() const {
-    if (isOver() || !param_.Parent->fullSelBound()) return;
+    if (!param_.Parent->fullSelBound()) return;
     double start = param_.MoveStart, end = param_.MoveEnd;
-    if (!target_ || !isAccepted_) {
+    if (!hasPlace()) {
         start = selection_->StartPos();
         end = selection_->EndPos();
     }
@@ -70,7 +71,7 @@ void SelectionDrag::showGuides() const {
 }
 
 void SelectionDrag::drop() {
-    if (!isAccepted_ || !target_ || place_ == Snapping::refused) return;
+    if (!hasPlace()) return;
     TDorvLine3 *line = line_, *target = target_;
     TDorvSelection3* selection = selection_;
     const double start = param_.MoveStart, end = param_.MoveEnd;
@@ -92,10 +93,10 @@ void SelectionDrag::drop() {
 }
 
 void SelectionDrag::draw(QPainter& painter) const {
-    if (!target_ || !isAccepted_) return;
+    if (!hasPlace()) return;
     if (place_ == Snapping::insertBetween)
         drawInsertion(painter);
-    else if (place_ == Snapping::place)
+    else
         drawTimeFrame(painter, *target_, param_.MoveStart, param_.MoveEnd, param_.Events->OnDragRectDraw);
 }
 

@@ -19,6 +19,7 @@ public:
 
 private:
     void place();
+    bool hasPlace() const { return target_ && isAccepted_ && place_ != 0; }
     void showGuides() const;
     void drawInsertion(QPainter& painter) const;
 
