@@ -73,6 +73,7 @@ void TDorvTimeLine3::link(TDorvScaleSlider3* scale) {
     };
     scale->OnChangeFullLine = [this](bool) { container_->update(); };
     connect(scale, &QObject::destroyed, this, [this] {
+        queries_->setScale(nullptr);
         container_->setEnabled(false);
         IsHeadChange();
     });

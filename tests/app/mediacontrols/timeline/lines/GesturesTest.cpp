@@ -98,7 +98,9 @@ TEST_F(TimelineGestures, TrimmedEdgesSnapUnlessAltIsHeld) {
 TEST_F(TimelineGestures, ATrimEndsOnAWholeUnitOutsideOfNeighboursAndFades) {
     std::vector<std::pair<TDorvTLSelChanging, Times>> reports;
     timeline.OnSelectionChange = [&](QWidget*, TDorvTLSelChanging kind, TDorvLine3*, TDorvSelection3*, double start,
-                                     double end, double, double) { reports.push_back({kind, {start, end}}); };
+                                     double end, double, double) {
+        reports.push_back({kind, {start, end}});
+    };
     addSelection(line, 0, 50.5);
     TDorvSelection3* selection = addSelection(line, 100.7, 200);
     for (const bool drawsFrame : {true, false}) {
@@ -169,8 +171,8 @@ TEST_F(TimelineGestures, LinesLandWhereTheBarStands) {
     group->ExpandCollapse(false);
     const auto barAt = [this](int y) {
         const QImage picture = timeline.Container().grab().toImage();
-        const QColor bar = timeline.Container().Param().Parent->moveRectColor();
-        return picture.pixelColor(700, y - 1) == bar && picture.pixelColor(700, y) == bar;
+        const QRgb bar = timeline.Container().Param().Parent->moveRectColor().rgb();
+        return picture.pixel(700, y - 1) == bar && picture.pixel(700, y) == bar;
     };
     std::vector<std::pair<TDorvLineGroup3*, int>> moves;
     timeline.OnEndLineDrag = [&](QWidget*, TDorvLine3*, TDorvLineGroup3* oldGroup, int index) {
@@ -277,16 +279,17 @@ TEST(Timeline, HandlersMayDeleteIt) {
         [](auto& timeline, const auto& end) { timeline.OnEndSelDrag = [end](auto...) { end(); }; },
         [](auto& timeline, const auto& end) { timeline.OnMouseUp = [end](auto...) { end(); }; },
     };
+    int pressedX = 100;  // never twice, which would be a double click
     for (const auto& setHandler : handlers) {
         auto window = std::make_unique<TimelineWindow>();
         TDorvLine3* line = window->timeline.AddLine();
         window->addSelection(line, 100, 200);
-        const QPoint start = window->at(line, 150), target = window->at(line, 300);
+        const QPoint start = window->at(line, pressedX += 10), target = window->at(line, 300);
         setHandler(window->timeline, [&] { window.reset(); });
         if (window) window->mouse->press(start);
         if (window) window->mouse->move(target);
         if (window) window->mouse->release(target);
-        EXPECT_FALSE(window);
+        EXPECT_FALSE(window) << pressedX;
     }
 }
 

@@ -100,6 +100,7 @@ TEST_F(TimelineLayout, FixedLinesStayAndCutWhatScrollsUnderThem) {
     EXPECT_TRUE(button->isHidden());
     EXPECT_EQ(timeline.GetObjectByCoordinate(300, timeline.Container().y() + 20), fixed);
     timeline.VScrollBar().SetPosition(0);
+    EXPECT_EQ(top(line), 60);
     EXPECT_EQ(button->mask().boundingRect().size(), whole);
     timeline.SetHeadWidth(300);
     QApplication::processEvents();
