@@ -39,10 +39,12 @@ std::unique_ptr<GalleryPage> makeGridPage();
 std::unique_ptr<GalleryPage> makeListPage();
 std::unique_ptr<GalleryPage> makeTablePage();
 std::unique_ptr<GalleryPage> makeFolderPage();
+std::unique_ptr<GalleryPage> makePreviewPage();
 
 inline constexpr GalleryPageKind galleryPages[] = {
-    {"strip", "Page strip", &makeStripPage}, {"grid", "Grouped grid", &makeGridPage}, {"list", "List", &makeListPage},
-    {"table", "Table", &makeTablePage},      {"folder", "Folder", &makeFolderPage},
+    {"strip", "Page strip", &makeStripPage}, {"grid", "Grouped grid", &makeGridPage},
+    {"list", "List", &makeListPage},         {"table", "Table", &makeTablePage},
+    {"folder", "Folder", &makeFolderPage},   {"preview", "Previews", &makePreviewPage},
 };
 
 }  // namespace folioport::tools

@@ -67,6 +67,11 @@ QColor TStaticListDelegate::selectionColor(const QPalette& palette) const {
     return palette.color(view_.hasFocus() ? QPalette::Highlight : QPalette::Dark);
 }
 
+// Thin lines need more of the colour than what lies under a text.
+QColor TStaticListDelegate::frameColor(const QPalette& palette) const {
+    return view_.SkinData() && view_.hasFocus() ? palette.color(QPalette::Link) : selectionColor(palette);
+}
+
 void TStaticListDelegate::drawInIconStyle(QPainter& painter, const QStyleOptionViewItem& option,
                                           TStaticListItem& item) const {
     const QRect& bounds = option.rect;
@@ -74,7 +79,7 @@ void TStaticListDelegate::drawInIconStyle(QPainter& painter, const QStyleOptionV
     const QRect icon({bounds.x() + (bounds.width() - image.width()) / 2, bounds.y() + margin}, image);
     const bool isSelected = option.state & QStyle::State_Selected;
     if (isSelected) {
-        painter.fillRect(icon.adjusted(-2, -2, 2, 2), selectionColor(option.palette));
+        painter.fillRect(icon.adjusted(-2, -2, 2, 2), frameColor(option.palette));
     } else if (view_.IconBorder()) {
         util::Draw3DFrame(painter, option.palette.color(QPalette::Highlight), true, icon.x() - 1, icon.y() - 1,
                           icon.x() + icon.width() + 1, icon.y() + icon.height() + 1);

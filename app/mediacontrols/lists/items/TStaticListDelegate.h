@@ -19,6 +19,7 @@ public:
 private:
     QSize imageSize() const;
     QColor selectionColor(const QPalette& palette) const;
+    QColor frameColor(const QPalette& palette) const;
     void drawInIconStyle(QPainter& painter, const QStyleOptionViewItem& option, TStaticListItem& item) const;
     void drawInListStyle(QPainter& painter, const QStyleOptionViewItem& option, TStaticListItem& item) const;
 

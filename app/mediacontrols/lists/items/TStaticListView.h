@@ -54,6 +54,7 @@ public:
     /// Those of the present style.
     ImageList* Images() const { return viewStyle_ == vsIcon ? LargeImages() : SmallImages(); }
 
+    controls::Skin* SkinData() const { return skin_; }
     void SetSkinData(controls::Skin* skin) override;
     void ChangeSkinData() override;
 

@@ -27,7 +27,7 @@ TEST_F(StaticList, FramesWhatIsSelected) {
     const controls::SkinColors& colors = skin.colors();
     const auto edge = [&](int index) { return list.at(list.pictureOf(index) - QPoint(0, 15)); };
     EXPECT_EQ(list.at(list.pictureOf(0)), QColor(Qt::red));
-    EXPECT_EQ(edge(0), colors.selection);
+    EXPECT_EQ(edge(0), colors.accent);
     EXPECT_EQ(edge(1), colors.surface);
     list.view->SetIconBorder(true);
     EXPECT_EQ(edge(1), colors.selection);
