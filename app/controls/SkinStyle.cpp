@@ -257,6 +257,13 @@ QRect SkinStyle::subElementRect(SubElement element, const QStyleOption* option, 
     return element == SE_LineEditContents && frame && frame->lineWidth > 0 ? rect.adjusted(4, 0, -4, 0) : rect;
 }
 
+QSize SkinStyle::sizeFromContents(ContentsType type, const QStyleOption* option, const QSize& size,
+                                  const QWidget* widget) const {
+    const QSize whole = QProxyStyle::sizeFromContents(type, option, size, widget);
+    const auto* box = qstyleoption_cast<const QStyleOptionComboBox*>(option);
+    return type == CT_ComboBox && box && !box->editable ? whole + QSize(8, 0) : whole;  // its text is moved
+}
+
 int SkinStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const {
     switch (metric) {
         case PM_ScrollBarExtent: return 12;

@@ -12,7 +12,7 @@ namespace folioport::tools {
 Gallery::Gallery()
     : tabs_(new QTabBar),
       dark_(new QCheckBox("&Dark")),
-      many_(new QCheckBox("&100,000 items")),
+      many_(new QCheckBox("&Many items")),
       pages_(new QStackedLayout) {
     setWindowTitle("Gallery");
     resize(722, 560);

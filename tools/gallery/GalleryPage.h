@@ -40,11 +40,13 @@ std::unique_ptr<GalleryPage> makeListPage();
 std::unique_ptr<GalleryPage> makeTablePage();
 std::unique_ptr<GalleryPage> makeFolderPage();
 std::unique_ptr<GalleryPage> makePreviewPage();
+std::unique_ptr<GalleryPage> makeTimelinePage();
 
 inline constexpr GalleryPageKind galleryPages[] = {
-    {"strip", "Page strip", &makeStripPage}, {"grid", "Grouped grid", &makeGridPage},
-    {"list", "List", &makeListPage},         {"table", "Table", &makeTablePage},
-    {"folder", "Folder", &makeFolderPage},   {"preview", "Previews", &makePreviewPage},
+    {"strip", "Page strip", &makeStripPage},   {"grid", "Grouped grid", &makeGridPage},
+    {"list", "List", &makeListPage},           {"table", "Table", &makeTablePage},
+    {"folder", "Folder", &makeFolderPage},     {"timeline", "Timeline", &makeTimelinePage},
+    {"preview", "Previews", &makePreviewPage},
 };
 
 }  // namespace folioport::tools

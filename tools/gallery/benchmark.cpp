@@ -1,7 +1,6 @@
 #include "tools/gallery/benchmark.h"
 
 #include <QAbstractListModel>
-#include <QElapsedTimer>
 #include <QListView>
 #include <QProcess>
 #include <QScrollBar>
@@ -10,8 +9,6 @@
 #include <array>
 #include <cstdio>
 #include <fstream>
-
-#include <malloc.h>
 
 #include "app/controls/Skin.h"
 #include "app/controls/SkinScrollBar.h"
@@ -27,6 +24,7 @@
 #include "app/itemview/views/UcpStandardListItemView.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
 #include "platform/files/TemporaryFolder.h"
+#include "tools/gallery/measuring.h"
 #include "tools/gallery/samples.h"
 
 namespace folioport::tools {
@@ -37,31 +35,6 @@ using namespace itemview;
 constexpr QSize windowSize(1200, 860);
 constexpr int many = 100'000, few = 100;
 constexpr int groupSize = 100;
-
-bool areAllMet = true;
-
-void report(const QString& what, double value, const char* unit, double limit, const QString& reason) {
-    const bool isMet = value <= limit;
-    areAllMet &= isMet;
-    std::printf("%-52s %8.2f %s   aim %.2f%s%s   %s\n", qPrintable(what), value, unit, limit,
-                reason.isEmpty() ? "" : ", ", qPrintable(reason), isMet ? "met" : "MISSED");
-    std::fflush(stdout);
-}
-
-double milliseconds(const std::function<void()>& act) {
-    QElapsedTimer timer;
-    timer.start();
-    act();
-    return static_cast<double>(timer.nsecsElapsed()) / 1e6;
-}
-
-/// The median of many runs; `act` gets the number of its run.
-double typical(const std::function<void(int)>& act) {
-    std::array<double, 41> times;
-    for (int run = 0; double& time : times) time = milliseconds([&] { act(run++); });
-    std::ranges::nth_element(times, times.begin() + times.size() / 2);
-    return times[times.size() / 2];
-}
 
 /// The same pictures for all views.
 class Pictures {
@@ -304,15 +277,14 @@ void measureFilling() {
     const Pictures pictures(QSize(10, 10));
     const Kind kind{"", true, false};
     BenchWindow window(kind, pictures, 0);
-    const auto used = [] { return static_cast<double>(mallinfo2().uordblks); };
-    const double before = used();
+    const double before = usedMemory();
     report("filling, one Add at a time", milliseconds([&] {
                for (int number = 0; number < many; ++number)
                    window.collection().Add(new UcpStandardListItem(QString::number(number)));
                window.container().repaint();
            }),
            "ms", 100, {});
-    report("an item without a picture", (used() - before) / many, "bytes", 300, {});
+    report("an item without a picture", (usedMemory() - before) / many, "bytes", 300, {});
 }
 
 void measureFolder() {

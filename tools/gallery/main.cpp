@@ -49,7 +49,10 @@ int main(int argc, char** argv) {
 
     QApplication application(argc, argv);
     QApplication::setStyle(new controls::SkinStyle);
-    if (isBenchmark) return !tools::measureItemViews();
+    if (isBenchmark) {
+        tools::measureItemViews();
+        return !tools::measureTimelines();
+    }
     if (savesScreenshots) return !tools::saveScreenshots(argv[2], argv[3]);
     tools::Gallery gallery;
     gallery.show();

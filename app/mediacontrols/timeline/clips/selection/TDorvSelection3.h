@@ -106,7 +106,6 @@ public:
 
     /// Draws into the picture of the line, as opaque as the painter says.
     void Draw(QPainter& painter) override;
-    void dropPicture() override;
 
 protected:
     QRect GetRectForPaint() const override;
