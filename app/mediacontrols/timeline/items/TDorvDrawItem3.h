@@ -97,7 +97,8 @@ public:
     bool NeedRedraw() const { return needsRedraw_; }
     void SetNeedRedraw() { needsRedraw_ = true; }
     bool hasPicture() const { return !picture_.isNull(); }
-    void dropPicture();
+    /// The item isn't in view: it forgets what only drawing needs.
+    virtual void dropPicture();
 
     /// Where the picture goes.
     virtual QRect GetRectForPaint() const = 0;

@@ -163,6 +163,21 @@ void EnvelopeCurve::StartReadEnv() {
     lastCorner_ = 0;
 }
 
+void EnvelopeCurve::follow(double length, bool isRightEdge) {
+    if (edge_ >= 0) return trim(length);
+    constexpr double sameTime = 0.0001;
+    if (std::abs(length - length_) <= sameTime) return;
+    if (length_ <= 0) {  // so far the selection had no times
+        length_ = length;
+        if (!points_.empty()) movePoint(GetCountNew() - 1, {length, points_.back().Y});
+        return;
+    }
+    KeepDeleted keepDeleted;
+    BeginExternChange(isRightEdge);
+    trim(length);
+    EndExternChange();
+}
+
 void EnvelopeCurve::BeginExternChange(bool isRightEdge) {
     KeepDeleted keepDeleted;
     EndExternChange();
@@ -181,10 +196,11 @@ void EnvelopeCurve::BeginExternChange(bool isRightEdge) {
     pointAdded(place);
 }
 
-void EnvelopeCurve::trim(double oldLength, double newLength) {
+void EnvelopeCurve::trim(double length) {
+    const double shift = isRightEdge_ ? 0 : length_ - length;
+    const double time = isRightEdge_ ? length : 0;
+    length_ = length;
     if (!exists(edge_)) return;
-    const double shift = isRightEdge_ ? 0 : oldLength - newLength;
-    const double time = isRightEdge_ ? newLength : 0;
     TDorvPoint edge{time, GetValueY(edge_)};
     if (!isStraight()) erase(edge_);
     for (TDorvPoint& point : points_) point.X -= shift;
@@ -198,7 +214,7 @@ void EnvelopeCurve::trim(double oldLength, double newLength) {
         // At a vertical step the value of the side that stays.
         const auto place = isRightEdge_ ? std::ranges::lower_bound(points_, time, {}, &TDorvPoint::X)
                                         : std::ranges::upper_bound(points_, time, {}, &TDorvPoint::X);
-        roundCorners_.clear();
+        samples_.clear();
         const bool isAtStep = !isRightEdge_ && type_ == etPolyline && place != points_.begin() && place[-1].X == time;
         edge.Y = isAtStep ? place[-1].Y : GetEnvelopeValue(time);
         const int index = static_cast<int>(place - points_.begin());
@@ -222,12 +238,6 @@ void EnvelopeCurve::EndExternChange() {
     if (exists(edge)) pointChanged(edge);
 }
 
-void EnvelopeCurve::stretch(double length) {
-    if (points_.empty()) return;
-    points_.back().X = std::max(length, GetValueX(GetCountNew() - 2));
-    changed();
-}
-
 std::span<const TDorvPoint> EnvelopeCurve::shownPoints() const {
     const std::span<const TDorvPoint> all = points_;
     if (edge_ < 0) return all;
@@ -238,8 +248,8 @@ std::span<const TDorvPoint> EnvelopeCurve::shownPoints() const {
 std::span<const TDorvPoint> EnvelopeCurve::corners() const {
     const std::span<const TDorvPoint> points = shownPoints();
     if (type_ != etSmoothed || points.size() < 3) return points;
-    if (roundCorners_.empty()) roundCorners_ = roundedCorners(points);
-    return roundCorners_;
+    if (samples_.empty()) samples_ = roundedCorners(points);
+    return samples_;
 }
 
 void EnvelopeCurve::insert(int index, const TDorvPoint& point) {
@@ -256,7 +266,7 @@ void EnvelopeCurve::erase(int index) {
 }
 
 void EnvelopeCurve::changed() {
-    roundCorners_.clear();
+    samples_.clear();
     curveChanged();
 }
 

@@ -51,21 +51,23 @@ public:
     double LineValueBetweenPoint(int first, int second, double time) const;
     /// The first point at or after a time; their count when there is none.
     int FindIndex(double time) const;
+    /// What straight lines join to the curve: the points, or many samples of a smoothed curve. Those are kept from when
+    /// they are first needed.
+    std::span<const TDorvPoint> corners() const;
+    void dropSamples() { samples_ = {}; }
     /// Between these two, each value is looked for from the place of the last one.
     void StartReadEnv();
     void EndReadEnv() { isReading_ = false; }
 
-    /// While an edge of the selection is dragged, a point follows it on the old curve, and those beyond it stay until
-    /// the end.
+    /// The selection has a new length: one of its edges was trimmed.
+    void follow(double length, bool isRightEdge);
+    /// Between these two the edge can go to and fro: a point follows it on the old curve, and those beyond it stay
+    /// until the end.
     void BeginExternChange(bool isRightEdge);
-    void trim(double oldLength, double newLength);
     void EndExternChange();
-    bool isTrimmed() const { return edge_ >= 0; }
-    /// Moves the last point, for a selection that had no length.
-    void stretch(double length);
 
 protected:
-    explicit EnvelopeCurve(TDorvTLEnvelopeType type) : type_(type) {}
+    EnvelopeCurve(TDorvTLEnvelopeType type, double length) : length_(length), type_(type) {}
     ~EnvelopeCurve() = default;
 
     virtual void curveChanged() = 0;
@@ -77,20 +79,20 @@ protected:
     bool exists(int index) const { return index >= 0 && index < GetCountNew(); }
     /// The points that the selection has room for.
     std::span<const TDorvPoint> shownPoints() const;
-    /// What straight lines join to the curve.
-    std::span<const TDorvPoint> corners() const;
     /// Answers the new index.
     int movePoint(int index, const TDorvPoint& point);
 
 private:
     using Points = std::vector<TDorvPoint>;
 
+    void trim(double length);
     void insert(int index, const TDorvPoint& point);
     void erase(int index);
     void changed();
 
     Points points_;
-    mutable Points roundCorners_;  // empty until they are asked for
+    mutable Points samples_;
+    double length_;
     double minY_ = 0, maxY_ = 1;
     std::optional<TDorvPoint> deleted_;  // while it is told of
     TDorvPoint oldFirst_, oldLast_;      // of a straight curve that is trimmed

@@ -8,7 +8,6 @@ struct EnvelopeScale {
 
     double toPixel(double time) const { return origin + time * pixelsPerUnit; }
     double toTime(double x) const { return pixelsPerUnit > 0 ? (x - origin) / pixelsPerUnit : 0; }
-    double toLength(double pixels) const { return pixelsPerUnit > 0 ? pixels / pixelsPerUnit : 0; }
 };
 
 }  // namespace folioport::mediacontrols

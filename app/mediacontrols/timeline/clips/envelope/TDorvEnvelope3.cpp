@@ -37,7 +37,7 @@ EnvelopeColors envelopeColors(const TDorvEnvelopeSkinData* skin, bool isEnabled,
 }  // namespace
 
 TDorvEnvelope3::TDorvEnvelope3(TDorvTLEnvelopeType type, TDorvSelection3& selection)
-    : EnvelopeCurve(type), selection_(&selection) {}
+    : EnvelopeCurve(type, selection.length()), selection_(&selection) {}
 
 void TDorvEnvelope3::tell(TimelineEvents::EnvelopePointEvent TimelineEvents::*event, int index) {
     if (!selection_ || selection_->IsDeleted || !selection_->Param) return;

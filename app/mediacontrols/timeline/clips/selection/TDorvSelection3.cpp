@@ -16,7 +16,6 @@ namespace folioport::mediacontrols {
 
 namespace {
 
-constexpr double sameTime = 0.0001;
 // Narrower selections are bars without a picture.
 constexpr int leastPictureWidth = 4;
 
@@ -61,21 +60,12 @@ void TDorvSelection3::setRange(double start, double end) {
         else
             end = start + fades;
     }
-    const double oldLength = length();
     const bool isRightEdge = end != end_;
     start_ = start;
     end_ = end;
     if (line()) line()->timesChanged(this);
     RedrawMe();
-    if (length() == oldLength) return;
-    forEachEnvelope([&](TDorvEnvelope3& envelope) {
-        if (envelope.isTrimmed()) return envelope.trim(oldLength, length());
-        if (std::abs(length() - oldLength) <= sameTime) return;
-        if (oldLength <= 0) return envelope.stretch(length());
-        envelope.BeginExternChange(isRightEdge);
-        envelope.trim(oldLength, length());
-        envelope.EndExternChange();
-    });
+    forEachEnvelope([&](TDorvEnvelope3& envelope) { envelope.follow(length(), isRightEdge); });
 }
 
 void TDorvSelection3::forEachEnvelope(const std::function<void(TDorvEnvelope3&)>& work) {
@@ -237,9 +227,9 @@ EnvelopeScale TDorvSelection3::envelopeScale() const {
 }
 
 QRect TDorvSelection3::envelopeRect(const TDorvEnvelope3& envelope) const {
-    // Room for the points at the edges. Each envelope has a little more than the one before, so that lines at the same
-    // edge can be told apart.
-    int margin = 0;
+    // Room for the frame, and for the points at the edges. Each envelope has a little more than the one before, so that
+    // lines at the same edge can be told apart.
+    int margin = 2;
     for (auto each = envelopes_.rbegin(); each != envelopes_.rend(); ++each) {
         margin += (*each)->PointRadius();
         if (each->get() == &envelope) break;
@@ -327,12 +317,18 @@ bool TDorvSelection3::DblClick(const QPoint& point) { return gesture_.doubleClic
 
 void TDorvSelection3::Draw(QPainter& painter) {
     if (!IsVisible()) return;
-    const Look look{wholeRect(), fadeWidth(fadeIn_), fadeWidth(fadeOut_), envelopeScale().pixelsPerUnit, GetFont()};
-    if (look.whole.width() < leastPictureWidth && !Param->Events->OnBeginDraw && !Param->Events->OnEndDraw)
+    if (DrawRect().width() < leastPictureWidth && !Param->Events->OnBeginDraw && !Param->Events->OnEndDraw)
         return drawBar(painter);
+    const Look look{wholeRect(), fadeWidth(fadeIn_), fadeWidth(fadeOut_), envelopeScale().pixelsPerUnit, GetFont()};
     if (!look.isLike(look_)) SetNeedRedraw();
     look_ = look;
     TDorvDrawItem3::Draw(painter);
+}
+
+void TDorvSelection3::dropPicture() {
+    if (!hasPicture()) return;
+    TDorvDrawItem3::dropPicture();
+    for (const auto& envelope : envelopes_) envelope->dropSamples();
 }
 
 bool TDorvSelection3::Look::isLike(const Look& other) const {
@@ -376,11 +372,11 @@ void TDorvSelection3::DrawItem(QPainter& painter, const QRect& rect) {
         textColor = palette.color(Enabled() ? QPalette::Active : QPalette::Disabled, QPalette::ButtonText);
     }
     if (!Caption().isEmpty()) {
-        const QRect place = rect.adjusted(4, 2, -4, -2);
-        const QString text = DorvUTILS::ClipString(Caption(), painter.fontMetrics(), place.width());
+        const QRect area = rect.adjusted(4, 2, -4, -2);
+        const QString text = DorvUTILS::ClipString(Caption(), painter.fontMetrics(), area.width());
         painter.setPen(textColor);
-        if (painter.fontMetrics().horizontalAdvance(text) <= place.width())
-            util::DrawAlignText(painter, text, place, painter.font(), TLTextAlign());
+        if (painter.fontMetrics().horizontalAdvance(text) <= area.width())
+            util::DrawAlignText(painter, text, area, painter.font(), TLTextAlign());
     }
     DrawInternalArea(painter, rect);
 }

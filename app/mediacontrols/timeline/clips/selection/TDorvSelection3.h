@@ -106,6 +106,7 @@ public:
 
     /// Draws into the picture of the line, as opaque as the painter says.
     void Draw(QPainter& painter) override;
+    void dropPicture() override;
 
 protected:
     QRect GetRectForPaint() const override;

@@ -89,6 +89,13 @@ TEST_F(Envelope, FollowsItsSelection) {
     }
 }
 
+TEST_F(Envelope, CanComeBeforeTheTimes) {
+    TDorvSelection3& late = track.add(0, 0);
+    TDorvEnvelope3* envelope = late.AddEnvelope(etPolyline, 0, 1);
+    late.SetPos(100, 500);
+    EXPECT_EQ(pointsOf(*envelope), (Points{{0, 0}, {400, 1}}));
+}
+
 TEST_F(Envelope, KeepsItsPlaceInManySmallTrims) {
     TDorvEnvelope3& envelope = make(etPolyline, hill);
     record();
@@ -131,6 +138,7 @@ TEST_F(Envelope, SmoothsCorners) {
     TDorvEnvelope3& envelope = make(etSmoothed, {{0, 0}, {500, 1}, {1000, 0.5}});
     for (double end : {1000.0, 100.0}) {
         track.ruler.SetViewRange(0, end);
+        EXPECT_EQ(envelope.corners().size(), 34);
         EXPECT_NEAR(envelope.GetEnvelopeValue(500), 0.906, 0.001);
         EXPECT_DOUBLE_EQ(envelope.GetEnvelopeValue(125), 0.25) << "outside the corner it is a line";
         EXPECT_EQ(envelope.GetEnvelopeValue(1000), 0.5);

@@ -89,6 +89,25 @@ TEST_F(Selection, HandlersMayChangeTheTimes) {
     EXPECT_EQ(fades(), Range(50, 0));
 }
 
+TEST_F(Selection, ATrimIsReportedAtItsEnd) {
+    std::vector<int> kinds;
+    const auto note = [&](QWidget*, TDorvTLSelChanging kind, auto&&...) { kinds.push_back(kind); };
+    track.events.OnSelectionChange = note;
+    selection.BeginExternChange(true);
+    selection.SetEndPos(700);
+    selection.SetEndPos(600);
+    EXPECT_TRUE(kinds.empty());
+    selection.EndExternChange();
+    selection.BeginExternChange(false);
+    selection.EndExternChange();
+    EXPECT_EQ(std::exchange(kinds, {}), std::vector<int>{selEnd});
+    track.events.OnSelectionChanging = note;
+    selection.BeginExternChange(false);
+    selection.SetStartPos(200, true);
+    selection.EndExternChange();
+    EXPECT_EQ(kinds, (std::vector<int>{selBegin, selStart, selStart, selFinish}));
+}
+
 TEST_F(Selection, FindsHandlesAndEnvelopes) {
     selection.SetFadeIn(100);
     selection.SetFadeOut(100);
@@ -107,7 +126,7 @@ TEST_F(Selection, FindsHandlesAndEnvelopes) {
     EXPECT_EQ(selection.GetEnvelopeByCoordinate(300, 50, first, second), ramp);
     EXPECT_EQ(Range(first, second), Range(0, 1));
     EXPECT_EQ(selection.GetEnvelopeByCoordinate(100, 50, first, second), level);
-    EXPECT_EQ(selection.GetEnvelopeByCoordinate(0, 97, first, second), ramp);
+    EXPECT_EQ(selection.GetEnvelopeByCoordinate(0, static_cast<int>(ramp->EnvelopeToPoint(0)), first, second), ramp);
     EXPECT_EQ(Range(first, second), Range(0, 0));
     EXPECT_FALSE(selection.GetEnvelopeByCoordinate(50, 20, first, second));
     EXPECT_EQ(Range(first, second), Range(-1, -1));
