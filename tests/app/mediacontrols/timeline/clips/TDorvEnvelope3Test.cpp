@@ -1,9 +1,6 @@
 #include <limits>
 
-#include <gtest/gtest.h>
-
-#include "tests/app/mediacontrols/Mouse.h"
-#include "tests/app/mediacontrols/timeline/clips/Track.h"
+#include "tests/app/mediacontrols/timeline/lines/TimelineWindow.h"
 
 namespace folioport::mediacontrols {
 
@@ -14,7 +11,7 @@ namespace {
 using Points = std::vector<TDorvPoint>;
 
 /// A selection from 200 to 1200 with one envelope.
-class Envelope : public testing::Test {
+class Envelope : public testing::Test, public TimelineWindow {
 protected:
     TDorvEnvelope3& make(TDorvTLEnvelopeType type, const Points& points) {
         selection.SetPos(200, 1200);
@@ -33,25 +30,30 @@ protected:
         const auto note = [this](char letter) {
             return [this, letter](QWidget* sender, TDorvLine3*, TDorvSelection3* told, TDorvEnvelope3* envelope,
                                   int index) {
-                EXPECT_EQ(sender, &track);
+                EXPECT_EQ(sender, &timeline);
                 EXPECT_EQ(told, &selection);
                 EXPECT_EQ(envelope, selection.ActiveEnvelope());
                 told_ += letter + std::to_string(index) + ' ';
             };
         };
-        track.events.OnAddEnvelopePoint = note('a');
-        track.events.OnDeleteEnvelopePoint = note('d');
-        track.events.OnChangeEnvelopePoint = note('c');
+        timeline.OnAddEnvelopePoint = note('a');
+        timeline.OnDeleteEnvelopePoint = note('d');
+        timeline.OnChangeEnvelopePoint = note('c');
     }
     std::string told() { return std::exchange(told_, {}); }
-    QPoint at(const TDorvEnvelope3& envelope, double time, double value) {
-        const QPoint corner = selection.ViewRect().topLeft();
-        return {track.queries.posToPixel(selection.StartPos() + time),
-                corner.y() + static_cast<int>(std::lround(envelope.EnvelopeToPoint(value)))};
+    /// The window's point of a value.
+    QPoint at(const TDorvEnvelope3& envelope, double time, double value) const {
+        return TimelineWindow::at(
+            line, scale.PosToPixel(selection.StartPos() + time, false),
+            selection.DrawRect().y() + static_cast<int>(std::lround(envelope.EnvelopeToPoint(value))));
+    }
+    TDorvEnvelope3::Hit hit(TDorvEnvelope3& envelope, double time, double value) const {
+        return envelope.HitTest(at(envelope, time, value) - TimelineWindow::at(line, 0, 0) -
+                                selection.ViewRect().topLeft());
     }
 
-    Track track;
-    TDorvSelection3& selection = track.selection();
+    TDorvLine3* line = timeline.AddLine();
+    TDorvSelection3& selection = *line->AddSelection();
 
 private:
     std::string told_;
@@ -90,7 +92,7 @@ TEST_F(Envelope, FollowsItsSelection) {
 }
 
 TEST_F(Envelope, CanComeBeforeTheTimes) {
-    TDorvSelection3& late = track.add(0, 0);
+    TDorvSelection3& late = *line->AddSelection();
     TDorvEnvelope3* envelope = late.AddEnvelope(etPolyline, 0, 1);
     late.SetPos(100, 500);
     EXPECT_EQ(pointsOf(*envelope), (Points{{0, 0}, {400, 1}}));
@@ -127,8 +129,8 @@ TEST_F(Envelope, StaysAsItIsWhileTheViewChanges) {
         selection.ClearEnvelope();
         TDorvEnvelope3& envelope = make(type, hill);
         for (double end : {10.0, 1000.0, 333.3, 1000.0}) {
-            track.ruler.SetViewRange(end / 3, end);
-            track.grab();
+            scale.SetViewRange(end / 3, end);
+            picture();
             EXPECT_EQ(pointsOf(envelope), hill);
         }
     }
@@ -137,7 +139,7 @@ TEST_F(Envelope, StaysAsItIsWhileTheViewChanges) {
 TEST_F(Envelope, SmoothsCorners) {
     TDorvEnvelope3& envelope = make(etSmoothed, {{0, 0}, {500, 1}, {1000, 0.5}});
     for (double end : {1000.0, 100.0}) {
-        track.ruler.SetViewRange(0, end);
+        scale.SetViewRange(0, end);
         EXPECT_EQ(envelope.corners().size(), 34);
         EXPECT_NEAR(envelope.GetEnvelopeValue(500), 0.906, 0.001);
         EXPECT_DOUBLE_EQ(envelope.GetEnvelopeValue(125), 0.25) << "outside the corner it is a line";
@@ -188,44 +190,43 @@ TEST_F(Envelope, KeepsPointsInOrder) {
 TEST_F(Envelope, MapsValuesToItsArea) {
     TDorvEnvelope3& envelope = make(etPolyline, hill);
     const int bottom = envelope.Rect().y() + envelope.Rect().height();
-    envelope.SetBounds(true, 90, 10);
-    EXPECT_EQ(envelope.EnvelopeToPoint(0.25), bottom - 30);
-    EXPECT_EQ(envelope.PointToEnvelope(bottom - 70), 0.75);
+    envelope.SetBounds(true, 45, 5);
+    EXPECT_EQ(envelope.EnvelopeToPoint(0.25), bottom - 15);
+    EXPECT_EQ(envelope.PointToEnvelope(bottom - 35), 0.75);
     envelope.SetMaxY(0.5);
-    EXPECT_EQ(envelope.EnvelopeLenToPointLen(0.25), 40);
-    EXPECT_EQ(envelope.PointLenToEnvelopeLen(40), 0.25);
+    EXPECT_EQ(envelope.EnvelopeLenToPointLen(0.25), 20);
+    EXPECT_EQ(envelope.PointLenToEnvelopeLen(20), 0.25);
     envelope.SetMaxY(0);
-    EXPECT_EQ(envelope.EnvelopeToPoint(7), bottom - 10) << "an empty range";
+    EXPECT_EQ(envelope.EnvelopeToPoint(7), bottom - 5) << "an empty range";
 }
 
 TEST_F(Envelope, TheMouseAddsAndDragsPoints) {
     TDorvEnvelope3& envelope = make(etPolyline, hill);
     record();
-    Mouse mouse(track);
     const QPoint segment = at(envelope, 200, 0.5);
     const int bottom = at(envelope, 0, 0).y();
 
-    mouse.press(segment, Qt::ControlModifier);
+    mouse->press(segment, Qt::ControlModifier);
     EXPECT_EQ(told(), "a1 ");
     ASSERT_EQ(envelope.GetCountNew(), 4);
-    mouse.move({segment.x() + 20, bottom + 10});
+    mouse->move({segment.x() + 20, bottom + 10});
     EXPECT_EQ(envelope.GetValue(1), (TDorvPoint{220, 0})) << "it stays at the edge";
-    mouse.move({segment.x() + 500, bottom});
+    mouse->move({segment.x() + 400, bottom});
     EXPECT_EQ(envelope.GetValueX(1), 399) << "it stays before its neighbour";
-    mouse.release({segment.x(), bottom});
+    mouse->release({segment.x(), bottom});
     EXPECT_EQ(told(), "c1 ");
 
-    mouse.press({segment.x(), bottom});
-    mouse.move({segment.x(), bottom + 11});
+    mouse->press({segment.x(), bottom});
+    mouse->move({segment.x(), bottom + 11});
     EXPECT_EQ(told(), "d1 ");
-    mouse.move({segment.x(), bottom - 20});
-    mouse.release({segment.x(), bottom - 20});
+    mouse->move({segment.x(), bottom - 20});
+    mouse->release({segment.x(), bottom - 20});
     EXPECT_EQ(told(), "") << "the drag has ended";
     EXPECT_EQ(pointsOf(envelope), hill);
 
     // An end keeps its time.
     const QPoint first = at(envelope, 0, 0);
-    mouse.drag({first, {first.x() + 50, -40}});
+    mouse->drag({first, {first.x() + 50, -40}});
     EXPECT_EQ(envelope.GetValue(0), (TDorvPoint{0, 1}));
     EXPECT_EQ(told(), "c0 ");
 }
@@ -233,32 +234,29 @@ TEST_F(Envelope, TheMouseAddsAndDragsPoints) {
 TEST_F(Envelope, TheMouseDragsSegmentsUpAndDown) {
     TDorvEnvelope3& envelope = make(etPolyline, {{0, 0.25}, {400, 0.75}, {1000, 0.5}});
     record();
-    Mouse mouse(track);
     const QPoint segment = at(envelope, 200, 0.5);
-    mouse.click(segment);
+    mouse->click(segment);
     EXPECT_EQ(told(), "") << "pressed only";
-    mouse.drag({segment, {segment.x() + 100, -50}});
+    mouse->drag({segment, {segment.x() + 100, -50}});
     EXPECT_DOUBLE_EQ(envelope.GetValueY(0), 0.5);
     EXPECT_DOUBLE_EQ(envelope.GetValueY(1), 1);
     EXPECT_EQ(told(), "c0 c1 ");
 
     selection.ClearEnvelope();
     TDorvEnvelope3& level = make(etConstant, {{0, 0.5}, {1000, 0.5}});
-    mouse.drag({at(level, 700, 0.5), at(level, 700, 0)});
+    mouse->drag({at(level, 500, 0.5), at(level, 500, -0.1)});
     EXPECT_DOUBLE_EQ(level.GetEnvelopeValue(0), 0);
     EXPECT_EQ(level.GetValueY(0), level.GetValueY(1));
 }
 
 TEST_F(Envelope, ARampsEndIsFoundAlsoWhenItsStartIsNotInView) {
     TDorvEnvelope3& envelope = make(etRamp, {{0, 0}, {1000, 1}});
-    track.ruler.SetMaxPos(2000);
-    track.ruler.SetViewRange(700, 1700);
-    const QPoint corner = selection.ViewRect().topLeft();
-    const QPoint end = at(envelope, 1000, 1);
-    EXPECT_EQ(envelope.HitTest(end - corner), TDorvEnvelope3::onPoint);
+    scale.SetMaxPos(2000);
+    scale.SetViewRange(700, 1600);
+    EXPECT_EQ(hit(envelope, 1000, 1), TDorvEnvelope3::onPoint);
     EXPECT_EQ(envelope.hitPoint(), 1);
-    EXPECT_EQ(envelope.HitTest(at(envelope, 800, 0.8) - corner), TDorvEnvelope3::onLine);
-    EXPECT_EQ(envelope.HitTest(at(envelope, 800, 0.6) - corner), TDorvEnvelope3::onNothing);
+    EXPECT_EQ(hit(envelope, 800, 0.8), TDorvEnvelope3::onLine);
+    EXPECT_EQ(hit(envelope, 800, 0.6), TDorvEnvelope3::onNothing);
 }
 
 }  // namespace folioport::mediacontrols
