@@ -1,5 +1,7 @@
 #include "tests/corpus/Previews.h"
 
+#include <thread>
+
 #include <gtest/gtest.h>
 
 #include "interfaces/IKwLastError.h"
@@ -9,6 +11,13 @@ namespace folioport {
 struct Previews::Preview : ParseListener {
     Preview(Previews& owner, std::int32_t id, std::filesystem::path file)
         : owner(owner), id(id), file(std::move(file)) {}
+
+    bool open(const std::filesystem::path& temporaryFolder) const {
+        document->SetTempDirectory(temporaryFolder);
+        document->SetWidth(200);
+        document->SetHeight(400);
+        return document->OpenFile(file, {}) == S_OK;
+    }
 
     void OnError(std::int32_t error) override {
         requireReason(error);
@@ -46,14 +55,24 @@ Previews::Previews(std::filesystem::path temporaryFolder) : temporaryFolder_(std
 
 Previews::~Previews() = default;
 
-void Previews::open(std::int32_t id, const std::filesystem::path& file) {
-    auto preview = std::make_unique<Preview>(*this, id, file);
-    preview->document->SetTempDirectory(temporaryFolder_);
-    preview->document->SetWidth(200);
-    preview->document->SetHeight(400);
-    if (preview->document->OpenFile(file, {}) != S_OK) return;
-    cache_->AddFile(id, preview->document);
-    previews_[id] = std::move(preview);
+void Previews::add(std::int32_t id, const std::filesystem::path& file) {
+    previews_[id] = std::make_unique<Preview>(*this, id, file);
+}
+
+void Previews::openAll() {
+    std::vector<std::jthread> threads;
+    auto next = previews_.begin();
+    for (unsigned number = 0; number < std::thread::hardware_concurrency(); ++number) {
+        threads.emplace_back([&] {
+            for (std::unique_lock lock(mutex_); next != previews_.end(); lock.lock()) {
+                const auto& [id, preview] = *next++;
+                lock.unlock();
+                if (preview->open(temporaryFolder_)) cache_->AddFile(id, preview->document);
+            }
+        });
+    }
+    threads.clear();
+    std::erase_if(previews_, [&](const auto& preview) { return !cache_->GetFile(preview.first); });
 }
 
 void Previews::show(std::int32_t id) {

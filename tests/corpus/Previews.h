@@ -17,8 +17,9 @@ public:
     explicit Previews(std::filesystem::path temporaryFolder);
     ~Previews();
 
-    /// A document that doesn't open is left to the engine.
-    void open(std::int32_t id, const std::filesystem::path& file);
+    void add(std::int32_t id, const std::filesystem::path& file);
+    /// On all cores. A document that doesn't open is left to the engine.
+    void openAll();
     const Ref<IKwOfficeFilesCache>& cache() const { return cache_; }
     /// Draws the first and the last page small, on a thread of its own.
     void show(std::int32_t id);

@@ -58,7 +58,10 @@ protected:
         const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
         const Subscription subscription = engine->Subscribe(*this);
         engine->SetTempDirectory(temporary_);
-        if (previews_) engine->SetOfficeFilesCache(previews_->cache());
+        if (previews_) {
+            previews_->openAll();
+            engine->SetOfficeFilesCache(previews_->cache());
+        }
         ended_ = {};
         EXPECT_EQ(engine->Start(tasks.take()), S_OK);
         if (previews_) previews_->closeAll();
@@ -71,7 +74,7 @@ protected:
     /// For AddTask: the document is parsed and shown as well, from the same load.
     void show(std::int32_t id, const std::filesystem::path& source) {
         if (!previews_) previews_.emplace(temporary_);
-        previews_->open(id, source);
+        previews_->add(id, source);
     }
 
     static void judge(const std::string& question, const std::filesystem::path& before,
