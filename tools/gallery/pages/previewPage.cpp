@@ -5,6 +5,7 @@
 #include <QPushButton>
 #include <QTest>
 #include <QVBoxLayout>
+#include <QWindow>
 
 #include "app/mediacontrols/lists/effects/TVideoComposeListView.h"
 #include "app/mediacontrols/lists/texts/TTextListView.h"
@@ -114,8 +115,8 @@ void PreviewPage::showMagneticWindows() {
 }
 
 void PreviewPage::hover(TDynamicListView* list, int index) {
-    QTest::mouseMove(list->viewport(), {});  // where it may have been is no move
-    QTest::mouseMove(list->viewport(), list->visualRect(list->model()->index(index, 0)).center());
+    const QPoint point = list->visualRect(list->model()->index(index, 0)).center();
+    QTest::mouseMove(window()->windowHandle(), list->viewport()->mapTo(window(), point));
 }
 
 std::vector<GalleryPage::Scene> PreviewPage::scenes() {
