@@ -2,8 +2,7 @@
 
 #include <QEvent>
 #include <QGuiApplication>
-
-#include "app/mediacontrols/magnetic/TDorvMagneticManager.h"
+#include <utility>
 
 namespace folioport::mediacontrols {
 

@@ -6,9 +6,9 @@
 #include <QTimer>
 #include <QWidget>
 
-namespace folioport::mediacontrols {
+#include "app/mediacontrols/magnetic/TDorvMagneticManager.h"
 
-class TDorvMagneticManager;
+namespace folioport::mediacontrols {
 
 /// Makes the window that owns it magnetic. The desktop tells of a move only afterwards, so the window snaps when it has
 /// rested for a moment. On desktops without positions of windows (Wayland) it does nothing.

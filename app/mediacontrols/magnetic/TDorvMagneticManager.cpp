@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <initializer_list>
+#include <utility>
 
 #include "app/mediacontrols/magnetic/Magnetic.h"
 #include "app/mediacontrols/magnetic/TDorvMagnetic.h"

@@ -23,6 +23,10 @@ using namespace mediacontrols;
 class PreviewPage : public GalleryPage {
 public:
     PreviewPage();
+    ~PreviewPage() override {
+        delete texts_;  // before their pictures
+        delete effects_;
+    }
 
     void setSkin(controls::Skin* skin) override;
     void setItemCount(int count) override;

@@ -41,6 +41,9 @@ protected:
 
 private:
     friend class TVideoComposeListItem;
+    // Items are numbered as their entries.
+    using TStaticListView::DeleteItem;
+    using TStaticListView::InsertItem;
 
     struct ComposeItem {
         QString name;

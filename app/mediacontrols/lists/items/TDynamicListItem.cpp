@@ -2,9 +2,16 @@
 
 #include <cmath>
 
-#include "app/mediacontrols/lists/items/TStaticListView.h"
+#include "app/mediacontrols/lists/items/TDynamicListView.h"
 
 namespace folioport::mediacontrols {
+
+TDynamicListItem::TDynamicListItem(TDynamicListView& view)
+    : TStaticListItem(view), view_(view), id_(view.newPictureId()) {}
+
+void TDynamicListItem::SetStartProgress(double progress) {
+    if (std::isfinite(progress)) startProgress_ = progress;
+}
 
 void TDynamicListItem::SetDefaultProgress(double progress) {
     if (!std::isfinite(progress) || progress == defaultProgress_) return;
@@ -14,7 +21,7 @@ void TDynamicListItem::SetDefaultProgress(double progress) {
 
 void TDynamicListItem::setProgress(double progress) {
     progress_ = progress;
-    InvalidateImage();
+    invalidateImage();
 }
 
 void TDynamicListItem::stepProgress(double first, double last) {
@@ -22,9 +29,10 @@ void TDynamicListItem::stepProgress(double first, double last) {
     setProgress(next > last ? first : next);
 }
 
-const QImage& TDynamicListItem::Image() {
-    if (std::exchange(isImageOld_, false)) image_ = UpdateImage();
-    return image_;
+void TDynamicListItem::invalidateImage() { view_.forgetPicture(id_); }
+
+QImage TDynamicListItem::Image() {
+    return view_.picture(id_, [this] { return UpdateImage(); });
 }
 
 void TDynamicListItem::DrawIcon(QPainter& painter, const QRect& rect) {
@@ -32,7 +40,7 @@ void TDynamicListItem::DrawIcon(QPainter& painter, const QRect& rect) {
         if (const ImageList* images = ListView().SmallImages()) painter.drawImage(rect.topLeft(), images->GetImage(0));
         return;
     }
-    const QImage& image = Image();
+    const QImage image = Image();
     const QSize size = image.deviceIndependentSize().toSize();
     painter.drawImage(rect.topLeft() + QPoint((rect.width() - size.width()) / 2, (rect.height() - size.height()) / 2),
                       image);

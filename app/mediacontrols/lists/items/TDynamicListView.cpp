@@ -1,6 +1,7 @@
 #include "app/mediacontrols/lists/items/TDynamicListView.h"
 
 #include <QMouseEvent>
+#include <algorithm>
 
 namespace folioport::mediacontrols {
 
@@ -14,16 +15,21 @@ std::shared_ptr<TStaticListItem> TDynamicListView::CreateListItem() {
     return std::make_shared<TDynamicListItem>(*this);
 }
 
+QImage TDynamicListView::picture(quint64 id, const std::function<QImage()>& render) {
+    if (const QImage* known = pictures_.object(id)) return *known;
+    const QImage image = render();
+    const auto kilobytes = std::min<qsizetype>(1 + image.sizeInBytes() / 1024, mostKilobytes);
+    pictures_.insert(id, new QImage(image), static_cast<int>(kilobytes));
+    return image;
+}
+
 void TDynamicListView::LargeImagesChange() {
-    for (const auto& item : items()) {
-        auto* own = static_cast<TDynamicListItem*>(item.get());
-        if (own && !own->hasImage()) own->InvalidateImage();
-    }
+    for (const quint64 id : pictures_.keys())
+        if (pictures_.object(id)->isNull()) pictures_.remove(id);
 }
 
 void TDynamicListView::invalidateImages() {
-    for (const auto& item : items())
-        if (item) static_cast<TDynamicListItem&>(*item).InvalidateImage();
+    pictures_.clear();
     viewport()->update();
 }
 

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <QCache>
 #include <QPersistentModelIndex>
 #include <QTimer>
+#include <functional>
 #include <optional>
 
 #include "app/mediacontrols/lists/items/TDynamicListItem.h"
@@ -14,9 +16,14 @@ class TDynamicListView : public TStaticListView {
 public:
     explicit TDynamicListView(QWidget* parent = nullptr);
 
+    // For the items. Pictures that weren't seen for long are forgotten, and rendered again when they are.
+    quint64 newPictureId() { return ++lastPictureId_; }
+    QImage picture(quint64 id, const std::function<QImage()>& render);
+    void forgetPicture(quint64 id) { pictures_.remove(id); }
+
 protected:
     std::shared_ptr<TStaticListItem> CreateListItem() override;
-    /// Pictures that were missing may be rendered now.
+    /// Pictures that couldn't be rendered are tried again.
     void LargeImagesChange() override;
     /// All pictures are rendered anew when they are next seen.
     void invalidateImages();
@@ -33,6 +40,9 @@ private:
     void OnTimer();
     TDynamicListItem* hotItem() { return static_cast<TDynamicListItem*>(GetItem(hot_.row())); }
 
+    static constexpr int mostKilobytes = 64 * 1024;
+    QCache<quint64, QImage> pictures_{mostKilobytes};
+    quint64 lastPictureId_ = 0;
     QTimer timer_;  // runs while an item is hot
     QPersistentModelIndex hot_;
     std::optional<QPoint> pointer_;  // while it is inside

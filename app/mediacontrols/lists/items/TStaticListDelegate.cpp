@@ -15,6 +15,9 @@ namespace {
 constexpr int margin = 6;   // around a picture with its caption
 constexpr int padding = 4;  // beside a caption
 
+/// Without line feeds of its own.
+QString captionOf(const TStaticListItem& item) { return QString(item.Caption()).replace('\n', ' '); }
+
 void drawFocus(QPainter& painter, const QStyleOptionViewItem& option, const QRect& rect, const QWidget& view) {
     if (!(option.state & QStyle::State_HasFocus)) return;
     QStyleOptionFocusRect focus;
@@ -90,7 +93,7 @@ void TStaticListDelegate::drawInIconStyle(QPainter& painter, const QStyleOptionV
 
     const QFontMetrics& metrics = option.fontMetrics;
     QStringList lines;
-    DorvUTILS::ClipString(lines, item.Caption(), metrics, bounds.width() - 2 * padding, 2);
+    DorvUTILS::ClipString(lines, captionOf(item), metrics, bounds.width() - 2 * padding, 2);
     int width = 0;
     for (const QString& line : lines) width = std::max(width, metrics.horizontalAdvance(line) + 2 * padding);
     width = std::min(width, bounds.width());
@@ -114,7 +117,7 @@ void TStaticListDelegate::drawInListStyle(QPainter& painter, const QStyleOptionV
     if (!view_.ShowCaption() || textRoom <= 0) return;
 
     const QFontMetrics& metrics = option.fontMetrics;
-    const QString text = DorvUTILS::ClipString(item.Caption(), metrics, textRoom);
+    const QString text = DorvUTILS::ClipString(captionOf(item), metrics, textRoom);
     const bool fillsRow = view_.ViewStyle() == vsReport && view_.RowSelect();
     const int width = fillsRow ? room : std::min(metrics.horizontalAdvance(text) + 2 * padding, room);
     const QRect label(left, bounds.y(), width, bounds.height());

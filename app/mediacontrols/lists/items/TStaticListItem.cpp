@@ -1,5 +1,7 @@
 #include "app/mediacontrols/lists/items/TStaticListItem.h"
 
+#include <utility>
+
 #include "app/mediacontrols/lists/items/TStaticListView.h"
 
 namespace folioport::mediacontrols {

@@ -2,6 +2,7 @@
 
 #include <QScrollBar>
 #include <algorithm>
+#include <utility>
 
 #include "app/controls/SkinStyle.h"
 #include "app/mediacontrols/lists/items/TStaticListDelegate.h"

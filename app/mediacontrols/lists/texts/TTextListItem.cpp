@@ -6,7 +6,7 @@ namespace folioport::mediacontrols {
 
 void TTextListItem::SetSettings(const Text::Settings& settings) {
     settings_ = settings;
-    InvalidateImage();
+    invalidateImage();
     ListView().viewport()->update();
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <system_error>
+#include <utility>
 
 #include "app/mediacontrols/lists/texts/presetFile.h"
 #include "app/mediacontrols/lists/texts/textCommand.h"

@@ -33,11 +33,11 @@ protected:
         for (int index = 0; index < list.view->GetCount(); ++index) captions += list.view->GetItem(index)->Caption();
         return captions;
     }
-    const QImage& preview(int index) { return static_cast<TTextListItem*>(list.view->GetItem(index))->Image(); }
+    QImage preview(int index) { return static_cast<TTextListItem*>(list.view->GetItem(index))->Image(); }
     /// How many pixels of a preview have the colour.
     int count(const QColor& color, int index = 0) {
         int count = 0;
-        const QImage& picture = preview(index);
+        const QImage picture = preview(index);
         for (int y = 0; y < picture.height(); ++y)
             for (int x = 0; x < picture.width(); ++x) count += picture.pixelColor(x, y) == color;
         return count;

@@ -1,3 +1,5 @@
+#include <QScrollBar>
+
 #include "app/mediacontrols/lists/effects/TVideoComposeListView.h"
 #include "tests/app/mediacontrols/lists/CountingTransforms.h"
 #include "tests/app/mediacontrols/lists/ListWindow.h"
@@ -56,18 +58,30 @@ TEST_F(EffectList, PlaysWhatIsUnderThePointer) {
 }
 
 TEST_F(EffectList, GoesOnWithWhateverComesUnderThePointer) {
+    const auto plays = [&] {
+        const int rendered = log.count;
+        return QTest::qWaitFor([&] { return log.count > rendered + 2; }, 500);
+    };
     list.hover(1);
     list.view->Fill(1);  // "From the top" is there now
-    QTest::qWait(100);
-    EXPECT_EQ(list.view->GetCount(), 2);
-    list.view->DeleteItem(1);
-    QTest::qWait(50);
-    const int rendered = log.count;
-    QTest::qWait(50);
-    EXPECT_EQ(log.count, rendered);
+    EXPECT_TRUE(plays());
+    list.view->Fill(0);
+    for (int number = 0; number < 100; ++number) list.view->AddItem("Cross-fade", 1);
+    list.view->SetItemsCount(102);
+    list.hover(0);  // "None"
+    EXPECT_FALSE(plays());
+    list.view->verticalScrollBar()->setValue(list.view->verticalScrollBar()->maximum());
+    EXPECT_TRUE(plays());
+    list.view->setEnabled(false);
+    EXPECT_FALSE(plays());
+    list.view->setEnabled(true);
+    list.hover(1);
+    list.view->Clear();
+    EXPECT_FALSE(plays());
+
     list.view->OnData = [&](TVideoComposeListView* view, TVideoComposeListItem*) { view->Clear(); };
     list.view->Fill(-1);
-    QTest::qWait(50);
+    list.picture();
     EXPECT_EQ(list.view->GetCount(), 0);
 }
 
