@@ -6,6 +6,16 @@
 
 namespace folioport::window {
 
+namespace {
+
+/// Where a reason is shown, the document is named already.
+QString withoutPath(const QString& reason, const std::filesystem::path& path) {
+    const QString prefix = QString::fromStdString(path.string()) + ": ";
+    return reason.startsWith(prefix) ? reason.mid(prefix.size()) : reason;
+}
+
+}  // namespace
+
 int ConversionRun::Report::failures() const {
     return static_cast<int>(std::ranges::count(items, Item::failed, &Item::outcome));
 }
@@ -96,7 +106,7 @@ void ConversionRun::hear(const Notice& notice) {
             document.lastRun = TDocumentInfo::notConverted;
             document.fail(dsConvertError, static_cast<HRESULT>(notice.value), {});
             break;
-        case Notice::convertReason: document.reason = item->reason = notice.text; break;
+        case Notice::convertReason: document.reason = item->reason = withoutPath(notice.text, document.path); break;
         default: break;
     }
 }

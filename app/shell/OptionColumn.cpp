@@ -43,6 +43,7 @@ OptionColumn::OptionColumn(const TAppDataModule& data, QWidget* parent) : QScrol
     layout->addStretch();
     setWidget(column_);
     settingsPanel_->setRolledOut(true);
+    languages::keepTranslated(description_, [this] { describeFormat(); });
 }
 
 QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
@@ -95,12 +96,15 @@ QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
 
 void OptionColumn::SetTargetFormat(OfficeFileType target) {
     const TargetFormat* format = findTarget(target);
+    target_ = target;
     settings_->SetTargetFormat(target);
     names_->SetTargetFormat(target);
-    description_->setText(settings_->GetFormatDescription(target));
+    describeFormat();
     settingsPanel_->setVisible(format && format->hasSettings);
     makeRoom(settingsPanel_);
 }
+
+void OptionColumn::describeFormat() { description_->setText(settings_->GetFormatDescription(target_)); }
 
 void OptionColumn::resizeEvent(QResizeEvent* event) {
     QScrollArea::resizeEvent(event);

@@ -29,9 +29,11 @@ protected:
 
 private:
     QWidget* makeFormats(const TAppDataModule& data);
+    void describeFormat();
     /// Rolls others up until all fit, first those that matter least beside the one just rolled out.
     void makeRoom(const RollUpPanel* rolledOut);
 
+    OfficeFileType target_ = fileType::unknown;
     QWidget* column_;
     QLabel* description_;
     TFrameAdditional* settings_;
