@@ -17,8 +17,8 @@ TEST(Gallery, SavesEveryPageInEverySkinAndRatio) {
     ASSERT_TRUE(gallery.waitForFinished(-1));
     EXPECT_EQ(gallery.exitCode(), 0) << gallery.readAll().toStdString();
 
-    const QString scenes[] = {"strip-selected", "grid-selected",   "list-selected",
-                              "table-selected", "folder-selected", "timeline-drag"};
+    const QString scenes[] = {"strip-selected",  "grid-selected", "list-selected",  "table-selected",
+                              "folder-selected", "timeline-drag", "preview-playing"};
     const std::pair<QString, double> ratios[] = {{"1", 1}, {"1.5", 1.5}, {"2", 2}};
     for (const QString& scene : scenes)
         for (const auto& [ratioName, ratio] : ratios)

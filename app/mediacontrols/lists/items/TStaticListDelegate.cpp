@@ -19,7 +19,7 @@ constexpr int padding = 4;  // beside a caption
 QString captionOf(const TStaticListItem& item) { return QString(item.Caption()).replace('\n', ' '); }
 
 void drawFocus(QPainter& painter, const QStyleOptionViewItem& option, const QRect& rect, const QWidget& view) {
-    if (!(option.state & QStyle::State_HasFocus)) return;
+    if (!(option.state & QStyle::State_HasFocus) || rect.isEmpty()) return;
     QStyleOptionFocusRect focus;
     focus.initFrom(&view);
     focus.rect = rect;
