@@ -220,17 +220,18 @@ void SkinStyle::drawControl(ControlElement element, const QStyleOption* option, 
             if (!box.editable) box.rect.adjust(4, 0, 0, 0);  // as in a field
             return QProxyStyle::drawControl(element, &box, painter, widget);
         }
-        case CE_ProgressBarGroove: return drawSurface(*painter, option->rect, 4, palette.color(QPalette::Button));
+        case CE_ProgressBarGroove: return drawSurface(*painter, option->rect, 3, palette.color(QPalette::Mid));
         case CE_ProgressBarContents: {
             const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
             const int range = std::max(1, bar->maximum - bar->minimum);
             QRect done = bar->rect;
             done.setWidth(done.width() * (bar->progress - bar->minimum) / range);
-            return drawSurface(*painter, done, 4, palette.color(QPalette::Highlight));
+            return drawSurface(*painter, done, 3, palette.color(QPalette::Link));
         }
         case CE_ProgressBarLabel: {
             const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
-            return drawItemText(painter, bar->rect, Qt::AlignCenter, palette, true, bar->text, QPalette::WindowText);
+            return drawItemText(painter, bar->rect, Qt::AlignRight | Qt::AlignVCenter, palette, true, bar->text,
+                                QPalette::WindowText);
         }
         default: return QProxyStyle::drawControl(element, option, painter, widget);
     }
@@ -253,6 +254,11 @@ void SkinStyle::drawComplexControl(ComplexControl control, const QStyleOptionCom
 
 QRect SkinStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const {
     const QRect rect = QProxyStyle::subElementRect(element, option, widget);
+    if (const auto* bar = qstyleoption_cast<const QStyleOptionProgressBar*>(option)) {
+        const int textWidth = bar->textVisible ? bar->fontMetrics.horizontalAdvance("100 %") + 8 : 0;
+        if (element == SE_ProgressBarLabel) return bar->rect;
+        return {bar->rect.x(), bar->rect.y() + (bar->rect.height() - 6) / 2, bar->rect.width() - textWidth, 6};
+    }
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
     return element == SE_LineEditContents && frame && frame->lineWidth > 0 ? rect.adjusted(4, 0, -4, 0) : rect;
 }

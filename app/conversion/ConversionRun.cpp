@@ -6,16 +6,6 @@
 
 namespace folioport::window {
 
-namespace {
-
-/// Where a reason is shown, the document is named already.
-QString withoutPath(const QString& reason, const std::filesystem::path& path) {
-    const QString prefix = QString::fromStdString(path.string()) + ": ";
-    return reason.startsWith(prefix) ? reason.mid(prefix.size()) : reason;
-}
-
-}  // namespace
-
 int ConversionRun::Report::failures() const {
     return static_cast<int>(std::ranges::count(items, Item::failed, &Item::outcome));
 }
@@ -106,7 +96,9 @@ void ConversionRun::hear(const Notice& notice) {
             document.lastRun = TDocumentInfo::notConverted;
             document.fail(dsConvertError, static_cast<HRESULT>(notice.value), {});
             break;
-        case Notice::convertReason: document.reason = item->reason = withoutPath(notice.text, document.path); break;
+        case Notice::convertReason:
+            document.reason = item->reason = reasonFor(document.path, notice.text.toStdString());
+            break;
         default: break;
     }
 }

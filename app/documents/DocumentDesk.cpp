@@ -13,9 +13,9 @@ namespace {
 constexpr std::size_t mostPreparations = 3;
 
 template <class Object>
-QString lastError(const Object& object) {
+QString lastError(const Object& object, const std::filesystem::path& file) {
     const auto error = object.template as<IKwLastError>();
-    return error ? QString::fromStdString(error->LastError()) : QString();
+    return error ? reasonFor(file, error->LastError()) : QString();
 }
 
 }  // namespace
@@ -42,7 +42,7 @@ void DocumentDesk::open(std::vector<std::filesystem::path> files) {
             Candidate candidate{std::filesystem::absolute(path, error).lexically_normal()};
             if (std::filesystem::is_directory(candidate.path, error)) continue;
             checker_->GetFileFormat(candidate.path, candidate.format);
-            if (!canBeOpened(candidate.format)) candidate.reason = lastError(checker_);
+            if (!canBeOpened(candidate.format)) candidate.reason = lastError(checker_, candidate.path);
             candidates.push_back(std::move(candidate));
         }
         QMetaObject::invokeMethod(
@@ -80,7 +80,7 @@ void DocumentDesk::read(Candidate candidate) {
         if (candidate.file) {
             candidate.file->SetTempDirectory(workFolder_);
             result = candidate.file->OpenFile(candidate.path, "");
-            if (result != S_OK) candidate.reason = lastError(candidate.file);
+            if (result != S_OK) candidate.reason = lastError(candidate.file, candidate.path);
         }
         QMetaObject::invokeMethod(
             this,

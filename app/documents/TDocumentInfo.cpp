@@ -28,4 +28,9 @@ void TDocumentInfo::forgetConvertError() {
 QString TDocumentInfo::GetShortFileName() const { return shownName(path.filename()); }
 QString TDocumentInfo::GetFilePath() const { return shownName(path.parent_path()); }
 
+QString reasonFor(const std::filesystem::path& file, const std::string& told) {
+    const std::string name = file.string() + ": ";
+    return QString::fromStdString(told.starts_with(name) ? told.substr(name.size()) : told);
+}
+
 }  // namespace folioport::window

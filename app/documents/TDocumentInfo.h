@@ -73,4 +73,7 @@ private:
 
 using Document = std::shared_ptr<TDocumentInfo>;
 
+/// A reason as the components tell it, without the name of the file, which stands beside it anyway.
+QString reasonFor(const std::filesystem::path& file, const std::string& told);
+
 }  // namespace folioport::window

@@ -31,6 +31,7 @@ BottomRow::BottomRow(QWidget* parent)
     progress_->setObjectName("prgConvert");
     progress_->setFixedSize(160, 24);
     progress_->setRange(0, 100);
+    progress_->setFormat("%p %");
     QSizePolicy keepsPlace = progress_->sizePolicy();
     keepsPlace.setRetainSizeWhenHidden(true);
     progress_->setSizePolicy(keepsPlace);

@@ -1,0 +1,114 @@
+#include <random>
+
+#include "tests/app/window/shell/MainWindowTest.h"
+
+namespace folioport::window {
+
+// Documents here are scripts of the fake formats: "hold" in one lasts until somebody stops it.
+
+namespace {
+
+int countOf(const CDocumentList& documents, unsigned marks) {
+    return static_cast<int>(
+        std::ranges::count_if(documents, [&](const Document& document) { return document->has(marks); }));
+}
+
+}  // namespace
+
+TEST_F(MainWindowTest, PreparesThreeAtATime) {
+    std::vector<std::filesystem::path> files;
+    for (int number = 1; number <= 5; ++number) files.push_back(write(std::to_string(number) + ".txt", "hold"));
+    drop(files);
+    ASSERT_TRUE(waitFor([&] { return documents().count() == 5; }));
+    auto areInWork = [&](std::initializer_list<int> wanted) {
+        return waitFor([&] {
+            std::vector<int> ids;
+            for (const Document& document : documents())
+                if (document->file->Status() == IKwOfficeFile::parsing) ids.push_back(document->id);
+            return std::ranges::equal(ids, wanted);
+        });
+    };
+    EXPECT_TRUE(areInWork({1, 2, 3}));
+    QTest::mouseClick(tabs()->tabButton(3, QTabBar::RightSide), Qt::LeftButton);
+    QTest::mouseClick(tabs()->tabButton(0, QTabBar::RightSide), Qt::LeftButton);
+    EXPECT_TRUE(areInWork({2, 3, 5}));
+
+    QElapsedTimer timer;
+    timer.start();
+    program.reset();
+    EXPECT_LT(timer.elapsed(), 2000);
+}
+
+TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
+    drop({write("quick.txt", "text"), write("endless.txt", "hold")});
+    ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
+    press("btnToRTF");
+    press("btnConvert");
+    EXPECT_EQ(find<QPushButton>("btnConvert")->text(), "Stop Convert!");
+    EXPECT_TRUE(
+        says(answer("btnOK", [&] { find<QPushButton>("btnExtract")->click(); }), "Documents are being converted"));
+    press("btnConvert");
+    EXPECT_FALSE(find("btnConvert")->isEnabled());
+    EXPECT_TRUE(says(answer("btnCancel"), "The conversion was stopped."));
+    ASSERT_TRUE(waitForIdle());
+    EXPECT_EQ(countOf(documents(), dsQueued | dsConverting), 0);
+
+    // To close a document of the run is to stop it too.
+    press("btnConvert");
+    auto close = [&] { program->data.action("actDeleteFiles")->trigger(); };
+    EXPECT_TRUE(says(answer("btnNo", close), "Stop conveting and close document?"));
+    EXPECT_EQ(documents().count(), 2);
+    EXPECT_EQ(program->workspace.run().state(), ConversionRun::running);
+    EXPECT_TRUE(says(answers({"btnYes", "btnCancel"}, close)[1], "The conversion was stopped."));
+    EXPECT_EQ(documents().count(), 1);
+}
+
+TEST_F(MainWindowTest, GoesOnBeneathAReport) {
+    drop({write("first.txt", "text"), write("second.txt", "text")});
+    ASSERT_TRUE(waitForDocuments(2));
+    press("btnToRTF");
+    const Answer report([&](QDialog& dialog) {
+        clickTab(0);
+        drop({write("third.txt", "text")});
+        Answer::press(dialog, "btnCancel");
+    });
+    press("btnConvert");
+    ASSERT_TRUE(waitForIdle());
+    EXPECT_TRUE(waitForDocuments(3));
+    EXPECT_TRUE(find("btnConvert")->isEnabled());
+}
+
+TEST_F(MainWindowTest, SurvivesWhateverPeopleDo) {
+    std::mt19937 random(7);
+    QTimer closer;  // answers every question with one of its buttons
+    closer.callOnTimeout(&closer, [&] {
+        auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!dialog || !dialog->isVisible()) return;
+        const auto buttons = dialog->findChildren<QPushButton*>();
+        if (buttons.empty() || dialog->objectName() == "dlgAddFiles" || random() % 4 == 0) return dialog->reject();
+        QAbstractButton* button = buttons[random() % buttons.size()];
+        if (button->objectName() != "btnOpenFolder") button->click();
+    });
+    closer.start(3);
+    constexpr const char* scripts[] = {"text", "text\nwait 20", "wait 5\ntext", "hold", "fail 80040304"};
+    int files = 0;
+    for (int life = 0; life < 6; ++life) {
+        for (int step = 0; step < 40; ++step) {
+            constexpr const char* commands[] = {"actNextFile",   "actPrevFile",   "actNextPage", "actZoomIn",
+                                                "actZoomToPage", "actToRTF",      "actToPDF",    "actCurrConvert",
+                                                "ChangeSkin",    "actDeleteFiles"};
+            const std::size_t choice = random() % (std::size(commands) + 6);
+            if (choice < std::size(commands))
+                program->data.action(commands[choice])->trigger();
+            else if (choice < std::size(commands) + 4)
+                drop({write(std::to_string(++files) + ".txt", scripts[random() % std::size(scripts)])});
+            else
+                find<QPushButton>("btnConvert")->click();
+            QTest::qWait(static_cast<int>(random() % 15));
+        }
+        if (life % 2 == 0) program->data.action("actDeleteAll")->trigger();
+        start();
+    }
+}
+
+}  // namespace folioport::window

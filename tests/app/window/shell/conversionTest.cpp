@@ -1,0 +1,105 @@
+#include "tests/app/window/shell/MainWindowTest.h"
+#include "tests/outputOf.h"
+
+namespace folioport::window {
+
+namespace {
+
+constexpr const char* rtf = R"({\rtf1 Some \b text\b0 .})";
+constexpr const char* html = "<!DOCTYPE html><html><body><p>A <b>web</b> page</p></body></html>";
+
+}  // namespace
+
+TEST_F(MainWindowTest, ConvertsDroppedDocumentsAndTellsWhatBecameOfThem) {
+    drop({write("letter", rtf), write("page.html", html), write("notes.txt"), folder.path()});
+    ASSERT_TRUE(waitForDocuments(3));
+    EXPECT_EQ(tabs()->currentIndex(), 2);
+
+    // A second format gives a DOCX, which is a source again.
+    press("btnToDOCX");
+    EXPECT_TRUE(says(answer("btnCancel", [&] { press("btnConvert"); }), "letter.docx"));
+    drop({output / "letter.docx"});
+    ASSERT_TRUE(waitForDocuments(4));
+
+    press("btnToPDF");
+    const std::string result = answer("btnCancel", [&] { press("btnConvert"); });
+    EXPECT_TRUE(says(result, "Convertion complete succesfully!"));
+    for (const char* name : {"letter.pdf", "page.pdf", "notes.pdf", "letter_001.pdf"}) {
+        EXPECT_TRUE(says(result, name));
+        EXPECT_TRUE(says(outputOf("qpdf --check '" + (output / name).string() + "'"), "No syntax"));
+    }
+    EXPECT_TRUE(waitForIdle());
+    EXPECT_EQ(find<QPushButton>("btnConvert")->text(), "Convert Now!");
+}
+
+TEST_F(MainWindowTest, ShowsAndKeepsNamesLetterForLetter) {
+    const std::string marked = "R&D <b>1 \u6587.txt", noText = "caf\xE9.txt";
+    drop({write(marked), write(noText)});
+    ASSERT_TRUE(waitForDocuments(2));
+    EXPECT_EQ(tabs()->tabText(0), "R&&D <b>1 \u6587.txt");
+    EXPECT_TRUE(says(answer("btnCancel", [&] { press("btnConvert"); }), "R&D <b>1 \u6587.pdf"));
+    EXPECT_TRUE(std::filesystem::exists(output / "R&D <b>1 \u6587.pdf"));
+    EXPECT_TRUE(std::filesystem::exists(output / "caf\xE9.pdf"));
+}
+
+TEST_F(MainWindowTest, TakesOnlyWhatTheTargetAccepts) {
+    // Without a document there is something else to do first.
+    const Answer add([](QDialog& dialog) {
+        EXPECT_EQ(dialog.objectName(), "dlgAddFiles");
+        dialog.reject();
+    });
+    press("btnConvert");
+
+    drop({write("paper.pdf",
+                "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]"
+                ">>endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 99 99]>>endobj trailer<</Root 1 0 R>>")});
+    ASSERT_TRUE(waitForDocuments(1));
+    press("btnToTXT");
+    EXPECT_TRUE(says(answer("btnOK", [&] { press("btnConvert"); }), "No document can be converted"));
+
+    drop({write("text.txt")});
+    ASSERT_TRUE(waitForDocuments(2));
+    EXPECT_TRUE(says(find<QLabel>("lblStatus")->text().toStdString(), "2 file(s) opened, 1 file(s)"));
+    EXPECT_TRUE(says(answer("btnCancel", [&] { press("btnConvert"); }), "Some documents can't be converted"));
+    EXPECT_EQ(program->workspace.run().state(), ConversionRun::idle);
+    EXPECT_FALSE(std::filesystem::exists(output / "text.txt"));
+
+    clickTab(0);
+    program->data.action("actSetAvailableFormat")->trigger();
+    EXPECT_TRUE(find<QPushButton>("btnToJPEG")->isChecked());
+}
+
+TEST_F(MainWindowTest, TriesAFailedDocumentAgain) {
+    drop({write("good.txt"), write("gone.txt")});
+    ASSERT_TRUE(waitForDocuments(2));
+    press("btnToRTF");
+    std::filesystem::remove(folder.path() / "gone.txt");
+    const std::string result = answer("btnCancel", [&] { press("btnConvert"); });
+    EXPECT_TRUE(says(result, "Some documents were not converted."));
+    EXPECT_TRUE(says(result, "No such file"));
+    ASSERT_TRUE(waitForIdle());
+
+    write("gone.txt");
+    answer("btnReplace", [&] { press("btnConvert"); });
+    EXPECT_TRUE(says(answer("btnCancel"), "gone.rtf"));
+}
+
+TEST_F(MainWindowTest, FindsItsOutputFolder) {
+    drop({write("a.txt")});
+    ASSERT_TRUE(waitForDocuments(1));
+    auto* field = find<QLineEdit>("txtOutputPath");
+    for (const char* impossible : {"", "/dev/null/out"}) {
+        field->setText(impossible);
+        EXPECT_TRUE(says(answer("btnOK", [&] { press("btnConvert"); }), "Can't create destination folder"));
+    }
+    for (const char* inHome : {"~/first", "second"}) {
+        field->setText(inHome);
+        answer("btnCancel", [&] { press("btnConvert"); });
+        ASSERT_TRUE(waitForIdle());
+    }
+    const std::filesystem::path home = std::getenv("HOME");
+    EXPECT_TRUE(std::filesystem::exists(home / "first/a.pdf"));
+    EXPECT_TRUE(std::filesystem::exists(home / "second/a.pdf"));
+}
+
+}  // namespace folioport::window
