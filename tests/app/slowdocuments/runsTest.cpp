@@ -1,5 +1,6 @@
 #include <random>
 
+#include "app/languages/languages.h"
 #include "tests/app/window/shell/MainWindowTest.h"
 
 namespace folioport::window {
@@ -56,7 +57,7 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     // To close a document of the run is to stop it too.
     press("btnConvert");
     auto close = [&] { program->data.action("actDeleteFiles")->trigger(); };
-    EXPECT_TRUE(says(answer("btnNo", close), "Stop conveting and close document?"));
+    EXPECT_TRUE(says(answer("btnNo", close), languages::text("wrnFileClose3").toStdString()));
     EXPECT_EQ(documents().count(), 2);
     EXPECT_EQ(program->workspace.run().state(), ConversionRun::running);
     EXPECT_TRUE(says(answers({"btnYes", "btnCancel"}, close)[1], "The conversion was stopped."));

@@ -91,8 +91,9 @@ TEST_F(MainWindowTest, PrintsChosenPagesToAFile) {
     const std::filesystem::path printed = folder.path() / "printed.pdf";
     drop({write("ten.pdf", pdf(10))});
     ASSERT_TRUE(waitForDocuments(1));
-    if (QPrinterInfo::availablePrinterNames().isEmpty())
+    if (QPrinterInfo::availablePrinterNames().isEmpty()) {
         EXPECT_TRUE(says(answer("btnOK", [&] { press("btnPrint"); }), "There is no printer"));
+    }
 
     DorvRegistry().WriteString("PrintToFile", QString::fromStdString(printed));
     auto print = [&](const std::function<void(QDialog&)>& choose) {
@@ -128,7 +129,8 @@ TEST_F(MainWindowTest, PrintsChosenPagesToAFile) {
     EXPECT_EQ(outputOf("qpdf --show-npages '" + printed.string() + "'"), "1\n");
 
     const std::string plain = write("plain.pdf", pdf(1)).string(), closed = (folder.path() / "closed.pdf").string();
-    outputOf("qpdf --encrypt '' owner 256 --print=none -- '" + plain + "' '" + closed + "'");
+    outputOf("qpdf --allow-weak-crypto --encrypt '' owner 128 --use-aes=y --print=none -- '" + plain + "' '" + closed +
+             "'");
     EXPECT_TRUE(says(answer("btnOK", [&] { drop({closed}); }), "printing"));
     ASSERT_TRUE(waitForDocuments(3));
     EXPECT_TRUE(says(answer("btnOK", [&] { press("btnPrint"); }), "doesn't allow printing"));

@@ -1,3 +1,4 @@
+#include "app/languages/languages.h"
 #include "tests/app/window/shell/MainWindowTest.h"
 #include "tests/outputOf.h"
 
@@ -23,7 +24,7 @@ TEST_F(MainWindowTest, ConvertsDroppedDocumentsAndTellsWhatBecameOfThem) {
 
     press("btnToPDF");
     const std::string result = answer("btnCancel", [&] { press("btnConvert"); });
-    EXPECT_TRUE(says(result, "Convertion complete succesfully!"));
+    EXPECT_TRUE(says(result, languages::text("sConvertFinish").toStdString()));
     for (const char* name : {"letter.pdf", "page.pdf", "notes.pdf", "letter_001.pdf"}) {
         EXPECT_TRUE(says(result, name));
         EXPECT_TRUE(says(outputOf("qpdf --check '" + (output / name).string() + "'"), "No syntax"));
