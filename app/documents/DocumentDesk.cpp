@@ -155,7 +155,10 @@ void DocumentDesk::hear(const Notice& notice) {
             document->include(dsParsed);
             document->imagesCount = document->file->ImagesCount();
             break;
-        case Notice::parseError: document->fail(dsOpenError, static_cast<HRESULT>(notice.value), notice.text); break;
+        case Notice::parseError:
+            document->fail(dsOpenError, static_cast<HRESULT>(notice.value),
+                           reasonFor(document->path, notice.text.toStdString()));
+            break;
         default: return;
     }
     document->exclude(dsPreparing);
