@@ -60,7 +60,7 @@ PreviewPage::PreviewPage() : texts_(new TTextListView), effects_(new TVideoCompo
     effects_->SetLargeImages(&landscapes_);
     effects_->SetSmallImages(&small_);
     effects_->Fill(-1);
-    auto* magnetic = new QPushButton("&Magnetic windows");
+    auto* magnetic = new QPushButton("Magnetic &windows");
 
     auto* bar = new QHBoxLayout;
     bar->addWidget(new QLabel("Texts"));
