@@ -70,8 +70,11 @@ void Skin::makeEntry(std::size_t index) {
 }
 
 int Skin::GetControlIndex(const QString& name) const {
-    auto found = std::ranges::find_if(
-        entries_, [&](const Control& control) { return control.name.compare(name, Qt::CaseInsensitive) == 0; });
+    // Asked for each item of a view. Most other names have another length.
+    auto found = std::ranges::find_if(entries_, [&](const Control& control) {
+        return control.name.size() == name.size() &&
+               (control.name == name || control.name.compare(name, Qt::CaseInsensitive) == 0);
+    });
     return found == entries_.end() ? -1 : static_cast<int>(found - entries_.begin());
 }
 

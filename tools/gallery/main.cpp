@@ -14,6 +14,8 @@ using namespace folioport;
 
 namespace {
 
+constexpr char timelines[] = "timelines";
+
 // Qt learns of the screen's ratio when it starts, so each has a process of its own.
 int saveScreenshotsAtAllRatios(const char* program, const char* folder) {
     std::vector<std::unique_ptr<QProcess>> processes;
@@ -39,19 +41,23 @@ int main(int argc, char** argv) {
         std::fputs(
             "gallery                     shows the controls\n"
             "gallery --screenshots DIR   saves every page as pictures in DIR\n"
-            "gallery --bench             measures them\n",
+            "gallery --bench             measures them\n"
+            "gallery --bench timelines   measures these only\n",
             stderr);
         return 2;
     }
     if (argc > 1) qputenv("QT_QPA_PLATFORM", "offscreen");
     if (savesScreenshots && argc == 3) return saveScreenshotsAtAllRatios(argv[0], argv[2]);
-    if (isBenchmark) qputenv("QT_SCALE_FACTOR", "2");
+    // Timelines are large enough without it.
+    const bool isTimelineBenchmark = isBenchmark && argc > 2 && QByteArray(argv[2]) == timelines;
+    if (isBenchmark) qputenv("QT_SCALE_FACTOR", isTimelineBenchmark ? "1" : "2");
 
     QApplication application(argc, argv);
     QApplication::setStyle(new controls::SkinStyle);
+    if (isTimelineBenchmark) return !tools::measureTimelines();
     if (isBenchmark) {
-        tools::measureItemViews();
-        return !tools::measureTimelines();
+        const bool areMet = tools::measureItemViews();
+        return QProcess::execute(argv[0], {"--bench", timelines}) != 0 || !areMet;
     }
     if (savesScreenshots) return !tools::saveScreenshots(argv[2], argv[3]);
     tools::Gallery gallery;

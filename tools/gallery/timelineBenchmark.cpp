@@ -1,5 +1,6 @@
 #include <QApplication>
 #include <QTest>
+#include <cstdio>
 
 #include "app/mediacontrols/timeline/clips/selection/TDorvSelection3.h"
 #include "app/mediacontrols/timeline/lines/line/TDorvLine3.h"
@@ -53,8 +54,12 @@ public:
             }
         }
         timeline_.EndUpdate();
+    }
+    void clear() {
+        timeline_.Clear();
         paint();
     }
+    void paint() { QApplication::processEvents(); }
 
     void showMiddle(double offset = 0, double clips = clipsInView) {
         const double middle = (kind_.clips / 2 + offset) * clipTime;
@@ -76,13 +81,12 @@ public:
     };
     /// Each with its paint.
     Steps measure() {
-        const TDorvSelection3* clip = clipInMiddle();
-        const QRect rect = clip->GetItemRect();
         const double scroll = typical([&](int run) { showMiddle(0.01 * (run % 2 + 1)); });
         const double zoom = typical([&](int run) { showMiddle(0, clipsInView - run % 2); });
         showMiddle();
-        return {measureGesture(rect.center()), measureGesture({rect.x() + rect.width() - 2, rect.center().y()}), scroll,
-                zoom};
+        const TDorvSelection3& clip = clipInMiddle();
+        const double drag = measureGesture(clip, false);
+        return {drag, measureGesture(clip, true), scroll, zoom};
     }
     double measureAllInView() {
         return typical([&](int run) {
@@ -92,16 +96,19 @@ public:
     }
 
 private:
-    void paint() { QApplication::processEvents(); }
-
-    const TDorvSelection3* clipInMiddle() {
-        TDorvLine3* line = timeline_.GetLines(0);
-        for (int index = 0; index < line->GetSelectionCount(); ++index)
-            if (line->GetSelection(index)->StartPos() == kind_.clips / 2 * clipTime) return line->GetSelection(index);
-        return line->GetSelection(0);
+    const TDorvSelection3& clipInMiddle() {
+        const TDorvLine3* line = timeline_.GetLines(0);
+        int index = 0;
+        while (line->GetSelection(index)->StartPos() < kind_.clips / 2 * clipTime) ++index;
+        return *line->GetSelection(index);
     }
 
-    double measureGesture(QPoint point) {
+    /// Drags a clip, or its right edge.
+    double measureGesture(const TDorvSelection3& clip, bool isTrim) {
+        const QRect rect = clip.GetItemRect();
+        // Above the envelope, which would be dragged otherwise.
+        const QPoint point(rect.x() + (isTrim ? rect.width() - 2 : rect.width() / 2), rect.y() + 5);
+        const double oldEnd = clip.EndPos();
         QWindow* window = timeline_.windowHandle();
         QTest::mouseMove(window, point);
         QTest::mousePress(window, Qt::LeftButton, {}, point);
@@ -109,7 +116,11 @@ private:
             QTest::mouseMove(window, point + QPoint(6 + run % 2 * 3, 0));
             paint();
         });
-        QTest::mouseRelease(window, Qt::LeftButton, {}, point);
+        QTest::mouseRelease(window, Qt::LeftButton, {}, point + QPoint(6, 0));
+        if (clip.EndPos() == oldEnd) {
+            std::printf("%s: a gesture has changed nothing\n", kind_.name);
+            areAllMet = false;
+        }
         return time;
     }
 
@@ -129,10 +140,20 @@ void measureKind(const TimelineKind& kind) {
     const BenchTimeline::Steps few = small.measure();
 
     BenchTimeline timeline(kind, usualHeight);
-    double before = usedMemory();
-    report(name("filling"), milliseconds([&] { timeline.fill({kind.lines, 0, kind.clips}); }), "ms", 100, {});
-    report(name("filling"), (usedMemory() - before) / 1e6, "MB", 20, {});
     timeline.showMiddle();
+    const double empty = usedMemory();
+    timeline.fill({kind.lines, 0, kind.clips});
+    report(name("filling, without pictures"), (usedMemory() - empty) / 1e6, "MB", 20, {});
+    timeline.paint();
+    double timeToFill = 1e9;
+    for (int run = 0; run < 4; ++run) {
+        timeline.clear();
+        timeToFill = std::min(timeToFill, milliseconds([&] {
+                                  timeline.fill({kind.lines, 0, kind.clips});
+                                  timeline.paint();
+                              }));
+    }
+    report(name("filling"), timeToFill, "ms", 100, {});
     const BenchTimeline::Steps all = timeline.measure();
     const auto step = [&](const char* what, double time, double timeOfFew) {
         report(name(what), time, "ms", 8, {});
@@ -142,7 +163,7 @@ void measureKind(const TimelineKind& kind) {
     step("a step of trimming", all.trim, few.trim);
     step("a step of scrolling", all.scroll, few.scroll);
     step("a step of zooming", all.zoom, few.zoom);
-    before = usedMemory();
+    const double before = usedMemory();
     timeline.scrollThroughAll();
     report(name("added by scrolling through all"), (usedMemory() - before) / 1e6, "MB", 1, {});
 

@@ -16,8 +16,8 @@ namespace folioport::mediacontrols {
 
 namespace {
 
-// Narrower selections are bars without a picture.
-constexpr int leastPictureWidth = 4;
+// Smaller selections are bars without a picture.
+constexpr int leastPictureSide = 4;
 
 }  // namespace
 
@@ -317,7 +317,9 @@ bool TDorvSelection3::DblClick(const QPoint& point) { return gesture_.doubleClic
 
 void TDorvSelection3::Draw(QPainter& painter) {
     if (!IsVisible()) return;
-    if (DrawRect().width() < leastPictureWidth && !Param->Events->OnBeginDraw && !Param->Events->OnEndDraw)
+    const QSize size = DrawRect().size();
+    if (std::min(size.width(), size.height()) < leastPictureSide && !Param->Events->OnBeginDraw &&
+        !Param->Events->OnEndDraw)
         return drawBar(painter);
     const Look look{wholeRect(), fadeWidth(fadeIn_), fadeWidth(fadeOut_), envelopeScale().pixelsPerUnit, GetFont()};
     if (!look.isLike(look_)) SetNeedRedraw();
