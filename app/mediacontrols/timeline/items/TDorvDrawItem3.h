@@ -127,6 +127,7 @@ private:
     void render(const QRect& rect, QSize size, qreal ratio);
 
     QImage picture_;
+    qreal shift_ = 0;  // of the picture's content, in device pixels
     QString caption_, skinName_;
     std::optional<QFont> font_;
     TDorvAlignStyle textAlign_ = util::alsCenterCenter;

@@ -75,6 +75,9 @@ TEST_F(DrawItem, IsRenderedOnceForEachChange) {
     EXPECT_EQ(renderings, 2) << "another size";
     EXPECT_EQ(draw(1.5).pixelColor(75, 60), Qt::red);
     EXPECT_EQ(renderings, 3) << "another screen";
+    item->SetDrawRect({52, 41, 21, 20});
+    draw(1.5);
+    EXPECT_EQ(renderings, 3);
     item->SetCaption("caption");
     item->SetCaption("caption");
     EXPECT_EQ(redraws, 1);
