@@ -9,6 +9,7 @@
 #include "app/controls/Skin.h"
 #include "app/controls/drawChevron.h"
 #include "app/controls/drawSurface.h"
+#include "app/icons/icons.h"
 
 namespace folioport::controls {
 
@@ -151,6 +152,19 @@ void drawSlider(const QStyleOptionSlider& option, QPainter& painter, const QStyl
     drawSurface(painter, handle, 7, accent);
 }
 
+/// A thin line, with the text behind it.
+void drawProgressBar(const QStyleOptionProgressBar& bar, QPainter& painter, const QStyle& style) {
+    constexpr int height = 6, gap = 8;
+    const int textWidth = bar.textVisible ? bar.fontMetrics.horizontalAdvance("100 %") + gap : 0;
+    QRect line(bar.rect.x(), bar.rect.y() + (bar.rect.height() - height) / 2, bar.rect.width() - textWidth, height);
+    drawSurface(painter, line, height / 2.0, bar.palette.color(QPalette::Mid));
+    line.setWidth(line.width() * (bar.progress - bar.minimum) / std::max(1, bar.maximum - bar.minimum));
+    drawSurface(painter, line, height / 2.0, bar.palette.color(QPalette::Link));
+    if (bar.textVisible)
+        style.drawItemText(&painter, bar.rect, Qt::AlignRight | Qt::AlignVCenter, bar.palette, true, bar.text,
+                           QPalette::WindowText);
+}
+
 void drawTab(const QStyleOption& option, QPainter& painter) {
     const QColor active = activeFace(option);
     const bool isSelected = option.state & QStyle::State_Selected;
@@ -220,19 +234,12 @@ void SkinStyle::drawControl(ControlElement element, const QStyleOption* option, 
             if (!box.editable) box.rect.adjust(4, 0, 0, 0);  // as in a field
             return QProxyStyle::drawControl(element, &box, painter, widget);
         }
-        case CE_ProgressBarGroove: return drawSurface(*painter, option->rect, 3, palette.color(QPalette::Mid));
-        case CE_ProgressBarContents: {
-            const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
-            const int range = std::max(1, bar->maximum - bar->minimum);
-            QRect done = bar->rect;
-            done.setWidth(done.width() * (bar->progress - bar->minimum) / range);
-            return drawSurface(*painter, done, 3, palette.color(QPalette::Link));
-        }
-        case CE_ProgressBarLabel: {
-            const auto* bar = static_cast<const QStyleOptionProgressBar*>(option);
-            return drawItemText(painter, bar->rect, Qt::AlignRight | Qt::AlignVCenter, palette, true, bar->text,
-                                QPalette::WindowText);
-        }
+        case CE_ProgressBar:
+            return drawProgressBar(*static_cast<const QStyleOptionProgressBar*>(option), *painter, *this);
+        case CE_HeaderSection:
+        case CE_HeaderEmptyArea:
+            painter->fillRect(option->rect, palette.base());
+            return painter->fillRect(option->rect.adjusted(0, option->rect.height() - 1, 0, 0), palette.mid());
         default: return QProxyStyle::drawControl(element, option, painter, widget);
     }
 }
@@ -254,11 +261,6 @@ void SkinStyle::drawComplexControl(ComplexControl control, const QStyleOptionCom
 
 QRect SkinStyle::subElementRect(SubElement element, const QStyleOption* option, const QWidget* widget) const {
     const QRect rect = QProxyStyle::subElementRect(element, option, widget);
-    if (const auto* bar = qstyleoption_cast<const QStyleOptionProgressBar*>(option)) {
-        const int textWidth = bar->textVisible ? bar->fontMetrics.horizontalAdvance("100 %") + 8 : 0;
-        if (element == SE_ProgressBarLabel) return bar->rect;
-        return {bar->rect.x(), bar->rect.y() + (bar->rect.height() - 6) / 2, bar->rect.width() - textWidth, 6};
-    }
     const auto* frame = qstyleoption_cast<const QStyleOptionFrame*>(option);
     return element == SE_LineEditContents && frame && frame->lineWidth > 0 ? rect.adjusted(4, 0, -4, 0) : rect;
 }
@@ -285,7 +287,30 @@ int SkinStyle::styleHint(StyleHint hint, const QStyleOption* option, const QWidg
     switch (hint) {
         case SH_ScrollBar_Transient: return 0;
         case SH_ToolTipLabel_Opacity: return 255;
+        case SH_DialogButtonBox_ButtonsHaveIcons: return 0;
         default: return QProxyStyle::styleHint(hint, option, widget, returnData);
+    }
+}
+
+QIcon SkinStyle::standardIcon(StandardPixmap icon, const QStyleOption* option, const QWidget* widget) const {
+    switch (icon) {
+        case SP_ArrowBack:
+        case SP_FileDialogBack: return icons::line("previous");
+        case SP_ArrowForward: return icons::line("next");
+        case SP_FileDialogToParent: return icons::line("up");
+        case SP_FileDialogNewFolder: return icons::line("newFolder");
+        case SP_FileDialogDetailedView: return icons::line("list");
+        case SP_FileDialogListView: return icons::line("tiles");
+        case SP_DirIcon:
+        case SP_DirClosedIcon:
+        case SP_DirOpenIcon:
+        case SP_DirLinkIcon: return icons::line("folder", QPalette::Link);
+        case SP_DirHomeIcon: return icons::line("home", QPalette::Link);
+        case SP_FileIcon:
+        case SP_FileLinkIcon: return icons::line("file", QPalette::PlaceholderText);
+        case SP_ComputerIcon:
+        case SP_DriveHDIcon: return icons::line("computer", QPalette::Link);
+        default: return QProxyStyle::standardIcon(icon, option, widget);
     }
 }
 

@@ -42,7 +42,11 @@ void DocumentDesk::open(std::vector<std::filesystem::path> files) {
             Candidate candidate{std::filesystem::absolute(path, error).lexically_normal()};
             if (std::filesystem::is_directory(candidate.path, error)) continue;
             checker_->GetFileFormat(candidate.path, candidate.format);
-            if (!canBeOpened(candidate.format)) candidate.reason = lastError(checker_, candidate.path);
+            if (!std::filesystem::exists(candidate.path, error))
+                candidate.reason =
+                    QString::fromStdString(std::make_error_code(std::errc::no_such_file_or_directory).message());
+            else if (!canBeOpened(candidate.format))
+                candidate.reason = lastError(checker_, candidate.path);
             candidates.push_back(std::move(candidate));
         }
         QMetaObject::invokeMethod(
