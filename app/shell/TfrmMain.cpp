@@ -51,6 +51,7 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
     : data_(data),
       workspace_(workspace),
       documents_(workspace.desk().documents()),
+      tools_(makeTools()),
       tabs_(new FileTabs(data, documents_, this)),
       preview_(new TFrameDocumentPreview(workspace.notices(), this)),
       options_(new OptionColumn(data, this)),
@@ -75,25 +76,29 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
 
 TfrmMain::~TfrmMain() { preview_->Shutdown(); }
 
-void TfrmMain::arrange() {
-    auto* page = new QWidget(this);
-    page->setBackgroundRole(QPalette::Base);
-    page->setAutoFillBackground(true);
-
-    auto* tools = new QHBoxLayout;
-    tools->setContentsMargins(16, 4, 16, 4);
-    tools->setSpacing(8);
+QWidget* TfrmMain::makeTools() {
+    auto* tools = new QWidget(this);
+    auto* layout = new QHBoxLayout(tools);
+    layout->setContentsMargins(16, 4, 16, 4);
+    layout->setSpacing(8);
     for (const char* name : {"AddFiles", "Print"}) {
-        auto* button = new QToolButton(page);
+        auto* button = new QToolButton(tools);
         button->setObjectName(QString("btn") + name);
         button->setDefaultAction(data_.action(QString("act") + name));
         button->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
         button->setIconSize({20, 20});
         button->setFixedHeight(36);
         button->setFocusPolicy(Qt::TabFocus);
-        tools->addWidget(button);
+        layout->addWidget(button);
     }
-    tools->addStretch();
+    layout->addStretch();
+    return tools;
+}
+
+void TfrmMain::arrange() {
+    auto* page = new QWidget(this);
+    page->setBackgroundRole(QPalette::Base);
+    page->setAutoFillBackground(true);
 
     auto* tabs = new QHBoxLayout;
     tabs->setContentsMargins(16, 0, 16, 0);
@@ -101,7 +106,7 @@ void TfrmMain::arrange() {
 
     auto* document = new QVBoxLayout;
     document->setSpacing(0);
-    document->addLayout(tools);
+    document->addWidget(tools_);
     document->addLayout(tabs);
     document->addWidget(makeLine(page, false));
     document->addWidget(preview_, 1);
@@ -123,6 +128,7 @@ void TfrmMain::arrange() {
     all->addWidget(bottom_);
     all->addWidget(status_);
     setCentralWidget(page);
+    page->setFocus();  // nothing is marked until somebody uses the keyboard
 
     const QSize screen = QGuiApplication::primaryScreen()->availableSize();
     setMinimumSize(leastSize.boundedTo(screen));
@@ -200,7 +206,10 @@ void TfrmMain::connectDocuments() {
         data_.setHasDocuments(true);
         UpdateStatus();
     };
-    desk.OnSelect = [this](const Document& document) { tabs_->select(documents_.IndexOf(document)); };
+    desk.OnSelect = [this](const Document& document) {
+        tabs_->select(documents_.IndexOf(document));
+        if (!tabs_->isAncestorOf(focusWidget())) preview_->focusPage();
+    };
     desk.OnLimit = [this] { ShowMessageDlg(this, languages::text("warnFilesLimit"), MessageType::warning); };
     desk.OnRefused = [this](const auto& refusals) { tellRefused(refusals); };
     tabs_->OnChange = [this] { showCurrent(); };
@@ -215,6 +224,7 @@ void TfrmMain::connectDocuments() {
 void TfrmMain::ShowAddFilesDialog() {
     QFileDialog dialog(this);
     dialog.setObjectName("dlgAddFiles");
+    dialog.resize(800, 560);
     dialog.setFileMode(QFileDialog::ExistingFiles);
     dialog.setNameFilters(nameFilters().split(";;"));
     dialog.selectNameFilter(lastFilter_);

@@ -32,6 +32,7 @@ protected:
     void closeEvent(QCloseEvent* event) override;
 
 private:
+    QWidget* makeTools();
     void arrange();
     void makeMenus();
     void connectCommands();
@@ -54,6 +55,7 @@ private:
     TAppDataModule& data_;
     Workspace& workspace_;
     CDocumentList& documents_;
+    QWidget* tools_;  // the widgets are made in the order in which Tab reaches them
     FileTabs* tabs_;
     TFrameDocumentPreview* preview_;
     OptionColumn* options_;

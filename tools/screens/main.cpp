@@ -2,6 +2,7 @@
 #include <QCheckBox>
 #include <QDialog>
 #include <QLineEdit>
+#include <QMenu>
 #include <QMimeData>
 #include <QPainter>
 #include <QPushButton>
@@ -109,6 +110,16 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
 
     stage.add({files.begin(), files.begin() + 5});
     stage.take("documents");
+    for (const char* name : {"menuFile", "menuView", "PopupMenuFiles"}) {
+        auto& menu = stage.find<QMenu>(name);
+        if (menu.actions().empty())
+            stage.press("btnMenuFiles");
+        else
+            menu.popup(main.mapToGlobal(QPoint(8, 24)));
+        menu.setActiveAction(menu.actions()[0]);
+        stage.take(name);
+        menu.close();
+    }
     for (const char* format : {"btnToTIFF", "btnToJPEG", "btnToTXT", "btnToDOCX"}) {
         stage.press(format);
         Stage::settle();

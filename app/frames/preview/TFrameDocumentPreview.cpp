@@ -89,6 +89,8 @@ TFrameDocumentPreview::TFrameDocumentPreview(Notices& notices, QWidget* parent)
 
 TFrameDocumentPreview::~TFrameDocumentPreview() { Shutdown(); }
 
+void TFrameDocumentPreview::focusPage() { view_->setFocus(); }
+
 void TFrameDocumentPreview::Shutdown() {
     ReleaseDocument();
     thread_.Shutdown();

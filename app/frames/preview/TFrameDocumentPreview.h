@@ -44,6 +44,8 @@ public:
     int GetCurrentPage() const { return page_; }
     /// The banner tells when the document can't be converted to it.
     void SetTargetFormat(OfficeFileType target);
+    /// Gives the page the keys.
+    void focusPage();
     /// Joins its thread.
     void Shutdown();
 

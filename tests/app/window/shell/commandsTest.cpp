@@ -63,6 +63,26 @@ TEST_F(MainWindowTest, HearsKeys) {
     }
 }
 
+TEST_F(MainWindowTest, IsReachedWithTabInReadingOrder) {
+    drop({write("a.pdf", pdf(2))});
+    ASSERT_TRUE(waitFor([&] { return find<QLineEdit>("edtPage")->text() == "1"; }));
+    program->window.activateWindow();
+    find("btnAddFiles")->setFocus();
+    std::vector<std::string> reached;
+    for (QWidget* widget = nullptr; widget != find("btnAddFiles"); widget = program->window.focusWidget()) {
+        if (widget) reached.push_back(widget->objectName().toStdString());
+        QTest::keyClick(program->window.focusWidget(), Qt::Key_Tab);
+        ASSERT_LT(reached.size(), 100);
+    }
+    auto next = reached.begin();
+    for (const char* name : {"btnPrint", "tabFiles", "btnAddTab", "btnMenuFiles", "PagesContainer", "PageView",
+                             "btnToPDF", "btnToGIF", "btnRollPanelSettings", "chkProtect", "btnRollPanelExtractImages",
+                             "txtOutputPath", "btnOutputPath", "btnConvert"}) {
+        next = std::find(next, reached.end(), name);
+        ASSERT_NE(next, reached.end()) << name << " of " << testing::PrintToString(reached);
+    }
+}
+
 TEST_F(MainWindowTest, KeepsItsSettings) {
     program->data.action("ChangeSkin")->trigger();
     program->data.action("actChangeLanguage")->trigger();
