@@ -76,6 +76,7 @@ TimelinePage::TimelinePage()
     ruler_->ZoomFull();
     timeline_->SetScale(ruler_);
     timeline_->SetHeadWidth(110);
+    timeline_->SetHeadStyle(lhtAll);
     timeline_->SetLineHeight(56);
     timeline_->SetGroupHeight(24);
     timeline_->SetTLTextAlign(util::alsLeftTop);

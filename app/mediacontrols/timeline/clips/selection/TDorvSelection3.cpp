@@ -19,6 +19,9 @@ namespace {
 // Smaller selections are bars without a picture.
 constexpr int leastPictureSide = 4;
 
+// Where less fits, a caption that is cut would tell nothing.
+constexpr int leastTextWidth = 24;
+
 }  // namespace
 
 TDorvSelection3::TDorvSelection3() : TDorvDrawItem3(selectionItem, QStringLiteral("DorvSelection")) {}
@@ -377,7 +380,8 @@ void TDorvSelection3::DrawItem(QPainter& painter, const QRect& rect) {
         const QRect area = rect.adjusted(4, 2, -4, -2);
         const QString text = DorvUTILS::ClipString(Caption(), painter.fontMetrics(), area.width());
         painter.setPen(textColor);
-        if (painter.fontMetrics().horizontalAdvance(text) <= area.width())
+        if (painter.fontMetrics().horizontalAdvance(text) <= area.width() &&
+            (area.width() >= leastTextWidth || text == Caption()))
             util::DrawAlignText(painter, text, area, painter.font(), TLTextAlign());
     }
     DrawInternalArea(painter, rect);
