@@ -28,6 +28,7 @@ public:
 
     // `size` is in device pixels.
     QPixmap scaledPixmap(const QSize& size, QIcon::Mode mode, QIcon::State, qreal scale) override {
+        if (size.isEmpty()) return {};
         const QColor tint = color(mode);
         const QString key = QString("folioport %1 %2 %3 %4").arg(name()).arg(tint.rgba()).arg(size.width()).arg(scale);
         QPixmap picture;

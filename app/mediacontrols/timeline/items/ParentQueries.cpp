@@ -77,7 +77,7 @@ double ParentQueries::GetParentParameter(TDorvTLIntParam3 question, double value
             const TDorvMarker3* marker = visibleScaleMarker(number);
             return marker ? marker->Value() : -1;
         }
-        case ipDrawBackground: return drawBackground(nullptr);
+        case ipDrawBackground: return timelineSkin() != nullptr;  // the ground is the skin's then
         case ipSnap: return snap(value);
         case ipScaleMarkerFullDraw: {
             const TDorvMarker3* marker = scaleMarkers() ? scaleMarkers()->GetMarker(number) : nullptr;

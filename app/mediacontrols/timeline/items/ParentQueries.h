@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QColor>
-#include <QPainter>
 
 #include "app/mediacontrols/timeline/items/TDorvMarkers3.h"
 
@@ -78,8 +77,6 @@ public:
     virtual void endPlayback() {}
     /// Dashes and colours of the lines across the container.
     virtual void cursorLookChanged() {}
-    /// Draws the ground under the lines, given a painter. False when it has no picture.
-    virtual bool drawBackground(QPainter*) { return false; }
     virtual double snap(double position) { return position; }
 
     // The timeline's own settings.

@@ -32,6 +32,16 @@ void TDorvBaseLine3::SelectHeader(bool isSelected) {
     if (Enabled()) RedrawMe();
 }
 
+void TDorvBaseLine3::Draw(QPainter& painter) {
+    const QRect rect = GetRectForPaint();
+    if (!IsVisible() || rect.isEmpty()) return;
+    painter.save();
+    painter.setClipRect(rect, Qt::IntersectClip);
+    painter.translate(rect.topLeft());
+    drawParts(painter, {{0, 0}, rect.size()});
+    painter.restore();
+}
+
 void TDorvBaseLine3::MakeVisible() {
     if (Param && Param->OnMakeVisible) Param->OnMakeVisible(this);
 }

@@ -32,6 +32,8 @@ public:
     int GetHeight() const override { return drawRect_.height(); }
     void SetHeight(int height);
 
+    /// Straight into the picture that the container keeps of all lines.
+    void Draw(QPainter& painter) override;
     virtual void ExpandCollapse(bool expand) = 0;
     virtual int WidthHead() const = 0;
     void MakeVisible();

@@ -117,13 +117,7 @@ void TDorvDrawItem3::Draw(QPainter& painter) {
     const qreal ratio = painter.device()->devicePixelRatioF();
     const QSize size(static_cast<int>(std::ceil(rect.width() * ratio)),
                      static_cast<int>(std::ceil(rect.height() * ratio)));
-    // At a broken ratio the item may begin between two pixels. Its parts still line up with those of other items.
-    const qreal left = painter.deviceTransform().map(QPointF(rect.topLeft())).x(),
-                shift = left - std::floor(left + 0.5);
-    if (needsRedraw_ || picture_.size() != size || picture_.devicePixelRatio() != ratio || shift != shift_) {
-        shift_ = shift;
-        render(rect, size, ratio);
-    }
+    if (needsRedraw_ || picture_.size() != size || picture_.devicePixelRatio() != ratio) render(rect, size, ratio);
     DrawBitmap(painter, rect);
 }
 
@@ -133,26 +127,29 @@ void TDorvDrawItem3::render(const QRect& rect, QSize size, qreal ratio) {
     picture.fill(Qt::transparent);
     if (picture.isNull()) return;  // an absurd size
 
-    const QRect whole({0, 0}, rect.size());
     QPainter painter(&picture);
-    painter.translate(shift_ / ratio, 0);
+    drawParts(painter, {{0, 0}, rect.size()});
+    painter.end();
+    if (IsDeleted) return;
+    picture_ = picture;
+    Param->withPicture_.insert(this);
+}
+
+void TDorvDrawItem3::drawParts(QPainter& painter, const QRect& whole) {
+    KeepDeleted keepDeleted;
     painter.setFont(GetFont());
+    needsRedraw_ = false;
     isDrawnByDefault_ = true;
     callHandler(Param->Events->OnBeginDraw, Param->Sender, this, painter, whole, isDrawnByDefault_);
     if (IsDeleted) return;
     DrawItem(painter, whole);
     if (isDrawnByDefault_) callHandler(Param->Events->OnEndDraw, Param->Sender, this, painter, whole);
-    if (IsDeleted) return;
-    DrawAfterEvent(painter);
-    painter.end();
-
-    picture_ = picture;
-    needsRedraw_ = false;
-    Param->withPicture_.insert(this);
+    if (!IsDeleted) DrawAfterEvent(painter);
 }
 
 void TDorvDrawItem3::DrawBitmap(QPainter& painter, const QRect& rect) {
     if (picture_.isNull()) return;
+    // At a broken ratio the corner may lie between two pixels.
     controls::DevicePixels device(painter);
     const QPoint corner = device.map(QRectF(rect)).topLeft();
     painter.drawImage(QRectF(corner, picture_.size()), picture_, QRectF({0, 0}, picture_.size()));

@@ -16,7 +16,7 @@ namespace folioport::mediacontrols {
 using util::TDorvAlignStyle;
 
 /// What a container draws: a line, the header of a group, or a selection on a line. It is rendered once into a picture
-/// of its visible part, which is drawn until the item changes.
+/// of its visible part, which is drawn until the item changes. Lines and groups have theirs in that of the container.
 class TDorvDrawItem3 {
 public:
     enum Kind : quint8 { lineItem, groupItem, selectionItem };
@@ -104,6 +104,8 @@ public:
     virtual QRect GetRectForPaint() const = 0;
 
 protected:
+    /// Draws everything, also what handlers draw, into a rectangle that begins at (0, 0).
+    void drawParts(QPainter& painter, const QRect& whole);
     /// Draws the item into its picture, whose rectangle is `rect`, from (0, 0) on. Does nothing without DefaultDraw.
     virtual void DrawItem(QPainter& painter, const QRect& rect) = 0;
     virtual void DrawInternalArea(QPainter&, const QRect&) {}
@@ -127,7 +129,6 @@ private:
     void render(const QRect& rect, QSize size, qreal ratio);
 
     QImage picture_;
-    qreal shift_ = 0;  // of the picture's content, in device pixels
     QString caption_, skinName_;
     std::optional<QFont> font_;
     TDorvAlignStyle textAlign_ = util::alsCenterCenter;

@@ -56,7 +56,7 @@ void ContainerPainter::refresh(qreal ratio) {
 
     QPainter painter(&picture_);
     painter.setClipRegion(region);
-    if (!param_.Parent->drawBackground(&painter)) painter.fillRect(whole, param_.Parent->shadeColor());
+    painter.fillRect(whole, param_.Parent->shadeColor());
     painter.setPen(container_.palette().color(QPalette::WindowText));
     util::DrawAlignText(painter, container_.Caption(), whole, container_.font(), container_.TLTextAlign());
     // A handler may change the list.

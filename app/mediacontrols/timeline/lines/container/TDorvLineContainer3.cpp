@@ -392,6 +392,7 @@ void TDorvLineContainer3::SetReindexSelection(bool reindex) {
     param_->ReindexSelection = reindex;
     for (const auto& item : param_->Items)
         if (TDorvLine3* line = asLine(item.get())) line->IndexSelectionList();
+    InvalidateTL(false);
 }
 
 void TDorvLineContainer3::SetShowHint(bool shows) {

@@ -95,6 +95,12 @@ void TDorvLine3::MoveSelection(int index, int newIndex) {
     RedrawMe();
 }
 
+void TDorvLine3::setSelectSelection(TDorvSelection3* selection) {
+    if (selection == selectSelection_) return;
+    selectSelection_ = selection;
+    RedrawMe();
+}
+
 int TDorvLine3::GetSelectSelectionIndex() const { return selectSelection_ ? selectSelection_->Index() : -1; }
 
 void TDorvLine3::numberMembers() const {

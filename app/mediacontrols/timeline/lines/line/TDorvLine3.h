@@ -36,7 +36,7 @@ public:
     void IndexSelectionList() { isNumbered_ = hasTimes_ = false; }
     /// Drawn on top and hit first while the line is selected.
     TDorvSelection3* SelectSelection() const { return selectSelection_; }
-    void setSelectSelection(TDorvSelection3* selection) { selectSelection_ = selection; }
+    void setSelectSelection(TDorvSelection3* selection);
     int GetSelectSelectionIndex() const;
     /// In the order of the selections.
     const std::vector<TimeSpan>& times() const;

@@ -4,7 +4,6 @@
 #include "app/mediacontrols/timeline/lines/timeline/TDorvTimeLine3.h"
 #include "app/mediacontrols/timeline/ruler/TDorvScaleSlider3.h"
 #include "app/mediacontrols/timeline/skin/TDorvTimelineSkinData.h"
-#include "app/mediacontrols/timeline/skin/timelineSkin.h"
 
 namespace folioport::mediacontrols {
 
@@ -33,14 +32,6 @@ void TimelineQueries::showPlayback() {
 void TimelineQueries::endPlayback() { lines().EndMoveCursor(); }
 
 void TimelineQueries::cursorLookChanged() { lines().update(); }
-
-bool TimelineQueries::drawBackground(QPainter* painter) {
-    const TDorvTimelineSkinData* skin = timelineSkin();
-    if (!skin || skin->SkinRect.isEmpty()) return false;
-    if (painter)
-        drawSkinPiece(*painter, *lines().Param().SkinData, *skin, lines().rect(), skin->SkinRect, skin->ClRect);
-    return true;
-}
 
 double TimelineQueries::snap(double position) {
     // The position doesn't snap to itself.

@@ -21,7 +21,6 @@ public:
     void showPlayback() override;
     void endPlayback() override;
     void cursorLookChanged() override;
-    bool drawBackground(QPainter* painter) override;
     double snap(double position) override;
 
     int alignInterval() const override;

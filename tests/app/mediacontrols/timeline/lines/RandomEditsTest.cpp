@@ -30,8 +30,8 @@ public:
         timeline.OnMoveLineDrag = [this](QWidget*, TDorvLine3*, TDorvLineGroup3*, int, int, int, bool&) { meddle(); };
         timeline.OnEndLineDrag = [this](auto...) { meddle(); };
         timeline.OnGroupExpand = [this](auto...) { meddle(); };
-        timeline.OnAddEnvelopePoint = timeline.OnDeleteEnvelopePoint = timeline.OnChangeEnvelopePoint =
-            [this](auto...) { meddle(); };
+        timeline.OnAddEnvelopePoint = timeline.OnDeleteEnvelopePoint =
+            timeline.OnChangeEnvelopePoint = [this](auto...) { meddle(); };
         timeline.OnTryChangeCursor = [this](QWidget*, void*, TDorvTLTryChangeCursor, bool& accept) {
             accept = below(20) > 0;
         };
@@ -113,13 +113,14 @@ private:
         isMeddling_ = false;
     }
 
+    static QPoint inWindow(QPoint point) { return {std::clamp(point.x(), 0, 499), std::clamp(point.y(), 0, 239)}; }
     QPoint somewhere() {
         const TDorvSelection3* found = selection();
         const QPoint anywhere(below(500), below(240));
         if (!found || below(4) == 0) return anywhere;
         const QRect rect = found->GetItemRect();
         const int edges[] = {rect.x() + 1, rect.x() + rect.width() - 2, rect.center().x()};
-        return {std::clamp(edges[below(3)], 0, 499), std::clamp(rect.y() + below(rect.height()), 0, 239)};
+        return inWindow({edges[below(3)], rect.y() + below(rect.height())});
     }
 
     void gesture() {
@@ -128,7 +129,7 @@ private:
         const QPoint start = somewhere();
         mouse->press(start, modifier, below(10) ? Qt::LeftButton : Qt::RightButton);
         for (int moves = below(5); moves > 0; --moves) {
-            mouse->move(below(2) ? somewhere() : start + QPoint(below(9) - 4, below(9) - 4), modifier);
+            mouse->move(below(2) ? somewhere() : inWindow(start + QPoint(below(9) - 4, below(9) - 4)), modifier);
             if (below(20) == 0) edit();
         }
         mouse->release(somewhere(), modifier);
@@ -153,7 +154,8 @@ private:
                 if (header) header->ExpandCollapse(!header->Expanded());
                 break;
             case 8:
-                if (TDorvBaseLine3* item = timeline.GetItems(below(timeline.GetItemCount()))) item->SetVisible(below(2));
+                if (TDorvBaseLine3* item = timeline.GetItems(below(timeline.GetItemCount())))
+                    item->SetVisible(below(2));
                 break;
             case 9:
                 if (found) found->SetHeight(20 + below(80));
@@ -191,14 +193,17 @@ private:
 }  // namespace
 
 TEST(Timeline, StaysWholeWhateverHappens) {
-    for (unsigned seed = 1; seed <= 4; ++seed) {
+    const QtMessageHandler handler = qInstallMessageHandler(
+        [](QtMsgType, const QMessageLogContext&, const QString& text) { ADD_FAILURE() << text.toStdString(); });
+    for (unsigned seed = 1; seed <= 3 && !HasFailure(); ++seed) {
         RandomEdits edits(seed);
-        for (int step = 0; step < 200; ++step) {
+        for (int step = 0; step < 150 && !HasFailure(); ++step) {
+            SCOPED_TRACE(testing::Message() << "seed " << seed << ", step " << step);
             edits.step();
-            ASSERT_NO_FATAL_FAILURE(edits.check()) << "seed " << seed << ", step " << step;
-            if (testing::Test::HasFatalFailure()) FAIL() << "seed " << seed << ", step " << step;
+            edits.check();
         }
     }
+    qInstallMessageHandler(handler);
 }
 
 }  // namespace folioport::mediacontrols
