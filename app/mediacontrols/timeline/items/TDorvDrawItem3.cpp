@@ -104,11 +104,6 @@ void TDorvDrawItem3::dropPicture() {
     Param->withPicture_.remove(this);
 }
 
-const controls::SkinEntry* TDorvDrawItem3::findSkinEntry() const {
-    controls::Skin* skin = Param ? Param->SkinData : nullptr;
-    return skin ? skin->GetControl(skin->GetControlIndex(skinName_)) : nullptr;
-}
-
 void TDorvDrawItem3::Draw(QPainter& painter) {
     if (!IsVisible()) return;
     const QRect rect = GetRectForPaint();

@@ -9,6 +9,7 @@
 #include <optional>
 
 #include "app/mediacontrols/timeline/items/TDorvTimeLineParam3.h"
+#include "app/mediacontrols/timeline/skin/timelineSkin.h"
 #include "app/util/drawing.h"
 
 namespace folioport::mediacontrols {
@@ -121,11 +122,10 @@ protected:
     /// The record of the item's skin name. Null without a skin.
     template <class SkinData>
     const SkinData* skinEntry() const {
-        return dynamic_cast<const SkinData*>(findSkinEntry());
+        return findEntry<SkinData>(Param ? Param->SkinData : nullptr, skinName_);
     }
 
 private:
-    const controls::SkinEntry* findSkinEntry() const;
     void render(const QRect& rect, QSize size, qreal ratio);
 
     QImage picture_;

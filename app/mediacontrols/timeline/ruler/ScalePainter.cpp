@@ -18,14 +18,7 @@ constexpr int plainThumb = 4;  // half its width
 }  // namespace
 
 ScalePainter::ScalePainter(const TDorvScaleSlider3& ruler, controls::Skin* skin, QPainter& painter, const QRect& part)
-    : ruler_(ruler),
-      painter_(painter),
-      part_(part),
-      rect_(ruler.rect()),
-      skin_(skin),
-      entry_(skin ? dynamic_cast<const TDorvScaleSliderSkinData3*>(
-                        skin->GetControl(skin->GetControlIndex("DorvScaleSlider3")))
-                  : nullptr) {}
+    : ruler_(ruler), painter_(painter), part_(part), rect_(ruler.rect()), skin_(skin), entry_(ruler.skinEntry()) {}
 
 void ScalePainter::DrawControl() {
     DrawScale();
@@ -174,21 +167,15 @@ void ScalePainter::DrawMarker() {
             painter_.setPen(color);
             painter_.drawText(place, Qt::AlignLeft | Qt::TextSingleLine, marker.Caption());
         }
-        DrawTriangle(x, pointsDown, color);
+        DrawTriangle(x, color);
     }
 }
 
-void ScalePainter::DrawTriangle(int x, TriangleMode mode, const QColor& color) {
-    if (mode == pointsBoth) {
-        DrawTriangle(x, pointsDown, color);
-        DrawTriangle(x, pointsUp, color);
-        return;
-    }
-    const int edge = mode == pointsDown ? 0 : rect_.height();
-    const int tip = mode == pointsDown ? 4 : edge - 4;
+/// Points down from the top edge.
+void ScalePainter::DrawTriangle(int x, const QColor& color) {
     painter_.setPen(Qt::NoPen);
     painter_.setBrush(color);
-    painter_.drawPolygon(QPolygon({{std::max(x - 4, 1), edge}, {x, tip}, {std::min(x + 4, rect_.width() - 1), edge}}));
+    painter_.drawPolygon(QPolygon({{std::max(x - 4, 1), 0}, {x, 4}, {std::min(x + 4, rect_.width() - 1), 0}}));
 }
 
 void ScalePainter::drawCentred(int x, int y, const QRect& skinRect) {

@@ -29,7 +29,7 @@ private:
     void drawThumb();
     void drawCursor(int x, const QRect& skinRect, const QRect& smallSkinRect, int smallY, int point);
     void drawCentred(int x, int y, const QRect& skinRect);
-    void DrawTriangle(int x, TriangleMode mode, const QColor& color);
+    void DrawTriangle(int x, const QColor& color);
     bool isInPart(int x, int halfWidth) const;
 
     const TDorvScaleSlider3& ruler_;

@@ -203,10 +203,12 @@ void TDorvScaleSlider3::EndUpdate() {
 
 // Look.
 
+const TDorvScaleSliderSkinData3* TDorvScaleSlider3::skinEntry() const {
+    return findEntry<TDorvScaleSliderSkinData3>(skin_, QStringLiteral("DorvScaleSlider3"));
+}
+
 int TDorvScaleSlider3::GetThumbWidth() const {
-    if (!skin_) return 8;
-    auto* entry =
-        dynamic_cast<const TDorvScaleSliderSkinData3*>(skin_->GetControl(skin_->GetControlIndex("DorvScaleSlider3")));
+    const auto* entry = skinEntry();
     return entry ? entry->CursorRect.width() : 8;
 }
 
@@ -304,9 +306,7 @@ void TDorvScaleSlider3::ChangeMarkerEvent(TDorvMarker3* marker) {
 
 TDorvScaleSlider3::Hit TDorvScaleSlider3::HitTest(int x, int y, int* marker) const {
     if (marker) *marker = -1;
-    auto* entry = skin_ ? dynamic_cast<const TDorvScaleSliderSkinData3*>(
-                              skin_->GetControl(skin_->GetControlIndex("DorvScaleSlider3")))
-                        : nullptr;
+    const auto* entry = skinEntry();
     // What is drawn in a size around a place.
     auto isHit = [&](double position, QSize size, int centreY) {
         const int left = PosToPixel(position, false) - size.width() / 2;

@@ -13,10 +13,11 @@
 
 namespace folioport::mediacontrols {
 
+struct TDorvScaleSliderSkinData3;
+
 enum TDorvBorderStyle { sRect3D, sFlatRect, sFlatRoundRect };
 /// How high the thumb is.
 enum TDorvMTThumbType { ttTop, ttCenter };
-enum TriangleMode { pointsDown, pointsUp, pointsBoth };
 
 /// A ruler over a range of positions, of which a part is in view. The mouse moves its thumb and its markers, and zooms.
 /// Alone or above the lines of a timeline, whose horizontal layout follows its view.
@@ -110,6 +111,8 @@ public:
     Hit HitTest(int x, int y, int* marker = nullptr) const;
 
     void SetSkinData(controls::Skin* skin) override;
+    /// Null without a skin.
+    const TDorvScaleSliderSkinData3* skinEntry() const;
     void ChangeSkinData() override { update(); }
 
     // For the timeline that holds the ruler.
@@ -123,6 +126,8 @@ public:
     std::function<void(bool)> OnChangeFullLine;
     /// Gets the marker that has changed, or null for a change of the list.
     void ChangeMarkerEvent(TDorvMarker3* marker);
+    /// For what markers don't tell of themselves.
+    void MarkerChange() { ChangeMarkerEvent(nullptr); }
 
     std::function<void(QWidget*Sender)> OnClick, OnDblClick;
     std::function<void(QWidget*Sender, Qt::MouseButton, Qt::KeyboardModifiers, int X, int Y)> OnMouseDown, OnMouseUp;

@@ -8,6 +8,7 @@
 #include "app/mediacontrols/timeline/clips/selection/TDorvSelection3.h"
 #include "app/mediacontrols/timeline/items/plainColors.h"
 #include "app/mediacontrols/timeline/skin/TDorvEnvelopeSkinData.h"
+#include "app/mediacontrols/timeline/skin/timelineSkin.h"
 
 namespace folioport::mediacontrols {
 
@@ -127,10 +128,8 @@ void TDorvEnvelope3::SetSkinName(const QString& name) {
 void TDorvEnvelope3::Draw(QPainter& painter) const {
     const std::span<const TDorvPoint> curve = corners();
     if (!isVisible_ || !selection_ || curve.size() < 2) return;
-    const controls::Skin* skin = selection_->Param->SkinData;
     const auto [lineColor, pointColor] = envelopeColors(
-        skin ? dynamic_cast<const TDorvEnvelopeSkinData*>(skin->GetControl(skin->GetControlIndex(skinName_))) : nullptr,
-        isEnabled_, isSelected_);
+        findEntry<TDorvEnvelopeSkinData>(selection_->Param->SkinData, skinName_), isEnabled_, isSelected_);
     const EnvelopeScale scale = selection_->envelopeScale();
     const double bottom = EnvelopeToPoint(0), height = EnvelopeLenToPointLen(1);
     const qreal ratio = painter.device()->devicePixelRatioF();

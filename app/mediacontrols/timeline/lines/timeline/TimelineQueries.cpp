@@ -48,10 +48,7 @@ bool TimelineQueries::fullCursor() const { return timeline_.FullCursor(); }
 bool TimelineQueries::fullSelBound() const { return timeline_.FullSelBound(); }
 
 const TDorvTimelineSkinData* TimelineQueries::timelineSkin() const {
-    controls::Skin* skin = lines().Param().SkinData;
-    return skin ? dynamic_cast<const TDorvTimelineSkinData*>(
-                      skin->GetControl(skin->GetControlIndex(QStringLiteral("DorvTimeline"))))
-                : nullptr;
+    return findEntry<TDorvTimelineSkinData>(lines().Param().SkinData, QStringLiteral("DorvTimeline"));
 }
 
 }  // namespace folioport::mediacontrols

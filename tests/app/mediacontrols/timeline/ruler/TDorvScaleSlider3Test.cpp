@@ -1,4 +1,6 @@
 #include <QApplication>
+#include <QHelpEvent>
+#include <QToolTip>
 #include <cmath>
 #include <limits>
 
@@ -219,6 +221,21 @@ TEST_F(Ruler, MarkersAreDraggedAndFixedOnesAreJumpedTo) {
     mouse.click({203, 20});
     EXPECT_EQ(ruler.SelectPos(), 2000);
     EXPECT_EQ(changes.size(), 1U);
+}
+
+TEST_F(Ruler, MarkersTellTheirHintWhenTheListShowsHints) {
+    const Mouse mouse(ruler);
+    ruler.setToolTip("ruler");
+    ruler.Markers().AddMarker(4000)->Hint = "marker";
+    const auto hintAt = [&](int x) {
+        QHelpEvent event(QEvent::ToolTip, {x, 20}, ruler.mapToGlobal(QPoint(x, 20)));
+        QApplication::sendEvent(&ruler, &event);
+        return QToolTip::text();
+    };
+    EXPECT_EQ(hintAt(400), "ruler");
+    ruler.Markers().ShowHints = true;
+    EXPECT_EQ(hintAt(400), "marker");
+    EXPECT_EQ(hintAt(500), "ruler");
 }
 
 TEST_F(Ruler, HandlersMayDeleteTheMarkerOrTheRuler) {
