@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDragEnterEvent>
 #include <QMimeData>
 #include <QTest>
 #include <QTextEdit>
