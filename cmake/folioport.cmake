@@ -17,10 +17,9 @@ function(folioport_component name)
 
     set(includes "")
     set(cases "")
-    set(folder ${CMAKE_CURRENT_SOURCE_DIR})
-    cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
     foreach(class ${component_CLASSES})
-        string(APPEND includes "#include \"${folder}/${class}.h\"\n")
+        file(GLOB_RECURSE header RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR}/${class}.h)
+        string(APPEND includes "#include \"${header}\"\n")
         string(APPEND cases "    if (className == \"${class}\") return new folioport::${class};\n")
     endforeach()
     file(CONFIGURE OUTPUT ${name}_exports.cpp @ONLY CONTENT [[

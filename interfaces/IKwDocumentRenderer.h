@@ -30,6 +30,8 @@ public:
     /// add-params "DPIX" and "DPIY"; for 0, those that this object was given.
     virtual HRESULT DrawPage(std::int32_t page, IKwRenderer& target, double dpiX = 0, double dpiY = 0,
                              std::stop_token stop = {}) = 0;
+    /// The page by itself, which can still be drawn when the document is closed.
+    virtual HRESULT GetMetafile(std::int32_t page, Ref<IKwOfficePages>& metafile) const = 0;
     /// Takes all pages from a source, with the size of each in order.
     virtual HRESULT SetPages(const Ref<IKwOfficePages>& source, std::vector<PageSize> sizes) = 0;
 

@@ -5,6 +5,7 @@
 #include <stop_token>
 #include <string>
 
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/IKwOfficeFileConverter.h"
 #include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/IKwPrintDevice.h"
@@ -37,7 +38,9 @@ protected:
 
 /// One opened document (class CKwOfficeFile): its name, password, options and properties around the converter that
 /// holds its content. Threads may share it; pages are drawn on any number of them at once. Also answers IKwLastError.
-class IKwOfficeFile : public virtual IUnknown {
+/// The add-params "ImagesCount" and "LastError", in any case of letters, are the number of the document's pictures and
+/// the result code of the last parse.
+class IKwOfficeFile : public virtual IKwAddParams {
 public:
     enum State : std::int32_t { closed = 0, opened = 1, parsing = 2, parsed = 4 };
 

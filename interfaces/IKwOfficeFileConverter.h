@@ -5,6 +5,7 @@
 #include <stop_token>
 #include <string>
 
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/IKwOfficeFileTemplate.h"
 #include "interfaces/IKwOfficeViewer.h"
 #include "interfaces/OfficeFileType.h"
@@ -15,7 +16,7 @@ namespace folioport {
 
 /// Loads a source into the pivot folder or into recorded pages, then saves any number of targets from it (class
 /// CKwOfficeFileConverter). One load, layout or save at a time; questions are answered meanwhile.
-class IKwOfficeFileConverter : public virtual IKwOfficeFileTemplate {
+class IKwOfficeFileConverter : public virtual IKwOfficeFileTemplate, public virtual IKwAddParams {
 public:
     using IKwOfficeFileTemplate::LoadFromFile;
     using IKwOfficeFileTemplate::SaveToFile;

@@ -2,13 +2,14 @@
 
 #include <cstdint>
 
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/IKwOfficeFile.h"
 
 namespace folioport {
 
 /// Keeps opened documents by their number in the client's list (class CKwOfficeFilesCache), and parses them, a few at a
 /// time and in the order of their numbers.
-class IKwOfficeFilesCache : public virtual IUnknown {
+class IKwOfficeFilesCache : public virtual IKwAddParams {
 public:
     /// 100. Of more documents those with the lowest numbers are dropped, but never the one just added.
     virtual std::int32_t MaxFilesCount() const = 0;

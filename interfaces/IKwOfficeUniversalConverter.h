@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <string>
 
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/IKwOfficeFilesCache.h"
 #include "platform/object/IUnknown.h"
 #include "platform/object/Listeners.h"
@@ -31,8 +32,9 @@ protected:
     ~BatchListener() = default;
 };
 
-/// Runs a batch of conversions on several threads (class CKwOfficeUniversalConverter).
-class IKwOfficeUniversalConverter : public virtual IUnknown {
+/// Runs a batch of conversions on several threads (class CKwOfficeUniversalConverter). The add-param "ThreadCount" sets
+/// their number exactly, from the next start on.
+class IKwOfficeUniversalConverter : public virtual IKwAddParams {
 public:
     enum State : std::int32_t { idle = 0, running = 1, suspended = 2 };
 
@@ -44,8 +46,6 @@ public:
     virtual HRESULT Suspend() = 0;
     virtual HRESULT Resume() = 0;
     virtual State Status() const = 0;
-    /// "ThreadCount" sets the number of threads exactly, from the next start on; other names are ignored.
-    virtual HRESULT SetAddParam(const std::string& name, std::int32_t value) = 0;
     /// Seconds; -1 while no estimate can be made.
     virtual double GetEstimatedTime() const = 0;
     virtual double GetElapsedTime() const = 0;

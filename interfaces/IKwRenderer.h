@@ -5,7 +5,7 @@
 #include <span>
 #include <string>
 
-#include "interfaces/AddParam.h"
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/drawing/GlyphRun.h"
 #include "interfaces/drawing/Gradient.h"
 #include "interfaces/drawing/Picture.h"
@@ -40,8 +40,9 @@ inline constexpr HRESULT errorCommandNotOpen = result(0x8004068D);
 /// clip at its beginning. It nests.
 ///
 /// There are no blend modes, soft masks or opacity of groups: a giver multiplies alphas, or paints that area and sends
-/// a picture. A giver that must make pixels takes the painter's DpiX(), and 200 dpi for other takers.
-class IKwRenderer : public virtual IUnknown {
+/// a picture. A giver that must make pixels takes the painter's DpiX(), and 200 dpi for other takers. No add-param
+/// carries drawing.
+class IKwRenderer : public virtual IKwAddParams {
 public:
     enum Taker : std::int32_t { recorder = 1, painter = 2, pdfWriter = 3, docxRenderer = 4 };
     enum Command : std::uint32_t {
@@ -229,10 +230,6 @@ public:
 
     virtual std::int32_t ClipMode() const = 0;
     virtual HRESULT SetClipMode(std::int32_t mode) = 0;
-
-    /// No add-param carries drawing.
-    virtual HRESULT SetAddParam(const std::string& name, const AddParam& value) = 0;
-    virtual HRESULT GetAddParam(const std::string& name, AddParam& value) = 0;
 };
 
 }  // namespace folioport

@@ -6,14 +6,14 @@
 #include <stop_token>
 #include <string>
 
-#include "interfaces/AddParam.h"
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/IKwRenderer.h"
 
 namespace folioport {
 
 /// Opens a PDF file and draws its pages (class CPDFReader). Pages are counted from 1. Between a load and the next, or
 /// Close(), any number of threads may measure and draw at once.
-class IPDFReader : public virtual IUnknown {
+class IPDFReader : public virtual IKwAddParams {
 public:
     /// What LoadPDF() answers; for a kind of encryption that it doesn't read, errorFileFormat.
     static constexpr HRESULT errorOpen = result(0x80040701);
@@ -59,10 +59,6 @@ public:
 
     virtual Ref<IKwRenderer> GetCommandRenderer() const = 0;
     virtual HRESULT SetCommandRenderer(const Ref<IKwRenderer>& renderer) = 0;
-
-    /// It knows no name.
-    virtual HRESULT SetAddParam(const std::string& name, const AddParam& value) = 0;
-    virtual HRESULT GetAddParam(const std::string& name, AddParam& value) = 0;
 };
 
 }  // namespace folioport

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "interfaces/AddParam.h"
+#include "interfaces/IKwAddParams.h"
 #include "interfaces/IKwLastError.h"
 #include "platform/object/Ref.h"
 #include "platform/object/Result.h"
@@ -20,7 +20,7 @@ namespace folioport {
 /// act on a current object: the page, font, image, destination, annotation or outline item that was last made or
 /// chosen. Indexes count from 0 in the order of making; choosing one that doesn't exist leaves none current. A refused
 /// call changes nothing and blocks nothing. Only after data was lost, on a full disk, every later call fails.
-class IPDFWriter : public virtual IKwLastError {
+class IPDFWriter : public virtual IKwLastError, public virtual IKwAddParams {
 public:
     // The document and its pages
 
@@ -88,10 +88,6 @@ public:
     /// Kinds: 0 to 3 wipe, 4 to 7 split, 8 and 9 box, 10 and 11 blinds, 12 dissolve, 13 to 15 glitter, 16 replace.
     /// Times are seconds.
     virtual HRESULT SetSlideShow(std::int32_t kind, double displayTime, double transitionTime) = 0;
-
-    /// No name is known.
-    virtual HRESULT SetAddParam(const std::string& name, const AddParam& value) = 0;
-    virtual HRESULT GetAddParam(const std::string& name, AddParam& value) = 0;
 
     // The graphics state of the current page
 

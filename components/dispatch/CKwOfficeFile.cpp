@@ -11,6 +11,7 @@
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
 #include "platform/text/numbers.h"
+#include "platform/text/utf8.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport {
@@ -143,6 +144,13 @@ HRESULT CKwOfficeFile::PrintPage(std::int32_t page, const Ref<IKwPrintDevice>& d
         const PrintSettings settings(xmlSettings);
         page == -1 ? requireFit(*pages, settings, *device) : printPage(*pages, page, settings, device, stop);
     });
+}
+
+HRESULT CKwOfficeFile::GetAddParam(const std::string& name, AddParam& value) {
+    const std::string anyCase = lowerCase(name);
+    if (anyCase == "imagescount") value = ImagesCount();
+    if (anyCase == "lasterror") value = get(file_)->parseResult();
+    return S_OK;
 }
 
 std::string CKwOfficeFile::LoadOptions() const { return loadOptions({}); }

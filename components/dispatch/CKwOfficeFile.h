@@ -71,6 +71,7 @@ public:
     Ref<IKwOfficeViewer> OfficeViewer() const override { return get(file_)->viewer(); }
     HRESULT SetOfficeViewer(const Ref<IKwOfficeViewer>& viewer) override;
 
+    HRESULT GetAddParam(const std::string& name, AddParam& value) override;
     std::string LastError() const override { return get(file_)->LastError(); }
 
 private:

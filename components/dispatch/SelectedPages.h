@@ -26,6 +26,7 @@ public:
     std::int32_t PagesCount() const override { return static_cast<std::int32_t>(selection_.size()); }
     HRESULT GetPageSize(std::int32_t page, PageSize& size) const override;
     HRESULT DrawPage(std::int32_t page, IKwRenderer& target, double dpiX, double dpiY, std::stop_token stop) override;
+    HRESULT GetMetafile(std::int32_t page, Ref<IKwOfficePages>& metafile) const override;
     /// Refused: the pages are chosen.
     HRESULT SetPages(const Ref<IKwOfficePages>&, std::vector<PageSize>) override { return errorUnexpected; }
     Subscription Subscribe(PageListener&) override { return {}; }

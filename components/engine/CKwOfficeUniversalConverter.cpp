@@ -54,11 +54,12 @@ HRESULT CKwOfficeUniversalConverter::Resume() {
 
 CKwOfficeUniversalConverter::State CKwOfficeUniversalConverter::Status() const { return batch()->Status(); }
 
-HRESULT CKwOfficeUniversalConverter::SetAddParam(const std::string& name, std::int32_t value) {
+HRESULT CKwOfficeUniversalConverter::SetAddParam(const std::string& name, const AddParam& value) {
     if (name != "ThreadCount") return S_OK;
-    if (value < 1) return E_INVALIDARG;
+    const auto* const count = std::get_if<std::int32_t>(&value);
+    if (!count || *count < 1) return E_INVALIDARG;
     std::lock_guard lock(mutex_);
-    settings_.threadCount = value;
+    settings_.threadCount = *count;
     return S_OK;
 }
 

@@ -21,7 +21,7 @@ public:
     HRESULT Suspend() override;
     HRESULT Resume() override;
     State Status() const override;
-    HRESULT SetAddParam(const std::string& name, std::int32_t value) override;
+    HRESULT SetAddParam(const std::string& name, const AddParam& value) override;
     double GetEstimatedTime() const override;
     double GetElapsedTime() const override;
     HRESULT SetThreadType(std::int32_t type) override;

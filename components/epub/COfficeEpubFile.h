@@ -8,8 +8,6 @@ namespace folioport {
 /// The format component for EPUB books. It knows their package; the HTML component reads and writes the chapters.
 class COfficeEpubFile : public common::FormatComponent, public virtual IOfficeEpubFile {
 public:
-    HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
-    HRESULT GetAddParam(const std::string&, AddParam&) override { return S_OK; }
     Ref<IKwDocumentRenderer> CommandRenderer() const override { return pages_; }
     HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) override;
 

@@ -1,24 +1,18 @@
 #include "components/pages/CKwDocumentRenderer.h"
 
-#include "components/common/requireSuccess.h"
+#include "components/pages/PageMetafile.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
-namespace {
 
-/// A page begins with the initial state, and leaves nothing behind for what is drawn after it.
-void resetStateOf(IKwRenderer& target) {
-    if (auto* base = dynamic_cast<graphics::RendererBase*>(&target)) base->resetState();
-}
-
-}  // namespace
+using pages::DrawablePage;
 
 std::int32_t CKwDocumentRenderer::PagesCount() const {
     std::lock_guard lock(mutex_);
     return static_cast<std::int32_t>(pages_.size());
 }
 
-CKwDocumentRenderer::Page CKwDocumentRenderer::pageAt(std::int32_t number) const {
+DrawablePage CKwDocumentRenderer::pageAt(std::int32_t number) const {
     std::lock_guard lock(mutex_);
     if (number < 0 || number >= std::ssize(pages_)) throw Failure(E_INVALIDARG, "there is no such page");
     return pages_[number];
@@ -30,25 +24,19 @@ HRESULT CKwDocumentRenderer::GetPageSize(std::int32_t number, PageSize& size) co
 
 HRESULT CKwDocumentRenderer::DrawPage(std::int32_t number, IKwRenderer& target, double dpiX, double dpiY,
                                       std::stop_token stop) {
-    resetStateOf(target);
-    const HRESULT code = answer([&] {
-        const Page wanted = pageAt(number);
-        target.SetAddParam("DPIX", dpiX > 0 ? dpiX : dpiX_.load());
-        target.SetAddParam("DPIY", dpiY > 0 ? dpiY : dpiY_.load());
-        target.SetWidth(wanted.size.width);
-        target.SetHeight(wanted.size.height);
-        if (wanted.tape) return graphics::PagePlayer::play(*wanted.tape, target, stop);
-        common::requireSuccess(wanted.source->DrawPage(number, target, stop), *wanted.source,
-                               "the page can't be drawn");
-    });
-    resetStateOf(target);
-    return code;
+    return answer(
+        [&] { pageAt(number).draw(target, dpiX > 0 ? dpiX : dpiX_.load(), dpiY > 0 ? dpiY : dpiY_.load(), stop); });
+}
+
+HRESULT CKwDocumentRenderer::GetMetafile(std::int32_t number, Ref<IKwOfficePages>& metafile) const {
+    metafile = {};
+    return answer([&] { metafile = make<pages::PageMetafile>(pageAt(number), dpiX_.load(), dpiY_.load()); });
 }
 
 HRESULT CKwDocumentRenderer::SetPages(const Ref<IKwOfficePages>& source, std::vector<PageSize> sizes) {
     if (!source && !sizes.empty()) return E_INVALIDARG;
-    std::vector<Page> others;
-    for (const PageSize& size : sizes) others.push_back({size, nullptr, source});
+    std::vector<DrawablePage> others;
+    for (std::int32_t number = 0; const PageSize& size : sizes) others.push_back({size, nullptr, source, number++});
     {
         std::lock_guard lock(mutex_);
         pages_.swap(others);
@@ -59,7 +47,7 @@ HRESULT CKwDocumentRenderer::SetPages(const Ref<IKwOfficePages>& source, std::ve
 
 HRESULT CKwDocumentRenderer::EndCommand(std::uint32_t type) {
     if (type != page) return PageRecorder::EndCommand(type);
-    Page complete{{Width(), Height()}, std::make_shared<const graphics::Tape>(takePage())};
+    DrawablePage complete{{Width(), Height()}, std::make_shared<const graphics::Tape>(takePage())};
     {
         std::lock_guard lock(mutex_);
         pages_.push_back(std::move(complete));

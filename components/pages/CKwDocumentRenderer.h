@@ -4,8 +4,8 @@
 #include <mutex>
 #include <vector>
 
+#include "components/pages/DrawablePage.h"
 #include "graphics/drawing/recording/PageRecorder.h"
-#include "interfaces/IKwDocumentRenderer.h"
 
 namespace folioport {
 
@@ -16,6 +16,7 @@ public:
     HRESULT GetPageSize(std::int32_t number, PageSize& size) const override;
     HRESULT DrawPage(std::int32_t number, IKwRenderer& target, double dpiX = 0, double dpiY = 0,
                      std::stop_token stop = {}) override;
+    HRESULT GetMetafile(std::int32_t page, Ref<IKwOfficePages>& metafile) const override;
     HRESULT SetPages(const Ref<IKwOfficePages>& source, std::vector<PageSize> sizes) override;
     Subscription Subscribe(PageListener& listener) override { return listeners_.add(listener); }
 
@@ -23,17 +24,11 @@ public:
     HRESULT SetAddParam(const std::string& name, const AddParam& value) override;
 
 private:
-    struct Page {
-        PageSize size;
-        std::shared_ptr<const graphics::Tape> tape;  // either of these two draws it
-        Ref<IKwOfficePages> source;
-    };
-
-    Page pageAt(std::int32_t number) const;
+    pages::DrawablePage pageAt(std::int32_t number) const;
     void announcePages(std::size_t count);
 
     mutable std::mutex mutex_;
-    std::vector<Page> pages_;
+    std::vector<pages::DrawablePage> pages_;
     std::atomic<double> dpiX_ = 96, dpiY_ = 96;
     Listeners<PageListener> listeners_;
 };

@@ -16,7 +16,6 @@ public:
     HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) override;
     HRESULT PDFFromXml(const std::filesystem::path& destinationFile, const std::string& sourceXml,
                        const std::string& xmlOptions) override;
-    HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
     HRESULT GetAddParam(const std::string& name, AddParam& value) override;
 
     std::int32_t PagesCount() const override { return static_cast<std::int32_t>(pageSizes_.size()); }

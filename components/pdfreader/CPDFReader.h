@@ -36,9 +36,6 @@ public:
     Ref<IKwRenderer> GetCommandRenderer() const override { return commandRenderer_; }
     HRESULT SetCommandRenderer(const Ref<IKwRenderer>& renderer) override;
 
-    HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
-    HRESULT GetAddParam(const std::string&, AddParam&) override { return S_OK; }
-
 private:
     struct OpenFile;
 

@@ -72,9 +72,6 @@ public:
     HRESULT AddLink(const std::string& target, double x, double y, double width, double height) override;
     HRESULT AddAnchor(const std::string& name, double x, double y) override;
 
-    HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
-    HRESULT GetAddParam(const std::string&, AddParam&) override { return S_OK; }
-
     /// The text of the last failure. A success leaves it, since givers go on after a refused command.
     std::string LastError() const override;
 

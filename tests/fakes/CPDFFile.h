@@ -13,7 +13,6 @@ public:
     HRESULT PDFFromXml(const std::filesystem::path&, const std::string&, const std::string&) override {
         return errorUnexpected;
     }
-    HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
     /// Printing is allowed; there are seven pictures.
     HRESULT GetAddParam(const std::string& name, AddParam& value) override;
 

@@ -9,6 +9,24 @@
 
 namespace folioport {
 
+namespace {
+
+/// Leaves no trace in the call log.
+class QuietPageText : public PageText {
+public:
+    HRESULT SetAddParam(const std::string&, const AddParam&) override { return S_OK; }
+};
+
+/// The text that the page shows by itself.
+std::string textAlone(const IKwDocumentRenderer& pages, std::int32_t page) {
+    Ref<IKwOfficePages> metafile;
+    const auto target = make<QuietPageText>();
+    if (pages.GetMetafile(page, metafile) == S_OK) metafile->DrawPage(0, *target, {});
+    return target->text();
+}
+
+}  // namespace
+
 HRESULT PagedFile::SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) {
     renderer_ = renderer;
     return S_OK;
@@ -22,7 +40,10 @@ HRESULT PagedFile::GetPageInfo(std::int32_t, double& width, double& height, doub
 }
 
 HRESULT PagedFile::DrawPage(std::int32_t page, IKwRenderer& renderer, std::stop_token) {
-    return renderer.CommandDrawText(pages_.at(page), 20, 100, 0, 0, 0);
+    return ResultKeeper::answer([&] {
+        if (pages_.at(page) == "torn") throw Failure(errorFileFormat, "the page is torn");
+        renderer.CommandDrawText(pages_.at(page), 20, 100, 0, 0, 0);
+    });
 }
 
 void PagedFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
@@ -45,7 +66,11 @@ void PagedFile::load(const std::filesystem::path& sourceFile, const std::filesys
         }
         checkCancelled();
     }
-    if (handsOver_) renderer->SetPages(Ref<IKwOfficePages>(this), std::vector<PageSize>(pages_.size(), {210, 297}));
+    if (!handsOver_) return;
+    std::vector<PageSize> sizes;
+    for (const std::string& page : pages_)
+        sizes.push_back(page.starts_with("wide") ? PageSize{297, 210} : PageSize{210, 297});
+    renderer->SetPages(Ref<IKwOfficePages>(this), std::move(sizes));
 }
 
 void PagedFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
@@ -58,6 +83,7 @@ void PagedFile::save(const std::filesystem::path& destinationFile, const std::fi
     for (std::int32_t page = 0; page < count; ++page) {
         const auto target = make<PageText>();
         renderer_->DrawPage(page, *target);
+        if (textAlone(*renderer_, page) != target->text()) throw Failure(errorUnexpected, "the metafile differs");
         text += target->text() + "\n";
         report((page + 1) * 1'000'000 / count);
     }

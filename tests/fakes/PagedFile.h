@@ -9,7 +9,8 @@
 namespace folioport {
 
 /// A format whose files are scripts with a page a line, below one line of its own. With a command renderer it loads and
-/// saves pages, without one the pivot folder.
+/// saves pages, without one the pivot folder. Of the pages that it hands over, "wide ..." is an A4 page on its side,
+/// and "torn" can't be drawn.
 class PagedFile : public COfficeTxtFile, public virtual IKwPagedFile, public IKwOfficePages {
 public:
     Ref<IKwDocumentRenderer> CommandRenderer() const override { return renderer_; }

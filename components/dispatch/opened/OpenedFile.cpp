@@ -95,6 +95,7 @@ bool OpenedFile::startParse(OfficeFileType type, const std::string& xmlOptions) 
     status_ = State::parsing;
     parseRun_ = run;
     isSuspended_ = false;
+    parseResult_ = S_OK;
     return true;
 }
 
@@ -129,6 +130,7 @@ void OpenedFile::parse(OfficeFileType type, const std::string& xmlOptions, const
     std::unique_lock lock(mutex_);
     const bool isStopped = stop.stop_requested();
     if (status_ == State::parsing) status_ = result == S_OK && !isStopped ? State::parsed : State::opened;
+    if (!isStopped) parseResult_ = result;
     const auto viewer = std::exchange(viewer_, {});
     lock.unlock();
     if (isStopped) return;

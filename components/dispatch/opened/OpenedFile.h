@@ -38,6 +38,8 @@ public:
     void stopParse();
     void suspendParse(bool suspend);
     bool isParseComplete() const;
+    /// Of the last parse; S_OK while one runs and after a stop.
+    HRESULT parseResult() const { return get(parseResult_); }
 
     const Ref<IKwOfficeFileConverter>& converter() const { return converter_; }
     std::int32_t pagesCount() const;
@@ -90,6 +92,7 @@ private:
     std::jthread parseThread_;
     Ref<IKwOfficeViewer> viewer_;
     bool isSuspended_ = false;
+    HRESULT parseResult_ = S_OK;
 };
 
 }  // namespace folioport::dispatch

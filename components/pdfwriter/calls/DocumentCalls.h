@@ -103,9 +103,6 @@ public:
     HRESULT SetSlideShow(std::int32_t kind, double displayTime, double transitionTime) override {
         return call([&] { sheet().SetSlideShow(kind, displayTime, transitionTime); });
     }
-
-    HRESULT SetAddParam(const std::string& /*name*/, const AddParam& /*value*/) override { return S_OK; }
-    HRESULT GetAddParam(const std::string& /*name*/, AddParam& /*value*/) override { return S_OK; }
 };
 
 }  // namespace folioport::pdfwriter

@@ -48,6 +48,11 @@ TEST_F(CKwOfficeFileTest, PdfAsksForItsPassword) {
     EXPECT_EQ(document_->Status(), IKwOfficeFile::opened);
     EXPECT_EQ(document_->Permissions(), 4);
     EXPECT_EQ(document_->ImagesCount(), 7);
+    for (const auto& [name, expected] : {std::pair{"imagesCOUNT", 7}, {"lasterror", S_OK}, {"unknown", -1}}) {
+        AddParam value = -1;
+        EXPECT_EQ(document_->GetAddParam(name, value), S_OK);
+        EXPECT_EQ(value, AddParam(expected)) << name;
+    }
     EXPECT_EQ(document_->Load(nullptr, {}), S_OK);
     EXPECT_EQ(document_->GetInternalInterface()->SaveToFile(path("b.pdf"), {}, {}), S_OK);
     EXPECT_EQ(readFile(path("b.pdf")), "%PDF-1.4\none\n");
