@@ -34,7 +34,8 @@ result=Documents/Lumitra/Folioport/notes.pdf
 until [[ -f $result ]]; do  # before the document is there, another dialog comes, which goes again
     xdotool mousemove $((X + WIDTH - 90)) $((Y + HEIGHT - 54)) click 1
     for _ in {1..50}; do [[ -f $result ]] || sleep 0.1; done
-    xdotool windowfocus "$window" key Escape
+    xdotool windowfocus "$window"
+    xdotool key Escape
 done
 head -c 5 $result
 kill -TERM %1
@@ -54,7 +55,8 @@ TEST_F(ProgramTest, SaysThatModulesAreMissing) {
     EXPECT_EQ(runOnScreen(R"sh(
 mkdir lib && cp "$libraries"/*.so lib
 LD_LIBRARY_PATH=$PWD/lib "$program" &
-xdotool search --sync --onlyvisible --name 'Lumitra Folio Port' windowfocus --sync key Return
+xdotool search --sync --onlyvisible --name 'Lumitra Folio Port' windowfocus --sync
+xdotool key Return
 wait %1
 echo "status $?"
 )sh"),
