@@ -88,6 +88,8 @@ public:
     virtual std::string FileInfo() const = 0;
     virtual HRESULT SetFileInfo(const std::string& info) = 0;
     virtual bool IsEdited() const = 0;
+    /// These six are never read from a file. In an opened compound file, such as a DOC, each setter also replaces the
+    /// property; when that fails, the object has the new text and the file is as it was.
     virtual std::string Title() const = 0;
     virtual HRESULT SetTitle(const std::string& title) = 0;
     virtual std::string Subject() const = 0;

@@ -170,6 +170,17 @@ HRESULT CKwOfficeFile::SetFileType(OfficeFileType type) {
     return S_OK;
 }
 
+HRESULT CKwOfficeFile::setSummary(SummaryProperty property, std::string& member, const std::string& text) {
+    const std::lock_guard writing(summaryMutex_);
+    std::unique_lock lock(mutex_);
+    member = text;
+    const auto file = file_;
+    lock.unlock();
+    return file->answer([&] {
+        if (const auto path = file->path(); !path.empty()) writeSummaryProperty(path, property, text);
+    });
+}
+
 HRESULT CKwOfficeFile::SetWatermark(const std::string& watermark) {
     set(watermark_, watermark);
     return GetInternalInterface()->SetWatermark(watermark);

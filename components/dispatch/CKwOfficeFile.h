@@ -4,6 +4,7 @@
 #include <mutex>
 
 #include "components/dispatch/opened/OpenedFile.h"
+#include "components/dispatch/opened/writeSummaryProperty.h"
 #include "interfaces/IKwLastError.h"
 
 namespace folioport {
@@ -39,17 +40,29 @@ public:
     HRESULT SetFileInfo(const std::string& info) override { return set(fileInfo_, info); }
     bool IsEdited() const override { return false; }
     std::string Title() const override { return get(summary_.title); }
-    HRESULT SetTitle(const std::string& title) override { return set(summary_.title, title); }
+    HRESULT SetTitle(const std::string& title) override {
+        return setSummary(SummaryProperty::title, summary_.title, title);
+    }
     std::string Subject() const override { return get(summary_.subject); }
-    HRESULT SetSubject(const std::string& subject) override { return set(summary_.subject, subject); }
+    HRESULT SetSubject(const std::string& subject) override {
+        return setSummary(SummaryProperty::subject, summary_.subject, subject);
+    }
     std::string Keywords() const override { return get(summary_.keywords); }
-    HRESULT SetKeywords(const std::string& keywords) override { return set(summary_.keywords, keywords); }
+    HRESULT SetKeywords(const std::string& keywords) override {
+        return setSummary(SummaryProperty::keywords, summary_.keywords, keywords);
+    }
     std::string Comments() const override { return get(summary_.comments); }
-    HRESULT SetComments(const std::string& comments) override { return set(summary_.comments, comments); }
+    HRESULT SetComments(const std::string& comments) override {
+        return setSummary(SummaryProperty::comments, summary_.comments, comments);
+    }
     std::string Author() const override { return get(summary_.author); }
-    HRESULT SetAuthor(const std::string& author) override { return set(summary_.author, author); }
+    HRESULT SetAuthor(const std::string& author) override {
+        return setSummary(SummaryProperty::author, summary_.author, author);
+    }
     std::string RevisionNumber() const override { return get(summary_.revisionNumber); }
-    HRESULT SetRevisionNumber(const std::string& number) override { return set(summary_.revisionNumber, number); }
+    HRESULT SetRevisionNumber(const std::string& number) override {
+        return setSummary(SummaryProperty::revisionNumber, summary_.revisionNumber, number);
+    }
     std::string Watermark() const override { return get(watermark_); }
     HRESULT SetWatermark(const std::string& watermark) override;
     std::int32_t Width() const override { return get(width_); }
@@ -75,6 +88,7 @@ public:
     std::string LastError() const override { return get(file_)->LastError(); }
 
 private:
+    using SummaryProperty = dispatch::SummaryProperty;
     static constexpr std::int32_t allPermissions = 28;  // printing, changing and copying
 
     struct Summary {
@@ -92,6 +106,7 @@ private:
         return S_OK;
     }
 
+    HRESULT setSummary(SummaryProperty property, std::string& member, const std::string& text);
     /// Closes the file and answers the place for the next.
     Ref<dispatch::OpenedFile> renewFile();
     void open(dispatch::OpenedFile& opened, const std::filesystem::path& file, const std::string& xmlOptions);
@@ -99,6 +114,7 @@ private:
     /// `others` are markup.
     std::string loadOptions(std::string_view others) const;
 
+    std::mutex summaryMutex_;   // while the file gets a property; locked before the other
     mutable std::mutex mutex_;  // for everything below
     const std::shared_ptr<Listeners<ParseListener>> parseListeners_ = std::make_shared<Listeners<ParseListener>>();
     Ref<dispatch::OpenedFile> file_ = make<dispatch::OpenedFile>(std::filesystem::path(), parseListeners_);

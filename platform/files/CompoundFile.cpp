@@ -16,8 +16,21 @@ namespace {
 
 constexpr std::string_view signature = "\xD0\xCF\x11\xE0\xA1\xB1\x1A\xE1";
 constexpr std::uint32_t none = 0xFFFFFFFF;
-constexpr std::uint32_t entrySize = 128;
+constexpr std::uint32_t rowSize = 128;
 constexpr std::uint64_t largestDirectory = 32 << 20;
+
+std::string_view rowAt(std::string_view directory, std::size_t index) {
+    return directory.substr(index * rowSize, rowSize);
+}
+
+CompoundNotes notesOf(std::string_view row) {
+    CompoundNotes notes;
+    std::ranges::copy(row.substr(80, notes.classId.size()), notes.classId.begin());
+    notes.state = numberAt(row, 96);
+    notes.created = numberAt<std::uint64_t>(row, 100);
+    notes.modified = numberAt<std::uint64_t>(row, 108);
+    return notes;
+}
 
 }  // namespace
 
@@ -95,8 +108,9 @@ std::optional<CompoundFile> CompoundFile::readTables(std::shared_ptr<const Sourc
     file.sectorSize_ = 1 << shift;
     file.sectorCount_ = static_cast<std::uint32_t>(std::min<std::uint64_t>(file.source_->size >> shift, 0xFFFFFFF0));
     file.readTableSectors(header);
+    file.directory_ = numberAt(header, 48);
     file.miniTable_ = numberAt(header, 60);
-    file.readDirectory(numberAt(header, 48));
+    file.readDirectory();
     return file;
 }
 
@@ -116,72 +130,93 @@ void CompoundFile::readTableSectors(std::string_view header) {
     }
 }
 
-void CompoundFile::readDirectory(std::uint32_t start) {
-    const std::string directory = readChain(start, largestDirectory);
-    const std::size_t count = directory.size() / entrySize;
+void CompoundFile::readDirectory() {
+    const std::string directory = readChain(directory_, largestDirectory);
+    const std::size_t count = directory.size() / rowSize;
     if (count == 0) return;
-    const auto entryAt = [&](std::size_t index) {
-        return std::string_view(directory).substr(index * entrySize, entrySize);
-    };
-    const auto read = [&](std::string_view entry) {
-        std::u16string name;
-        const std::uint32_t length = std::min(numberAt(entry, 64, 2), 64u) / 2;
-        for (std::uint32_t index = 0; index + 1 < length; ++index) {
-            name += static_cast<char16_t>(numberAt(entry, index * 2, 2));
-        }
-        // With small sectors the upper half of the size isn't always set to zero.
-        const std::uint64_t upper = sectorSize_ == 512 ? 0 : numberAt(entry, 124);
-        return Entry{fromUtf16(name), numberAt(entry, 116), upper << 32 | numberAt(entry, 120)};
-    };
-    miniStream_ = read(entryAt(0));
+    miniStream_ = entryOf(rowAt(directory, 0));
 
     std::vector<bool> seen(count);
-    std::vector<std::uint32_t> open{numberAt(entryAt(0), 76)};
+    std::vector<std::uint32_t> open{numberAt(directory, 76)};
     while (!open.empty()) {
         const std::uint32_t index = open.back();
         open.pop_back();
         if (index >= count || seen[index]) continue;
         seen[index] = true;
-        const std::string_view entry = entryAt(index);
-        constexpr char isStream = 2;
-        if (entry[66] == isStream) streams_.push_back(read(entry));
-        open.push_back(numberAt(entry, 72));
-        open.push_back(numberAt(entry, 68));
+        const std::string_view row = rowAt(directory, index);
+        if (row[66] == compound::streamType) streams_.push_back(entryOf(row));
+        open.push_back(numberAt(row, 72));
+        open.push_back(numberAt(row, 68));
     }
 }
 
-std::string CompoundFile::readChain(std::uint32_t start, std::uint64_t size) const {
+CompoundFile::Entry CompoundFile::entryOf(std::string_view row) const {
+    std::u16string name;
+    const std::uint32_t length = std::min(numberAt(row, 64, 2), 64u) / 2;
+    for (std::uint32_t index = 0; index + 1 < length; ++index) {
+        name += static_cast<char16_t>(numberAt(row, index * 2, 2));
+    }
+    // With small sectors the upper half of the size isn't always set to zero.
+    const std::uint64_t upper = sectorSize_ == 512 ? 0 : numberAt(row, 124);
+    return {fromUtf16(name), numberAt(row, 116), upper << 32 | numberAt(row, 120)};
+}
+
+std::string CompoundFile::readChain(std::uint32_t start, std::uint64_t size, ReadSectors& read) const {
     std::string bytes;
     SectorTable table(*this);
-    std::vector<bool> seen(sectorCount_);
-    for (std::uint32_t sector = start; sector < sectorCount_ && !seen[sector] && bytes.size() < size;) {
+    for (std::uint32_t sector = start; sector < sectorCount_ && !read[sector] && bytes.size() < size;) {
         // Neighbours are read together.
         const std::uint32_t first = sector;
         std::uint32_t next = sector;
         std::uint64_t length = 0;
         do {
             sector = next;
-            seen[sector] = true;
+            read[sector] = true;
             length += sectorSize_;
             next = table.successor(sector);
-        } while (next == sector + 1 && next < sectorCount_ && !seen[next] && bytes.size() + length < size);
+        } while (next == sector + 1 && next < sectorCount_ && !read[next] && bytes.size() + length < size);
         bytes += source_->read((first + std::uint64_t{1}) * sectorSize_, std::min(length, size - bytes.size()));
         sector = next;
     }
     return bytes;
 }
 
-std::string CompoundFile::readMiniChain(std::uint32_t start, std::uint64_t size) const {
-    const std::string stream = readChain(miniStream_.start, miniStream_.size);
-    const std::string table = readChain(miniTable_, stream.size() / compound::miniSectorSize * 4 + 4);
-    std::string bytes;
-    for (std::uint64_t sector = start; bytes.size() < size && sector * compound::miniSectorSize < stream.size();) {
-        bytes.append(stream, sector * compound::miniSectorSize,
-                     std::min<std::uint64_t>(compound::miniSectorSize, size - bytes.size()));
-        sector = sector * 4 + 4 <= table.size() ? numberAt(table, sector * 4) : none;
-    }
-    return bytes;
+std::string CompoundFile::readChain(std::uint32_t start, std::uint64_t size) const {
+    ReadSectors read(sectorCount_);
+    return readChain(start, size, read);
 }
+
+bool CompoundFile::endsAfter(std::uint32_t start, std::size_t count) const {
+    SectorTable table(*this);
+    for (; count > 0 && start < sectorCount_; --count) start = table.successor(start);
+    return count == 0 && start == compound::endOfChain;
+}
+
+/// The content of all short streams, in sectors of their own.
+class CompoundFile::MiniStream {
+public:
+    MiniStream(const CompoundFile& file, ReadSectors& read)
+        : bytes_(file.readChain(file.miniStream_.start, file.miniStream_.size, read)),
+          read_((bytes_.size() + compound::miniSectorSize - 1) / compound::miniSectorSize),
+          table_(file.readChain(file.miniTable_, read_.size() * 4, read)) {}
+
+    std::string readChain(std::uint32_t start, std::uint64_t size) {
+        std::string bytes;
+        for (std::uint32_t sector = start; bytes.size() < size && sector < read_.size() && !read_[sector];) {
+            read_[sector] = true;
+            bytes.append(bytes_, std::uint64_t{sector} * compound::miniSectorSize,
+                         std::min<std::uint64_t>(compound::miniSectorSize, size - bytes.size()));
+            const std::uint64_t position = std::uint64_t{sector} * 4;
+            sector = position + 4 <= table_.size() ? numberAt(table_, position) : none;
+        }
+        return bytes;
+    }
+
+private:
+    std::string bytes_;
+    ReadSectors read_;
+    std::string table_;
+};
 
 const CompoundFile::Entry* CompoundFile::find(std::string_view name) const {
     const auto found =
@@ -192,8 +227,50 @@ const CompoundFile::Entry* CompoundFile::find(std::string_view name) const {
 std::optional<std::string> CompoundFile::readStream(std::string_view name) const {
     const Entry* const entry = find(name);
     if (!entry) return std::nullopt;
-    return entry->size < compound::miniStreamLimit ? readMiniChain(entry->start, entry->size)
-                                                   : readChain(entry->start, entry->size);
+    if (entry->size >= compound::miniStreamLimit) return readChain(entry->start, entry->size);
+    ReadSectors read(sectorCount_);
+    return MiniStream(*this, read).readChain(entry->start, entry->size);
+}
+
+std::optional<CompoundTree> CompoundFile::readTree() const {
+    ReadSectors read(sectorCount_);
+    const std::string directory = readChain(directory_, largestDirectory, read);
+    const std::size_t count = directory.size() / rowSize;
+    if (count == 0 || !endsAfter(directory_, directory.size() / sectorSize_)) return std::nullopt;
+    MiniStream miniStream(*this, read);
+
+    CompoundTree tree{notesOf(directory), {}};
+    std::vector<bool> seen(count);
+    struct Link {
+        std::uint32_t row;
+        std::optional<std::size_t> storage;
+    };
+    std::vector<Link> open{{numberAt(directory, 76), {}}};
+    while (!open.empty()) {
+        const auto [index, storage] = open.back();
+        open.pop_back();
+        if (index == none) continue;
+        if (index >= count || seen[index]) return std::nullopt;
+        seen[index] = true;
+        const std::string_view row = rowAt(directory, index);
+        open.push_back({numberAt(row, 72), storage});
+        open.push_back({numberAt(row, 68), storage});
+
+        Entry entry = entryOf(row);
+        CompoundEntry& result = tree.entries.emplace_back(std::move(entry.name), std::string(),
+                                                          row[66] == compound::storageType, storage, notesOf(row));
+        if (result.name.empty()) return std::nullopt;
+        if (result.isStorage) {
+            open.push_back({numberAt(row, 76), tree.entries.size() - 1});
+        } else if (row[66] == compound::streamType) {
+            result.content = entry.size < compound::miniStreamLimit ? miniStream.readChain(entry.start, entry.size)
+                                                                    : readChain(entry.start, entry.size, read);
+            if (result.content.size() != entry.size) return std::nullopt;
+        } else {
+            return std::nullopt;
+        }
+    }
+    return tree;
 }
 
 }  // namespace folioport

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <bit>
-#include <numeric>
+
+#include <locale.h>
+#include <wctype.h>
 
 #include "platform/files/CompoundFile.h"
 #include "platform/files/compoundFileLayout.h"
@@ -16,7 +18,6 @@ constexpr std::uint32_t sectorSize = 512;
 constexpr std::uint32_t numbersPerSector = sectorSize / 4;
 
 constexpr std::uint32_t unused = 0xFFFFFFFF;
-constexpr std::uint32_t endOfChain = 0xFFFFFFFE;
 constexpr std::uint32_t tableSector = 0xFFFFFFFD;
 constexpr std::uint32_t tableListSector = 0xFFFFFFFC;
 
@@ -28,10 +29,10 @@ std::uint32_t countOf(std::uint64_t size, std::uint32_t unit) {
 class Chains {
 public:
     std::uint32_t add(std::uint32_t count) {
-        if (count == 0) return endOfChain;
+        if (count == 0) return compound::endOfChain;
         const auto start = static_cast<std::uint32_t>(successors.size());
         for (std::uint32_t index = 1; index < count; ++index) successors.push_back(start + index);
-        successors.push_back(endOfChain);
+        successors.push_back(compound::endOfChain);
         return start;
     }
 
@@ -40,12 +41,12 @@ public:
 
 struct DirectoryEntry {
     std::u16string name;
-    char type = 0;  // 2 stream, 5 root storage
+    char type = 0;
     bool isBlack = true;
     std::uint32_t left = unused;
     std::uint32_t right = unused;
     std::uint32_t child = unused;
-    ClassId classId{};
+    CompoundNotes notes;
     std::uint32_t start = 0;
     std::uint32_t size = 0;
 
@@ -55,13 +56,27 @@ struct DirectoryEntry {
         bytes += type;
         bytes += isBlack ? '\1' : '\0';
         for (const std::uint32_t number : {left, right, child}) appendNumber(bytes, number);
-        bytes.append(reinterpret_cast<const char*>(classId.data()), classId.size());
-        bytes.append(20, '\0');  // state and times
+        bytes.append(reinterpret_cast<const char*>(notes.classId.data()), notes.classId.size());
+        appendNumber(bytes, notes.state);
+        for (const std::uint64_t time : {notes.created, notes.modified}) appendNumber(bytes, time, 8);
         appendNumber(bytes, start);
         appendNumber(bytes, size);
         appendNumber(bytes, 0);
     }
 };
+
+/// The letters as the file's order compares them.
+std::u16string upperCase(std::u16string name) {
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    for (char16_t& letter : name) {
+        if (letter >= 'a' && letter <= 'z') {
+            letter -= 32;
+        } else if (letter >= 0x80 && unicode) {
+            letter = static_cast<char16_t>(towupper_l(letter, unicode));
+        }
+    }
+    return name;
+}
 
 /// Makes the entries order[begin, end) a balanced tree and returns its top. Red are the nodes of the lowest level,
 /// which gives every way down the same number of black ones.
@@ -76,40 +91,44 @@ std::uint32_t makeTree(std::vector<DirectoryEntry>& entries, const std::vector<s
     return order[middle];
 }
 
+/// Makes the contents of one storage a tree. Shorter names come first, equal lengths by their letters in upper case.
+std::uint32_t makeTree(std::vector<DirectoryEntry>& entries, std::vector<std::uint32_t> order) {
+    std::ranges::sort(order, {}, [&](std::uint32_t index) {
+        return std::pair(entries[index].name.size(), upperCase(entries[index].name));
+    });
+    return makeTree(entries, order, 0, order.size(), std::bit_width(order.size()));
+}
+
 }  // namespace
 
-std::string makeCompoundFile(const std::vector<std::pair<std::string, std::string>>& streams,
-                             const ClassId& rootClass) {
+std::string makeCompoundFile(const std::vector<CompoundEntry>& contents, const CompoundNotes& rootNotes) {
     Chains sectors;
     Chains miniSectors;
-    std::vector<DirectoryEntry> entries(1);
-    for (const auto& [name, content] : streams) {
+    std::vector<DirectoryEntry> entries(1);  // the root, then `contents`
+    std::vector<std::vector<std::uint32_t>> children(contents.size() + 1);
+    for (const CompoundEntry& part : contents) {
         DirectoryEntry& entry = entries.emplace_back();
-        entry.name = toUtf16(name);
-        if (entry.name.empty() || entry.name.size() > 31 || content.size() > 0x7FFFFFFF) {
-            throw Failure(E_INVALIDARG, "no stream of a compound file: \"" + name + "\"");
+        entry.name = toUtf16(part.name);
+        if (entry.name.empty() || entry.name.size() > 31 || part.content.size() > 0x7FFFFFFF) {
+            throw Failure(E_INVALIDARG, "no part of a compound file: \"" + part.name + "\"");
         }
-        entry.type = 2;
-        entry.size = static_cast<std::uint32_t>(content.size());
+        entry.type = part.isStorage ? compound::storageType : compound::streamType;
+        entry.notes = part.notes;
+        children[part.storage ? *part.storage + 1 : 0].push_back(static_cast<std::uint32_t>(entries.size() - 1));
+        if (part.isStorage) continue;
+        entry.size = static_cast<std::uint32_t>(part.content.size());
         entry.start = entry.size < compound::miniStreamLimit
                           ? miniSectors.add(countOf(entry.size, compound::miniSectorSize))
                           : sectors.add(countOf(entry.size, sectorSize));
     }
-
-    // Shorter names come first, equal lengths by their letters in upper case.
-    std::vector<std::uint32_t> order(streams.size());
-    std::iota(order.begin(), order.end(), 1);
-    std::ranges::sort(order, {}, [&](std::uint32_t index) {
-        std::u16string name = entries[index].name;
-        for (char16_t& letter : name) letter = letter >= 'a' && letter <= 'z' ? letter - 32 : letter;
-        return std::pair(name.size(), name);
-    });
+    for (std::size_t storage = 0; storage < children.size(); ++storage) {
+        entries[storage].child = makeTree(entries, std::move(children[storage]));
+    }
 
     DirectoryEntry& root = entries[0];
     root.name = u"Root Entry";
-    root.type = 5;
-    root.classId = rootClass;
-    root.child = makeTree(entries, order, 0, order.size(), std::bit_width(order.size()));
+    root.type = compound::rootType;
+    root.notes = rootNotes;
     root.size = static_cast<std::uint32_t>(miniSectors.successors.size()) * compound::miniSectorSize;
     root.start = sectors.add(countOf(root.size, sectorSize));
     const std::uint32_t miniTableSectors = countOf(miniSectors.successors.size(), numbersPerSector);
@@ -142,21 +161,21 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
     file.append(10, '\0');
     const std::uint32_t listStart = contentSectors + tableSectors;
     for (const std::uint32_t number : {tableSectors, directoryStart, 0u, compound::miniStreamLimit, miniTableStart,
-                                       miniTableSectors, listSectors ? listStart : endOfChain, listSectors}) {
+                                       miniTableSectors, listSectors ? listStart : compound::endOfChain, listSectors}) {
         appendNumber(file, number);
     }
     for (std::uint32_t index = 0; index < compound::headerTableSectors; ++index) {
         appendNumber(file, index < tableSectors ? contentSectors + index : unused);
     }
 
-    for (const auto& [name, content] : streams) {
-        if (content.size() < compound::miniStreamLimit) continue;
-        file += content;
+    for (const CompoundEntry& part : contents) {
+        if (part.content.size() < compound::miniStreamLimit) continue;
+        file += part.content;
         fill();
     }
-    for (const auto& [name, content] : streams) {
-        if (content.size() >= compound::miniStreamLimit) continue;
-        file += content;
+    for (const CompoundEntry& part : contents) {
+        if (part.content.size() >= compound::miniStreamLimit) continue;
+        file += part.content;
         fill('\0', compound::miniSectorSize);
     }
     fill();
@@ -170,7 +189,7 @@ std::string makeCompoundFile(const std::vector<std::pair<std::string, std::strin
         for (std::uint32_t index = first; index < first + numbersPerSector - 1; ++index) {
             appendNumber(file, index < tableSectors ? contentSectors + index : unused);
         }
-        appendNumber(file, list + 1 < listSectors ? listStart + list + 1 : endOfChain);
+        appendNumber(file, list + 1 < listSectors ? listStart + list + 1 : compound::endOfChain);
     }
     return file;
 }

@@ -48,16 +48,16 @@ std::string childTextOf(pugi::xml_node node, const std::string& path, const std:
     }
 }
 
-std::string markupOf(pugi::xml_node node, const std::string& path) {
+}  // namespace
+
+std::string GetXmlOfNode(pugi::xml_node node, const std::string& path, const std::string& otherwise) {
     try {
         if (node && !path.empty()) node = select(node, path).node();
     } catch (const pugi::xpath_exception&) {
-        return {};
+        return otherwise;
     }
-    return node ? folioport::markupOf(node) : std::string();
+    return node ? markupOf(node) : otherwise;
 }
-
-}  // namespace
 
 bool XmlDomReader::Load(const std::filesystem::path& file) {
     try {
@@ -183,10 +183,10 @@ std::string XmlDomReader::GetTextAt(int index, const std::string& otherwise) con
     return node ? textOf(node) : otherwise;
 }
 
-std::string XmlDomReader::GetXml(const std::string& path) const { return markupOf(node_, path); }
+std::string XmlDomReader::GetXml(const std::string& path) const { return GetXmlOfNode(node_, path); }
 
 std::string XmlDomReader::GetXmlAt(int index, const std::string& path) const {
-    return markupOf(item(index).node(), path);
+    return GetXmlOfNode(item(index).node(), path);
 }
 
 }  // namespace folioport

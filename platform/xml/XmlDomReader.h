@@ -55,4 +55,7 @@ private:
     std::shared_ptr<Nodes> nodes_;
 };
 
+/// The markup of `node`, or with a path of what that finds below it.
+std::string GetXmlOfNode(pugi::xml_node node, const std::string& path = {}, const std::string& otherwise = {});
+
 }  // namespace folioport

@@ -41,6 +41,8 @@ public:
     /// Of the last parse; S_OK while one runs and after a stop.
     HRESULT parseResult() const { return get(parseResult_); }
 
+    /// Empty until the file is open.
+    std::filesystem::path path() const { return get(file_); }
     const Ref<IKwOfficeFileConverter>& converter() const { return converter_; }
     std::int32_t pagesCount() const;
     /// Throws Failure when the component that records pages is missing.

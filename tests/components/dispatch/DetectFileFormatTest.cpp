@@ -80,8 +80,8 @@ TEST_F(DetectFileFormatTest, FirstBytesDecideBeforeTheExtension) {
 
 TEST_F(DetectFileFormatTest, StreamsTellCompoundFilesApart) {
     const auto compound = [&](const std::vector<std::string>& names) {
-        std::vector<std::pair<std::string, std::string>> streams;
-        for (const std::string& name : names) streams.emplace_back(name, "x");
+        std::vector<CompoundEntry> streams;
+        for (const std::string& name : names) streams.push_back({name, "x"});
         return file("x.txt", makeCompoundFile(streams));
     };
     EXPECT_EQ(formatOf(compound({"WordDocument"})), fileType::doc);

@@ -210,6 +210,13 @@ TEST(XmlDomReader, KeepsAndLosesItsPosition) {
         EXPECT_FALSE(node);
     }
 
+    pugi::xml_node node;
+    ASSERT_TRUE(reader.GetNode(node));
+    EXPECT_EQ(GetXmlOfNode(node.first_child()), "<b x=\"1\">one</b>");
+    EXPECT_EQ(GetXmlOfNode(node, "b/i", "none"), "<i>w</i>");
+    for (const char* path : {"c", "]["}) EXPECT_EQ(GetXmlOfNode(node, path, "none"), "none");
+    EXPECT_EQ(GetXmlOfNode({}, "", "none"), "none");
+
     // The list survives a lost position and a new document.
     EXPECT_FALSE(reader.SelectNode("b/@x"));
     EXPECT_FALSE(reader.SelectNode("b"));

@@ -97,7 +97,7 @@ void ObjectDataReader::ExitReader() {
     if (inHeader_ || buffer_.empty()) return;
     constexpr ClassId packageClass{0x0C, 0x00, 0x03, 0x00, 0, 0, 0, 0, 0xC0, 0, 0, 0, 0, 0, 0, 0x46};
     const std::string compoundFile = makeCompoundFile({{"\1Ole10Native", nativeStream(buffer_)}},
-                                                      className_ == "Package" ? packageClass : ClassId{});
+                                                      {className_ == "Package" ? packageClass : ClassId{}});
     file_ = reader_.newDataFile();
     writeFile(file_.path(), compoundFile);
 }
