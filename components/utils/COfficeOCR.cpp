@@ -28,6 +28,7 @@ std::string COfficeOCR::recognize(IKwUncompressedVideoFrame& frame, bool asXml) 
     const Descriptor picture = memoryFile(makePpm(frame));
     if (frame.Width() == 0 || frame.Height() == 0) return {};
     const auto number = [](const std::atomic<std::int32_t>& setting) { return std::to_string(setting); };
+    // gocr doesn't understand -d right after -f.
     return validUtf8(runProgram(engine_,
                                 {"-f", asXml ? "XML" : "UTF8", "-l", number(grayLevel_), "-d", number(dustSize_), "-s",
                                  number(spaceWidthDots_), "-a", number(certainty_), "-"},

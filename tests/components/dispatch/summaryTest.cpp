@@ -8,6 +8,7 @@
 #include "platform/text/utf8.h"
 #include "tests/FullDisk.h"
 #include "tests/components/dispatch/DispatchTest.h"
+#include "tests/fuzz/fuzz.h"
 
 namespace folioport::dispatch {
 
@@ -30,6 +31,13 @@ std::string unicodeValue(const std::string& text) {
     bytes.resize((bytes.size() + 3) / 4 * 4);
     return bytes;
 }
+
+const std::string codePage = numbers({2, 1252}), lastAuthor = numbers({30, 5}) + "J\xF6rg\0\0\0\0"s,
+                  pages = numbers({3, 7});
+/// Four properties, with the old title as the second, and some filling behind them.
+const std::string stream = numbers({0xFFFE, 0x20006, 0, 0, 0, 0, 1}) + std::string(16, 'f') +
+                           numbers({48, 84, 4, 1, 40, 2, 48, 8, 60, 14, 76}) + codePage + numbers({30, 4}) + "Old\0"s +
+                           lastAuthor + pages + std::string(100, 'x');
 
 class SummaryTest : public DispatchTest {
 protected:
@@ -60,11 +68,6 @@ protected:
 };
 
 TEST_F(SummaryTest, SettersReplaceOnlyTheirProperties) {
-    const std::string codePage = numbers({2, 1252}), oldTitle = numbers({30, 4}) + "Old\0"s,
-                      lastAuthor = numbers({30, 5}) + "J\xF6rg\0\0\0\0"s, pages = numbers({3, 7});
-    const std::string stream = numbers({0xFFFE, 0x20006, 0, 0, 0, 0, 1}) + std::string(16, 'f') + numbers({48}) +
-                               numbers({84, 4, 1, 40, 2, 48, 8, 60, 14, 76}) + codePage + oldTitle + lastAuthor +
-                               pages + std::string(100, 'x');
     const CompoundNotes notes{{1, 2, 3}, 4, 5, 6};
     const std::vector<CompoundEntry> entries{{streamName, stream},
                                              {"WordDocument", std::string(5000, 'w')},
@@ -111,6 +114,14 @@ TEST_F(SummaryTest, MakesAMissingStream) {
                       (std::map<std::uint32_t, std::string>{{1, numbers({2, 1200})}, {2, unicodeValue(title)}}));
         }
     }
+}
+
+TEST_F(SummaryTest, SurvivesDamagedStreams) {
+    fuzz({stream}, 300, [&](std::string_view damaged) {
+        ASSERT_EQ(open(makeCompoundFile({{streamName, std::string(damaged)}})), S_OK);
+        ASSERT_EQ(document_->SetTitle("new"), S_OK) << reason();
+        EXPECT_EQ(summary()[2], unicodeValue("new"));
+    });
 }
 
 TEST_F(SummaryTest, FilesStayWhatTheyWere) {
