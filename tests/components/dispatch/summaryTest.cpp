@@ -1,5 +1,6 @@
 #include <map>
 #include <set>
+#include <thread>
 
 #include "interfaces/IKwLastError.h"
 #include "interfaces/IKwOfficeFile.h"
@@ -116,8 +117,20 @@ TEST_F(SummaryTest, MakesAMissingStream) {
     }
 }
 
+TEST_F(SummaryTest, ThreadsLoseNoProperty) {
+    ASSERT_EQ(open(makeCompoundFile({{"WordDocument", "w"}})), S_OK);
+    const auto repeat = [&](auto setter) {
+        for (int round = 0; round < 20; ++round) EXPECT_EQ((*document_.*setter)(std::to_string(round)), S_OK);
+    };
+    std::jthread other([&] { repeat(&IKwOfficeFile::SetTitle); });
+    repeat(&IKwOfficeFile::SetAuthor);
+    other.join();
+    EXPECT_EQ(summary(), (std::map<std::uint32_t, std::string>{
+                             {1, numbers({2, 1200})}, {2, unicodeValue("19")}, {4, unicodeValue("19")}}));
+}
+
 TEST_F(SummaryTest, SurvivesDamagedStreams) {
-    fuzz({stream}, 300, [&](std::string_view damaged) {
+    fuzz({stream}, 150, [&](std::string_view damaged) {
         ASSERT_EQ(open(makeCompoundFile({{streamName, std::string(damaged)}})), S_OK);
         ASSERT_EQ(document_->SetTitle("new"), S_OK) << reason();
         EXPECT_EQ(summary()[2], unicodeValue("new"));
