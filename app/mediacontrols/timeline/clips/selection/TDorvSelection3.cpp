@@ -6,6 +6,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/controls/drawSurface.h"
 #include "app/mediacontrols/timeline/clips/selection/SelectionLine.h"
 #include "app/mediacontrols/timeline/items/drawVerticalLine.h"
 #include "app/mediacontrols/timeline/skin/TDorvSelectionSkinData.h"
@@ -371,9 +372,8 @@ void TDorvSelection3::DrawItem(QPainter& painter, const QRect& rect) {
     } else {
         const QPalette palette = QGuiApplication::palette();
         const QColor face = palette.color(QPalette::Button);
-        painter.fillRect(surface, Enabled() && Selected() ? util::ColorChannelsChange(face, 30) : face);
-        util::Draw3DFrame(painter, palette.color(QPalette::Dark), true, surface.x(), surface.y(),
-                          surface.x() + surface.width(), surface.y() + surface.height());
+        controls::drawSurface(painter, surface, 0, Enabled() && Selected() ? util::ColorChannelsChange(face, 30) : face,
+                              palette.color(QPalette::Dark));
         textColor = palette.color(Enabled() ? QPalette::Active : QPalette::Disabled, QPalette::ButtonText);
     }
     if (!Caption().isEmpty()) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/controls/drawSurface.h"
 #include "app/mediacontrols/timeline/items/callHandler.h"
 #include "app/mediacontrols/timeline/lines/line/TDorvLine3.h"
 
@@ -13,15 +14,17 @@ void drawTimeFrame(QPainter& painter, const TDorvLine3& line, double start, doub
     const QRect rect = line.DrawRect();
     const int top = rect.y() + line.TopSelectionOffset();
     const int bottom = rect.y() + rect.height() - line.BottomSelectionOffset();
-    const int left = param.Parent->posToPixel(start) + param.HeadWidth;
+    int left = param.Parent->posToPixel(start) + param.HeadWidth;
     const int right = param.Parent->posToPixel(end) + param.HeadWidth;
 
-    KeepDeleted keepDeleted;
+    painter.save();
+    painter.setClipRect(0, line.fixedHeight(), rect.width(), param.Owner->height());
     bool isDefault = true;
     callHandler(onDraw, param.Sender, painter, QRect(left, top, right - left, bottom - top), isDefault);
-    if (!isDefault || right <= param.HeadWidth) return;
-    util::Draw3DFrame(painter, param.Parent->moveRectColor(), true, std::max(left, param.HeadWidth), top, right,
-                      bottom);
+    left = std::max(left, param.HeadWidth);
+    if (isDefault && right > left)
+        controls::drawSurface(painter, {left, top, right - left, bottom - top}, 0, {}, param.Parent->moveRectColor());
+    painter.restore();
 }
 
 }  // namespace folioport::mediacontrols

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/controls/drawSurface.h"
 #include "app/mediacontrols/timeline/clips/selection/TDorvSelection3.h"
 #include "app/mediacontrols/timeline/items/callHandler.h"
 #include "app/mediacontrols/timeline/lines/line/TDorvLineGroup3.h"
@@ -299,12 +300,9 @@ void TDorvLine3::drawPlain(QPainter& painter, const QRect& head, const QRect& tr
     const QPalette palette = QGuiApplication::palette();
     const QColor face = palette.color(QPalette::Button);
     const QColor ground = Enabled() ? util::ColorChannelsChange(face, Selected() ? 90 : 30) : face;
-    for (const auto& [part, color] : {std::pair(head, face), std::pair(track, ground)}) {
-        if (part.isEmpty()) continue;
-        painter.fillRect(part, color);
-        util::Draw3DFrame(painter, palette.color(QPalette::Dark), true, part.x(), part.y(), part.x() + part.width(),
-                          part.y() + part.height());
-    }
+    const QColor edge = palette.color(QPalette::Dark);
+    controls::drawSurface(painter, head, 0, face, edge);
+    controls::drawSurface(painter, track, 0, ground, edge);
     painter.setPen(palette.color(Enabled() ? QPalette::Active : QPalette::Disabled, QPalette::ButtonText));
 }
 

@@ -54,6 +54,7 @@ public:
     bool SetControlPos(int index, int left, int top, int width, int height);
     /// The line has another place. What lies above `fixedHeight` isn't seen.
     void placeControls(int fixedHeight);
+    int fixedHeight() const { return fixedHeight_; }
 
     /// The group that holds the line.
     TDorvLineGroup3* Group() const { return group_; }

@@ -3,6 +3,7 @@
 #include <QGuiApplication>
 #include <QPalette>
 
+#include "app/controls/drawSurface.h"
 #include "app/mediacontrols/timeline/lines/line/TDorvLine3.h"
 #include "app/mediacontrols/timeline/skin/TDorvGroupLineSkinData.h"
 #include "app/mediacontrols/timeline/skin/timelineSkin.h"
@@ -99,8 +100,8 @@ void TDorvLineGroup3::DrawItem(QPainter& painter, const QRect& rect) {
     } else {
         const QPalette palette = QGuiApplication::palette();
         const QColor face = palette.color(QPalette::Button);
-        DrawItemRect(painter, Enabled() && Selected() ? util::ColorChannelsChange(face, 30) : face, rect);
-        util::Draw3DFrame(painter, palette.color(QPalette::Dark), true, 0, 0, rect.width(), rect.height());
+        controls::drawSurface(painter, rect, 0, Enabled() && Selected() ? util::ColorChannelsChange(face, 30) : face,
+                              palette.color(QPalette::Dark));
         painter.setPen(palette.color(Enabled() ? QPalette::Active : QPalette::Disabled, QPalette::ButtonText));
     }
     DrawInternalArea(painter, rect);
@@ -122,9 +123,9 @@ void TDorvLineGroup3::DrawInternalArea(QPainter& painter, const QRect& rect) {
     } else if (lineCount_ > 0) {
         const QPalette palette = QGuiApplication::palette();
         const QColor face = palette.color(QPalette::Button), shadow = palette.color(QPalette::Dark);
-        painter.fillRect(button, shadow);
-        painter.fillRect(button.adjusted(1, 1, -1, -1),
-                         HeaderSelected() ? util::ColorChannelsChange(face, 90) : palette.color(QPalette::Light));
+        controls::drawSurface(painter, button, 0,
+                              HeaderSelected() ? util::ColorChannelsChange(face, 90) : palette.color(QPalette::Light),
+                              shadow);
         painter.fillRect(button.x() + 2, button.y() + 4, 5, 1, shadow);
         if (!isExpanded_) painter.fillRect(button.x() + 4, button.y() + 2, 1, 5, shadow);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/controls/drawSurface.h"
 #include "app/mediacontrols/timeline/clips/selection/TDorvSelection3.h"
 #include "app/mediacontrols/timeline/lines/container/Snapping.h"
 #include "app/mediacontrols/timeline/lines/container/TDorvLineContainer3.h"
@@ -109,7 +110,7 @@ void SelectionDrag::drawInsertion(QPainter& painter) const {
     bool isDefault = true;
     if (!raise(param_.Events->OnDragRectDraw, painter, mark, isDefault) || !isDefault) return;
     const QColor color = param_.Parent->moveRectColor();
-    util::Draw3DFrame(painter, color, true, mark.x(), mark.y(), mark.x() + mark.width(), mark.y() + mark.height());
+    controls::drawSurface(painter, mark, 0, {}, color);
     // An arrowhead towards the neighbour.
     const int middle = line.y() + line.height() / 2;
     for (int column = 0; column < 5; ++column) {
