@@ -109,6 +109,7 @@ Snapping::Place Snapping::CorrectSuperPos(double& start, double& end, int snapCl
 }
 
 bool Snapping::DragSelection(double& start, double& end, int snapClass, TDorvLine3* line) const {
+    if (!std::isfinite(start) || !std::isfinite(end)) return false;
     int insertIndex = 0;
     return CorrectSuperPos(start, end, snapClass, nullptr, line, true, 0, insertIndex) != refused;
 }

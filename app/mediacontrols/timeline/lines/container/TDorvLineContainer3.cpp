@@ -455,6 +455,7 @@ void TDorvLineContainer3::EndMoveCursor() {
 }
 
 void TDorvLineContainer3::DrawMoveCursor(double position) {
+    if (!std::isfinite(position)) return;
     const auto updateColumn = [this] {
         update(param_->Parent->posToPixel(moveCursorPos_) + param_->HeadWidth - 1, 0, 3, height());
     };

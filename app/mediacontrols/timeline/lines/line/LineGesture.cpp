@@ -1,6 +1,9 @@
 #include "app/mediacontrols/timeline/lines/line/LineGesture.h"
 
 #include <algorithm>
+#include <limits>
+#include <utility>
+#include <vector>
 
 #include "app/mediacontrols/timeline/clips/selection/TDorvSelection3.h"
 #include "app/mediacontrols/timeline/items/callHandler.h"
@@ -28,12 +31,13 @@ LineGesture::Hit LineGesture::hitTest(const QPoint& point, TDorvSelection3* sele
     const int left = rect.x(), right = left + rect.width();
     // The grip outside an edge gives way to whatever lies beyond it.
     const auto isFree = [&](bool isLeft) {
+        using Limits = std::numeric_limits<double>;
+        double nearest = isLeft ? Limits::lowest() : Limits::max();
         const std::vector<TimeSpan>& spans = line_.times();
         for (std::size_t i = 0, own = static_cast<std::size_t>(selection->Index()); i < spans.size(); ++i)
-            if (i != own && (isLeft ? line_.Param->Parent->posToPixel(spans[i].end) >= x
-                                    : line_.Param->Parent->posToPixel(spans[i].start) <= x))
-                return false;
-        return true;
+            if (i != own) nearest = isLeft ? std::max(nearest, spans[i].end) : std::min(nearest, spans[i].start);
+        const int edge = line_.Param->Parent->posToPixel(nearest);
+        return isLeft ? edge < x : edge > x;
     };
     if (x > left - gripOutside && x < left) return isFree(true) ? onStart : onNothing;
     if (x >= left && x < left + gripInside) return onStart;

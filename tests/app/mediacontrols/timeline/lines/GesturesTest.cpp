@@ -148,6 +148,13 @@ TEST_F(TimelineGestures, EveryGestureEnds) {
             mouse->release(at(line, 400));
             timeline.setEnabled(true);
         },
+        [&] {
+            QMenu menu;
+            menu.addAction("action");
+            menu.popup(timeline.mapToGlobal(at(line, 400)));
+            mouse->release(at(line, 400));
+            menu.close();
+        },
     };
     for (const auto& end : ends)
         for (const int grip : {150, 101}) {

@@ -1,4 +1,5 @@
 #include <QPushButton>
+#include <limits>
 
 #include "tests/app/mediacontrols/timeline/lines/TimelineWindow.h"
 
@@ -164,6 +165,42 @@ TEST_F(TimelineLayout, ButtonsFillTheHead) {
     mouse->click({70, 10});
     EXPECT_EQ(clicked, 2);
     EXPECT_EQ(scale.StartView(), 225);
+}
+
+TEST(Timeline, BearsBadSizesAndNumbers) {
+    const QtMessageHandler handler = qInstallMessageHandler(
+        [](QtMsgType, const QMessageLogContext&, const QString& text) { ADD_FAILURE() << text.toStdString(); });
+    {
+        TimelineWindow window;
+        TDorvTimeLine3& timeline = window.timeline;
+        TDorvLine3* line = timeline.AddLine(timeline.AddGroup());
+        TDorvSelection3* selection = window.addSelection(line, 100, 200);
+        timeline.SetFixedLines(5);
+        for (const QSize size : {QSize(0, 0), QSize(1, 1), QSize(90, 30), QSize(700, 10), QSize(981, 500)}) {
+            timeline.resize(size);
+            QApplication::processEvents();
+            timeline.grab();
+        }
+        constexpr double nan = std::numeric_limits<double>::quiet_NaN();
+        double start = nan, end = 10;
+        EXPECT_FALSE(timeline.CheckDragSelection(start, end, line, 0));
+        EXPECT_FALSE(timeline.CheckDragSelection(start = 0, end, nullptr, 0));
+        TDorvDragDrop3 drop{300, 50, nan, line};
+        timeline.CheckDragSelection(drop);
+        EXPECT_EQ(drop.HitLine, nullptr);
+        EXPECT_EQ(drop.Line, nullptr);
+        timeline.DrawDropRect(line, nan, 5);
+        timeline.SetTransparentCrossSelection(-2);
+        EXPECT_EQ(timeline.TransparentCrossSelection(), 1);
+        timeline.MoveSelection(selection, nullptr, 0);
+        timeline.MoveLine(nullptr, 3);
+        timeline.DeleteLine(7);
+        timeline.DeleteGroup(-1, true);
+        timeline.EndUpdate();
+        timeline.grab();
+        EXPECT_EQ(TimelineWindow::times(selection), Times(100, 200));
+    }
+    qInstallMessageHandler(handler);
 }
 
 TEST(Timeline, NeedsARulerAndGivesItBack) {
