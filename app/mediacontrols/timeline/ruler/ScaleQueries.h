@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QPointer>
+#include <QWidget>
 
 #include "app/mediacontrols/timeline/items/ParentQueries.h"
 

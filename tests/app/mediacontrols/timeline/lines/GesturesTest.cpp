@@ -204,6 +204,17 @@ TEST_F(TimelineGestures, LinesLandWhereTheBarStands) {
     EXPECT_EQ(moves, (std::vector<std::pair<TDorvLineGroup3*, int>>{{nullptr, 0}, {nullptr, 4}}));
 }
 
+TEST_F(TimelineGestures, ADragBelowTheLinesScrollsThem) {
+    for (int i = 0; i < 10; ++i) timeline.AddLine();
+    const TDorvLineContainer3& lines = timeline.Container();
+    const QPoint below(20, lines.y() + lines.height() + 5);
+    mouse->press(inHead(line));
+    mouse->move(below);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return lines.ScrollPos() == lines.overflow(); }));
+    mouse->release(below);
+    EXPECT_EQ(line->Index(), 11);
+}
+
 TEST_F(TimelineGestures, HeightsHeadsAndWheel) {
     const int bottom = 60;
     std::vector<int> heights;

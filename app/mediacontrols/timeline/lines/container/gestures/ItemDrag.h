@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/mediacontrols/timeline/items/TDorvBaseLine3.h"
 #include "app/mediacontrols/timeline/lines/container/gestures/ContainerDrag.h"
 
 namespace folioport::mediacontrols {
