@@ -59,7 +59,9 @@ TEST(Languages, haveTheTextsThatAreAskedFor) {
     const Lines english = linesOf("en");
     const QRegularExpression call("\\btext\\(\"(\\w+)\"");
     for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIRECTORY "/app")) {
-        if (file.path().extension() != ".cpp") continue;
+        const std::string name = file.path().string();
+        // The media controls have no texts of the window, but a function of that name.
+        if (!name.ends_with(".cpp") || name.find("/mediacontrols/") != std::string::npos) continue;
         const QString source = QString::fromStdString(readFile(file.path()));
         for (const QRegularExpressionMatch& match : call.globalMatch(source)) {
             EXPECT_TRUE(english.contains(match.captured(1).toStdString()))

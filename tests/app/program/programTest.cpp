@@ -20,7 +20,8 @@ struct ProgramTest : testing::Test {
     }
     std::string runOnScreen(const std::string& commands) const {
         writeFile(home.path() / "screen", commands);
-        return run("xvfb-run -a -s '-screen 0 1280x1024x24' bash screen");
+        // What the screen itself complains of at its end doesn't matter.
+        return run("xvfb-run -a -s '-screen 0 1280x1024x24' bash -c 'bash screen 2>&1' 2>/dev/null");
     }
 };
 

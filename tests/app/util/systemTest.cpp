@@ -109,6 +109,7 @@ TEST_F(Registry, brokenValuesAreMissing) {
 }
 
 TEST_F(Registry, whatCannotBeWrittenIsDropped) {
+    std::filesystem::create_directories(userFile.parent_path().parent_path());
     writeFile(userFile.parent_path(), "a file stands where the folder should be");
     DorvRegistry registry;
     registry.WriteInteger("CurSkin", 3);
