@@ -59,6 +59,7 @@ void PageView::SetPage(const QSizeF& size, const QString& reason) {
 }
 
 void PageView::SetPicture(const QImage& picture) {
+    if (picture.cacheKey() == picture_.cacheKey()) return;
     picture_ = picture;
     viewport()->update();
 }
