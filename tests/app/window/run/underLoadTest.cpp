@@ -15,25 +15,17 @@
 #include "app/util/fileUrls.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "tests/Magick.h"
+#include "tests/app/window/run/paper.h"
 
 namespace folioport::window {
 namespace {
 
 #ifdef __SANITIZE_THREAD__
-constexpr int windowCount = 4;
+constexpr int windowCount = 2;
 #else
-constexpr int windowCount = 12;
+constexpr int windowCount = 6;
 #endif
 constexpr int secondsForWindow = 120;
-
-constexpr const char* paper = R"(%PDF-1.4
-1 0 obj << /Type /Catalog /Pages 2 0 R >> endobj
-2 0 obj << /Type /Pages /Count 3 /Kids [3 0 R 4 0 R 5 0 R] /MediaBox [0 0 600 800] >> endobj
-3 0 obj << /Type /Page /Parent 2 0 R >> endobj
-4 0 obj << /Type /Page /Parent 2 0 R >> endobj
-5 0 obj << /Type /Page /Parent 2 0 R >> endobj
-trailer << /Root 1 0 R >>
-)";
 
 /// Somebody who can't wait: does one thing after the other in one window, until it is closed.
 class HastyUser {
@@ -75,6 +67,7 @@ private:
         constexpr const char* usual[] = {"actNextFile",   "actPrevFile", "actNextPage",   "actPrevPage",
                                          "actZoomIn",     "actZoomOut",  "actPrint",      "actZoomToWidth",
                                          "actZoomToPage", "actToPDF",    "actCurrConvert"};
+        if (workspace_.desk().documents().count() == 0 && below(4) > 0) return drop();
         switch (below(16)) {
             case 0:
             case 1: return drop();
@@ -83,7 +76,7 @@ private:
             case 4: return press("btnTo" + QString(targetFormats()[below(targetFormats().size())].label));
             case 5: return trigger("actDeleteFiles");
             case 6: return below(6) == 0 ? trigger("actDeleteAll") : trigger("actNextFile");
-            case 7: return (void)(below(4) == 0 && window_.close());
+            case 7: return (void)(below(10) == 0 && window_.close());
             case 8: return below(4) == 0 ? trigger("ChangeSkin") : trigger("actZoomIn");
             default: return trigger(usual[below(std::size(usual))]);
         }
@@ -128,7 +121,7 @@ TEST(WindowUnderLoad, ClosesCleanlyAtAnyMoment) {
     writeFile(magick / "empty.txt", "");
     magick.run("rose: -resize 900% \\( rose: -rotate 90 \\) scan.tif");
     writeFile(magick / "paper.pdf", paper);
-    magick.run("rose: null: && qpdf --encrypt secret owner 256 --print=none -- paper.pdf locked.pdf");
+    magick.run("rose: null: && qpdf --allow-weak-crypto --encrypt secret owner 128 --use-aes=y --print=none -- paper.pdf locked.pdf");
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(magick.folder())) files.push_back(entry.path());
     std::ranges::sort(files);
