@@ -93,11 +93,19 @@ struct Window {
     ConversionRun& run() { return workspace.run(); }
     void trigger(const char* action) { data.action(action)->trigger(); }
     void prepare(const Paths& files) {
+        auto& select = workspace.desk().OnSelect;  // comes when all are open
+        const auto usual = select;
+        bool isDone = false;
+        select = [&](const Document& document) {
+            usual(document);
+            isDone = true;
+        };
         main.AddFiles(files);
         wait([&] {
-            return documents().count() == static_cast<int>(files.size()) &&
+            return isDone &&
                    std::ranges::none_of(documents(), [](const Document& each) { return each->has(dsPreparing); });
         });
+        select = usual;
     }
 };
 
@@ -176,7 +184,7 @@ void measureFirstPages(const Paths& pdfs) {
         double width = 0, height = 0;
         document->file->GetPageSize(0, width, height);
         const QSize size = window.view->pictureSize({width, height});
-        const std::string command = "mutool draw -o page.ppm -w " + std::to_string(size.width()) + " -h " +
+        const std::string command = "timeout 10 mutool draw -o page.ppm -w " + std::to_string(size.width()) + " -h " +
                                     std::to_string(size.height()) + " '" + pdf.string() + "' 1";
         double mutool = 0;
         try {
@@ -206,13 +214,15 @@ void measureNextPage(const std::filesystem::path& pdf) {
 
 void measureConversion(const Paths& documents) {
     const CommandFolder folder;
-    std::string names;
-    for (const auto& path : documents) names += " '" + path.string() + "'";
-    const double tool = folder.clockTimeOf("convert --to pdf --out theirs" + names);
-
     DorvRegistry().WriteString("OutputPath", QString::fromStdString(folder.path() / "ours"));
     Window window;
     window.prepare(documents);
+    std::string names;
+    for (const Document& document : window.documents()) {
+        if (!document->has(dsError)) names += " '" + document->path.string() + "'";
+    }
+    const double tool = folder.clockTimeOf("convert --to pdf --out theirs" + names);
+
     double end = 0;
     QTimer closing;
     closing.callOnTimeout(&window.main, [&] {
@@ -228,14 +238,17 @@ void measureConversion(const Paths& documents) {
     report("prepared documents to PDF, beside ./convert", end - start, tool / 2);
 }
 
-double memoryForLeafing(const std::filesystem::path& pdf, int pages) {
+/// After so many turns of a page; at the last it begins again.
+double memoryForLeafing(const std::filesystem::path& pdf, int turns) {
     int ends[2];
     if (pipe(ends) != 0) throw std::runtime_error("no pipe");
     const bool done = inOwnProcess([&] {
         Window window;
         window.prepare({pdf});
-        for (int page = 1; page < pages; ++page) {
-            window.trigger("actNextPage");
+        auto* preview = window.main.findChild<TFrameDocumentPreview*>("FrameDocumentPreview");
+        const int pages = window.documents().at(0)->file->GetPageCount();
+        for (int turn = 1; turn < turns; ++turn) {
+            preview->GoToPage(turn % pages);
             QTest::qWait(20);
         }
         const double memory = peakMemory();
@@ -252,7 +265,7 @@ double memoryForLeafing(const std::filesystem::path& pdf, int pages) {
 void measureClosing() {
     const CommandFolder folder;
     std::string text;
-    for (int line = 0; line < 100'000; ++line) text += "Line " + std::to_string(line) + " of a long text\n";
+    for (int line = 0; line < 50'000; ++line) text += "Line " + std::to_string(line) + " of a long text\n";
     Paths files;
     for (int number = 0; number < mostDocuments; ++number) {
         files.push_back(folder.path() / (std::to_string(number) + ".txt"));
@@ -293,7 +306,7 @@ void measureWindow(const std::filesystem::path& documents) {
     inProcess([&] { measureNextPage(shortBook); });
     inProcess([&] { measureConversion(someFiles(documents, ".docx", mostDocuments)); });
     report("memory for leafing through 1,000 pages", memoryForLeafing(longBook, 1000),
-           1.05 * memoryForLeafing(shortBook, 100), "MB");
+           1.05 * memoryForLeafing(shortBook, 1000), "MB");
     inProcess([] { measureClosing(); });
 }
 

@@ -36,11 +36,13 @@ void TextView::showText(const QString& text) {
 
 void TextView::showLines(const std::vector<Line>& lines) {
     clear();
+    QTextCursor whole = textCursor();
+    whole.beginEditBlock();  // else it is laid out after each row
     QTextTableFormat format;
     format.setBorder(0);
     format.setCellSpacing(0);
     format.setColumnWidthConstraints({QTextLength(QTextLength::FixedLength, iconSize + gap), QTextLength()});
-    QTextTable* table = textCursor().insertTable(static_cast<int>(lines.size()), 2, format);
+    QTextTable* table = whole.insertTable(static_cast<int>(lines.size()), 2, format);
     for (int row = 0; row < table->rows(); ++row) {
         const Line& line = lines[row];
         QTextTableCellFormat distance;
@@ -65,6 +67,7 @@ void TextView::showLines(const std::vector<Line>& lines) {
             cursor.insertText(line.detail, quiet);
         }
     }
+    whole.endEditBlock();
     moveCursor(QTextCursor::Start);
     fit();
 }

@@ -27,7 +27,8 @@ struct OddDocuments : MainWindowTest {
 TEST_F(OddDocuments, AreAskedForTheirPassword) {
     const auto plain = write("plain.pdf", paper);
     const auto locked = folder.path() / "locked.pdf";
-    outputOf("qpdf --allow-weak-crypto --encrypt 'a&<b' owner 128 --use-aes=y --extract=n -- '" + plain.string() + "' '" + locked.string() + "'");
+    outputOf("qpdf --allow-weak-crypto --encrypt 'a&<b' owner 128 --use-aes=y --extract=n -- '" + plain.string() +
+             "' '" + locked.string() + "'");
     const char* password = "wrong";
     QTimer typing;
     typing.callOnTimeout(&typing, [&] {

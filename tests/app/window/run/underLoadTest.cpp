@@ -121,7 +121,9 @@ TEST(WindowUnderLoad, ClosesCleanlyAtAnyMoment) {
     writeFile(magick / "empty.txt", "");
     magick.run("rose: -resize 900% \\( rose: -rotate 90 \\) scan.tif");
     writeFile(magick / "paper.pdf", paper);
-    magick.run("rose: null: && qpdf --allow-weak-crypto --encrypt secret owner 128 --use-aes=y --print=none -- paper.pdf locked.pdf");
+    magick.run(
+        "rose: null: && qpdf --allow-weak-crypto --encrypt secret owner 128 --use-aes=y --print=none -- paper.pdf "
+        "locked.pdf");
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(magick.folder())) files.push_back(entry.path());
     std::ranges::sort(files);
