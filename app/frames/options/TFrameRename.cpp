@@ -102,8 +102,8 @@ bool TFrameRename::MakeOutputNames(CDocumentList& documents, const tagConversion
     for (Paths existing; (existing = nameAll(TargetNames::Choice::replacing)) != mayGo; mayGo = existing) {
         if (existing.empty()) return true;
         const int answer = askAboutExisting(window(), existing);
-        if (answer == mrCancel) return false;
         if (answer == mrNo) return nameAll(TargetNames::Choice::keeping), true;
+        if (answer != mrYes) return false;  // also when the program is told to end
     }
     return true;
 }

@@ -60,6 +60,18 @@ TEST_F(NamesTest, AskAgainAboutWhatComesMeanwhile) {
     EXPECT_EQ(outputNames(), (List{"a.pdf", "b.pdf"}));
 }
 
+TEST_F(NamesTest, ReplaceNothingWhenTheProgramEnds) {
+    open({text("x/a.txt")});
+    text("a.pdf");
+    bool mayStart = true;
+    QTimer::singleShot(0, &names, [&] {
+        Answer answer([](QDialog&) { QApplication::exit(); });
+        mayStart = names.MakeOutputNames(desk.documents(), request);
+    });
+    QApplication::exec();
+    EXPECT_FALSE(mayStart);
+}
+
 TEST_F(NamesTest, NeverReplaceOpenDocuments) {
     open({text("a.txt"), text("x/a.txt")});
     EXPECT_TRUE(names.MakeOutputNames(desk.documents(), {.folder = folder, .target = fileType::txt}));
