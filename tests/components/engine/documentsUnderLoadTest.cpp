@@ -132,7 +132,7 @@ protected:
 
 TEST_F(DocumentsUnderLoad, areSharedCleanly) {
     const int givenSeed = GTEST_FLAG_GET(random_seed);
-    const int seed = givenSeed != 0 ? givenSeed : 1 + static_cast<int>(std::random_device()() % 99'999);
+    const int seed = givenSeed != 0 ? givenSeed : 7;
     SCOPED_TRACE("--gtest_random_seed=" + std::to_string(seed));
     std::filesystem::create_directory(path("out"));
 

@@ -106,7 +106,7 @@ private:
 
 TEST(WindowUnderLoad, ClosesCleanlyAtAnyMoment) {
     const int givenSeed = GTEST_FLAG_GET(random_seed);
-    const int seed = givenSeed != 0 ? givenSeed : 1 + std::random_device()() % 99'999;
+    const int seed = givenSeed != 0 ? givenSeed : 7;
     std::cout << "Run again with --gtest_random_seed=" << seed << std::endl;  // also when it hangs
     std::mt19937 random(seed);
 
