@@ -1,7 +1,7 @@
 #include <QApplication>
 #include <QDialog>
 #include <QEvent>
-#include <QTest>
+#include <QPushButton>
 #include <QTimer>
 #include <algorithm>
 #include <chrono>
@@ -39,8 +39,18 @@ void report(const std::string& what, double value, double limit, const char* uni
     std::fflush(stdout);
 }
 
+/// In an event loop as the program has it; that of QTest sleeps in between.
 void wait(const std::function<bool()>& holds) {
-    if (!QTest::qWaitFor(holds, 120'000)) throw std::runtime_error("the window doesn't do what it should");
+    QTimer waking;
+    waking.start(10);
+    for (const double start = now(); !holds();) {
+        if (now() - start > 120'000) throw std::runtime_error("the window doesn't do what it should");
+        QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
+    }
+}
+
+void rest(double milliseconds) {
+    wait([end = now() + milliseconds] { return now() >= end; });
 }
 
 /// Knows when a widget was painted last.
@@ -86,7 +96,7 @@ struct Window {
         workspace.desk().OnPermissions = {};
         workspace.desk().OnRefused = [this](const auto&) { isRefused = true; };
         main.show();
-        QTest::qWait(quiet);
+        rest(quiet);
     }
 
     CDocumentList& documents() { return workspace.desk().documents(); }
@@ -249,7 +259,7 @@ double memoryForLeafing(const std::filesystem::path& pdf, int turns) {
         const int pages = window.documents().at(0)->file->GetPageCount();
         for (int turn = 1; turn < turns; ++turn) {
             preview->GoToPage(turn % pages);
-            QTest::qWait(20);
+            rest(20);
         }
         const double memory = peakMemory();
         [[maybe_unused]] const auto written = write(ends[1], &memory, sizeof memory);
@@ -285,7 +295,7 @@ void measureClosing() {
     window->main.findChild<QPushButton*>("btnConvert")->click();
     for (int turn = 0; turn < mostDocuments; ++turn) {
         window->trigger("actNextFile");
-        QTest::qWait(50);
+        rest(50);
     }
     pulse.stop();
     report("longest event with 20 documents in work", longest, 50);
