@@ -214,6 +214,32 @@ TEST_F(ReaderTest, SectionsHaveTheirText) {
     EXPECT_EQ(sections[1].property.DefaultHeader, last.DefaultHeader);
 }
 
+TEST_F(ReaderTest, SectionProperties) {
+    const std::pair<std::string, std::string> cases[] = {
+        {"<w:bidi/><w:paperSrc w:first='7' w:other='8'/><w:rtlGutter/>", "\\rtlsect\\binfsxn7\\binsxn8\\rtlgutter"},
+        {"<w:type w:val='oddPage'/>", "\\sbkodd"},
+        {"<w:footnotePr><w:pos w:val='beneathText'/><w:numStart w:val='3'/><w:numRestart w:val='eachPage'/>"
+         "</w:footnotePr>",
+         "\\sftntj\\sftnstart3\\sftnrstpg"},
+        {"<w:endnotePr><w:numStart w:val='3'/><w:numRestart w:val='eachSect'/></w:endnotePr>",
+         "\\saftnstart3\\saftnrestart"},
+        {"<w:lnNumType w:countBy='2' w:distance='3' w:start='4' w:restart='newPage'/>",
+         "\\linemod2\\linex3\\linestarts4\\lineppage"},
+        {"<w:pgMar w:left='1' w:right='2' w:top='3' w:bottom='4' w:gutter='5'/>",
+         "\\marglsxn1\\margrsxn2\\margtsxn3\\margbsxn4\\guttersxn5"},
+        {"<w:vAlign w:val='both'/><w:textDirection w:val='TBRL'/>", "\\vertalj\\stextflow1"},
+        {"<w:pgBorders w:display='firstPage' w:zOrder='back' w:offsetFrom='page'/>", "\\pgbrdropt41"},
+    };
+    for (const auto& [properties, expected] : cases) {
+        read("<w:p/><w:sectPr>" + properties + "</w:sectPr>");
+        std::string words;
+        rtf::appendWords(words, sections.at(0).property);
+        EXPECT_PRED_FORMAT2(testing::IsSubstring, expected, words);
+    }
+    read("<w:p/><w:sectPr><w:pgBorders><w:top w:val='single' w:sz='4'/></w:pgBorders></w:sectPr>");
+    EXPECT_EQ(sections.at(0).property.BorderTop.Width, 10);
+}
+
 TEST_F(ReaderTest, Settings) {
     add("word/settings.xml", "settings", "w:settings",
         "<w:defaultTabStop w:val='700'/><w:doNotHyphenateCaps/><w:evenAndOddHeaders w:val='off'/><w:mirrorMargins/>"

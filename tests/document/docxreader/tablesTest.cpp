@@ -1,3 +1,4 @@
+#include "components/rtf/words/fields.h"
 #include "tests/document/docxreader/ReaderTest.h"
 
 namespace folioport::document {
@@ -117,6 +118,22 @@ TEST_F(ReaderTest, TableProperties) {
     EXPECT_EQ(first.Cells[0].Property->BorderRight.Kind, RtfBorder::Single);
     EXPECT_EQ(table().Rows[1].Cells[0].Property->VMerged, 1);
     EXPECT_EQ(table().Rows[1].Property->Header, 1);
+}
+
+TEST_F(ReaderTest, FloatingTables) {
+    const auto positionOf = [&](const std::string& attributes) {
+        read("<w:tbl><w:tblPr><w:tblpPr " + attributes + "/></w:tblPr>" + row(cell()) + "</w:tbl>");
+        std::string words;
+        rtf::appendWords(words, *table().Property);
+        return words;
+    };
+    EXPECT_PRED_FORMAT2(testing::IsSubstring,
+                        "\\tdfrmtxtLeft1\\tdfrmtxtRight2\\tdfrmtxtTop3\\tdfrmtxtBottom4\\tphpg\\tposx-5\\tposxo"
+                        "\\tpvmrg\\tposy6\\tposyb",
+                        positionOf("w:leftFromText='1' w:rightFromText='2' w:topFromText='3' w:bottomFromText='4' "
+                                   "w:horzAnchor='page' w:tblpX='-5' w:tblpXSpec='outside' w:vertAnchor='margin' "
+                                   "w:tblpY='6' w:tblpYSpec='bottom'"));
+    EXPECT_PRED_FORMAT2(testing::IsNotSubstring, "\\tposy", positionOf("w:tblpYSpec='inline'"));
 }
 
 TEST_F(ReaderTest, ParagraphsOfCellsKnowTheirTable) {

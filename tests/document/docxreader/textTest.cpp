@@ -75,14 +75,28 @@ TEST_F(ReaderTest, EqualRunsJoin) {
     EXPECT_EQ(itemsOf<RtfChar>(paragraph()).size(), 2u);
 }
 
-TEST_F(ReaderTest, Breaks) {
-    read("<w:p>" +
-         run("<w:br/><w:br w:type='page'/><w:br w:type='column'/><w:br w:type='textWrapping' w:clear='all'/>") +
-         "</w:p>");
-    std::string kinds;
-    for (const RtfCharSpecial* item : itemsOf<RtfCharSpecial>(paragraph()))
-        kinds += std::to_string(item->Kind) + ":" + std::to_string(item->Clear.value_or(0)) + " ";
-    EXPECT_EQ(kinds, "14:0 12:0 13:0 14:3 ");
+TEST_F(ReaderTest, SpecialCharacters) {
+    const std::pair<std::string, RtfCharSpecial::KindCode> cases[] = {
+        {"<w:br/>", RtfCharSpecial::LineBreak},
+        {"<w:br w:type='page'/>", RtfCharSpecial::PageBreak},
+        {"<w:br w:type='column'/>", RtfCharSpecial::ColumnBreak},
+        {"<w:br w:type='textWrapping' w:clear='all'/>", RtfCharSpecial::LineBreak},
+        {"<w:tab/>", RtfCharSpecial::Tab},
+        {"<w:noBreakHyphen/>", RtfCharSpecial::FixedHyphen},
+        {"<w:softHyphen/>", RtfCharSpecial::OptionalHyphen},
+        {"<w:pgNum/>", RtfCharSpecial::PageNumber},
+        {"<w:footnoteRef/>", RtfCharSpecial::FootnoteMark},
+        {"<w:endnoteRef/>", RtfCharSpecial::EndnoteMark},
+        {"<w:separator/>", RtfCharSpecial::NoteSeparator},
+        {"<w:continuationSeparator/>", RtfCharSpecial::NoteContinuationSeparator},
+    };
+    for (const auto& [element, kind] : cases) {
+        read("<w:p>" + run(element) + "</w:p>");
+        const auto items = itemsOf<RtfCharSpecial>(paragraph());
+        ASSERT_EQ(items.size(), 1u) << element;
+        EXPECT_EQ(items[0]->Kind, kind) << element;
+        EXPECT_EQ(items[0]->Clear.value_or(0), element.find("all") != std::string::npos ? 3 : 0);
+    }
 }
 
 TEST_F(ReaderTest, LinksKeepTheirTextAndTheirTarget) {

@@ -51,6 +51,29 @@ TEST(PdfDocument, TellsOfItselfAndCopiesItsBytes) {
     EXPECT_EQ(readFile(folder.path() / "copy.pdf"), file);
 }
 
+TEST(PdfDocument, HasTheEntriesThatProgramsAskFor) {
+    const auto document = opened(pdfFile(
+        {"<< /Type /Catalog /Pages << /Kids [2 0 R] >> /StructTreeRoot 3 0 R >>",
+         "<< /Type /Page /MediaBox [0 0 100 100] /CropBox [10 10 90 90] /BleedBox [-5 0 50 50] /ArtBox [95 95 99 99] "
+         "/LastModified 1 /BoxColorInfo 2 /Group 3 /Metadata 4 /PieceInfo 5 /SeparationInfo 6 >>",
+         "(found)"},
+        "/Info 3 0 R"));
+    EXPECT_EQ(document.xrefTable().docInfo().asString(), "found");
+    EXPECT_TRUE(document.xrefTable().docInfoRaw().isRef());
+    EXPECT_EQ(document.catalog().structTreeRoot().asString(), "found");
+    EXPECT_TRUE(document.catalog().catalogDict().isDictOfType("Catalog"));
+
+    const PageAttributes& page = document.page(1)->attributes();
+    EXPECT_TRUE(page.hasCropBox());
+    EXPECT_EQ(page.bleedBox(), (PdfRect{0, 0, 50, 50}));
+    EXPECT_EQ(page.artBox(), (PdfRect{95, 95, 99, 99}));
+    std::string entries;
+    for (const PdfObject* entry : {&page.lastModified(), &page.boxColorInfo(), &page.group(), &page.metadata(),
+                                   &page.pieceInfo(), &page.separationInfo()})
+        entries += printed(*entry);
+    EXPECT_EQ(entries, "123456");
+}
+
 TEST(PdfDocument, GivesNullForWhatIsCutFromALargeFileWhileItIsOpen) {
     const TemporaryFolder folder{fs::path()};
     const fs::path file = folder.path() / "large.pdf";

@@ -26,11 +26,12 @@ TEST(Security, OpensWithTheUsersOrTheOwnersPasswordOnly) {
     for (const std::string cipher : {"40 --print=n", "128 --use-aes=n --print=none", "128 --use-aes=y --print=none",
                                      "128 --use-aes=n --force-V4 --print=none"}) {
         SCOPED_TRACE(cipher);
-        const std::string file =
-            rewritten(fileOfPages(1, longContent), "--compress-streams=n --encrypt user owner " + cipher + " --");
+        const std::string file = rewritten(fileOfPages(1, longContent),
+                                           "--compress-streams=n --encrypt user owner " + cipher + " --annotate=n --");
         const auto user = opened(file, both("user")), owner = opened(file, both("owner"));
         EXPECT_TRUE(labelAndContent(user) == expected && labelAndContent(owner) == expected);
         EXPECT_TRUE(!user.mayPrint() && user.mayCopy() && owner.mayPrint() && !owner.xrefTable().mayPrint(true));
+        EXPECT_TRUE(!user.xrefTable().mayAddNotes() && owner.xrefTable().mayAddNotes());
         const auto wrong = opened(file, both("wrong")), none = opened(file);
         EXPECT_TRUE(wrong.errorCode() == pdfEncrypted && wrong.needsPassword());
         EXPECT_EQ(wrong.errorText(), "the password of the PDF file is wrong");
