@@ -168,17 +168,15 @@ void TDorvTimeLine3::ZoomFull() {
 }
 
 void TDorvTimeLine3::BeginMoveCursor() {
-    isPlaying_ = true;
     if (Scale()) Scale()->BeginMoveCursor();
 }
 
 void TDorvTimeLine3::EndMoveCursor() {
-    isPlaying_ = false;
     if (Scale()) Scale()->EndMoveCursor();
 }
 
 void TDorvTimeLine3::DrawMoveCursor(double position) {
-    if (isPlaying_ && Scale()) Scale()->DrawMoveCursor(position);
+    if (Scale() && Scale()->MoveCursorMode()) Scale()->DrawMoveCursor(position);
 }
 
 double TDorvTimeLine3::GetMoveCursorPos() const {

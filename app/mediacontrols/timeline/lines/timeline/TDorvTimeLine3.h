@@ -204,7 +204,6 @@ private:
     controls::Skin* skin_ = nullptr;
     bool hasFullCursor_ = true, hasFullBounds_ = true;
     TDorvTLScrollVisible showsVertical_ = svAuto, showsHorizontal_ = svAuto;
-    bool isPlaying_ = false;
 };
 
 }  // namespace folioport::mediacontrols

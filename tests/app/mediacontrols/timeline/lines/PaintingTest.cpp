@@ -52,6 +52,15 @@ TEST_F(TimelinePainting, MarkersAndCursorsCrossAllLines) {
     EXPECT_TRUE(hasLineAt(460, colors().shadeColor()));
 }
 
+TEST_F(TimelinePainting, PlaybackMayBeginInTheRuler) {
+    scale.BeginMoveCursor();
+    timeline.DrawMoveCursor(400);
+    EXPECT_TRUE(hasLineAt(400, colors().moveCursorColor()));
+    scale.EndMoveCursor();
+    timeline.DrawMoveCursor(500);
+    EXPECT_EQ(timeline.GetMoveCursorPos(), 400);
+}
+
 TEST_F(TimelinePainting, AFrameThatIsDraggedRendersNothing) {
     addSelection(line, 100, 200);
     mouse->press(at(line, 150));
