@@ -220,6 +220,21 @@ TEST(Stroke, HasTheAreaOfItsCapsAndJoins) {
     }
 }
 
+TEST(Stroke, HasItsOwnPaintAndOpacity) {
+    SBitmap bitmap(3, 3, 1, ModeRGB8, true);
+    SRasterizer rasterizer(bitmap, true);
+    rasterizer.erase({0, 0, 0, 0});
+    rasterizer.setFillPaint(solid(red));
+    rasterizer.setStrokePaint(solid(blue));
+    rasterizer.setStrokeOpacity(0.5);
+    rasterizer.setStrokeWidth(1);
+    rasterizer.drawStroke(polyline({{0, 1.5}, {3, 1.5}}));
+    Rgba color;
+    bitmap.getPixel(1, 1, color);
+    EXPECT_TRUE(isNear(color, {0, 0, 255, 128}, 1));
+    EXPECT_EQ(bitmap.getAlpha(1, 0), 0);
+}
+
 TEST(Stroke, Dashes) {
     const struct {
         std::vector<double> lengths;

@@ -2,6 +2,7 @@
 #include <QMenu>
 #include <QWheelEvent>
 
+#include "app/mediacontrols/timeline/lines/line/LinePlacement.h"
 #include "tests/app/mediacontrols/timeline/lines/TimelineWindow.h"
 
 namespace folioport::mediacontrols {
@@ -93,6 +94,70 @@ TEST_F(TimelineGestures, TrimmedEdgesSnapUnlessAltIsHeld) {
         mouse->release(at(line, to), modifiers);
         EXPECT_EQ(times(selection), Times(start, 300)) << to;
     }
+}
+
+TEST_F(TimelineGestures, AWholeSelectionSnapsItsLeadingEdgeFirst) {
+    timeline.AlignInterval = 5;
+    addSelection(other, 200, 243)->AcceptSnapClass = 2;
+    scale.Markers().AddMarker(400);
+    scale.Markers().AddMarker(500)->SetVisible(false);
+    scale.SetSelectPos(600);
+    TDorvSelection3* selection = addSelection(line, 0, 0);
+    const struct {
+        double from;
+        int by;
+        int snapClass;
+        bool alignsToCursor;
+        double start;
+    } cases[] = {
+        {100, 102, 2, false, 203},  // 242 is near 243, and 202 near 200
+        {300, -98, 2, false, 200}, {100, 102, 1, false, 202}, {300, 102, 0, false, 400}, {300, 102, -1, false, 402},
+        {300, 202, 0, false, 502}, {300, 302, 0, false, 602}, {300, 302, 0, true, 600},
+    };
+    for (const auto& [from, by, snapClass, alignsToCursor, start] : cases) {
+        selection->SetPos(from, from + 40);
+        selection->MoveSnapClass = snapClass;
+        timeline.SetAlignToCursor(alignsToCursor);
+        const int grip = static_cast<int>(from) + 20;
+        mouse->drag({at(line, grip), at(line, grip + by)});
+        EXPECT_EQ(times(selection), Times(start, start + 40)) << from << " by " << by;
+    }
+}
+
+TEST_F(TimelineGestures, TheRulersThumbSnapsToSelectionsButNotToItself) {
+    timeline.AlignInterval = 5;
+    timeline.SetAlignToCursor(true);
+    addSelection(line, 200, 300);
+    scale.SetSelectPos(100);
+    const auto inRuler = [this](int x) { return scale.pos() + QPoint(x, scale.height() - 5); };
+    mouse->press(inRuler(100));
+    mouse->move(inRuler(103));
+    EXPECT_EQ(scale.SelectPos(), 103);
+    mouse->move(inRuler(203));
+    EXPECT_EQ(scale.SelectPos(), 200);
+    mouse->release(inRuler(203));
+    EXPECT_EQ(scale.SelectPos(), 200);
+}
+
+TEST_F(TimelineGestures, APlaceInPixelsPushesNeighboursAside) {
+    TDorvSelection3* moved = addSelection(line, 0, 50);
+    TDorvSelection3* first = addSelection(line, 100, 200);
+    TDorvSelection3* second = addSelection(line, 210, 300);
+    const int head = timeline.HeadWidth();
+    const auto move = [&](int start, bool onlyTries, bool pushesRight, int end) {
+        return LinePlacement(*line).MoveSelection(head + start, head + start + 50, onlyTries, pushesRight, moved, head,
+                                                  head + end);
+    };
+    EXPECT_TRUE(move(120, true, true, 900));
+    EXPECT_FALSE(move(60, true, false, 900)) << "no room on the left";
+    EXPECT_EQ(times(moved), Times(0, 50));
+    EXPECT_EQ(times(first), Times(100, 200));
+    EXPECT_TRUE(move(120, false, true, 900));
+    EXPECT_EQ(times(moved), Times(120, 170));
+    EXPECT_EQ(times(first), Times(170, 270));
+    EXPECT_EQ(times(second), Times(270, 360));
+    EXPECT_TRUE(move(880, false, true, 900));
+    EXPECT_EQ(times(moved), Times(850, 900));
 }
 
 TEST_F(TimelineGestures, ATrimEndsOnAWholeUnitOutsideOfNeighboursAndFades) {

@@ -45,6 +45,21 @@ TEST_F(TimelineLayout, AGroupThatClosesOrHidesTakesItsLinesAway) {
     EXPECT_EQ(top(next), 30 + 180);
 }
 
+TEST_F(TimelineLayout, AHiddenGroupMayLeaveItsLines) {
+    TDorvLineGroup3* group = addGroup("G");
+    const TDorvLine3* line = addLine("a", group);
+    group->SetHideLineIfHideGroup(false);
+    group->ExpandCollapse(false);
+    EXPECT_FALSE(line->isShown());
+    EXPECT_EQ(line->XOffset(), timeline.Paragraph());
+    group->SetVisible(false);
+    EXPECT_TRUE(line->isShown());
+    EXPECT_EQ(top(line), 0);
+    EXPECT_EQ(line->XOffset(), 0);
+    group->SetVisible(true);
+    EXPECT_FALSE(line->isShown());
+}
+
 TEST_F(TimelineLayout, MovesLinesAndGroups) {
     addLine("a");
     TDorvLineGroup3* first = addGroup("B");
