@@ -47,7 +47,6 @@ public:
     const std::string& collection() const { return collection_; }
     /// 0 is horizontal, 1 vertical.
     int writingMode() const { return writingMode_; }
-    bool isIdentity() const { return isIdentity_; }
 
     /// Uses at least one of the bytes, and never more than there are.
     CidCode decodeCid(std::string_view bytes) const;

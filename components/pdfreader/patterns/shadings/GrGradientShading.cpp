@@ -47,7 +47,9 @@ std::unique_ptr<GrShading> GrGradientShading::create(const PdfObject& dictionary
     if (!course) return nullptr;
     auto shading = std::make_unique<GrGradientShading>();
     Gradient& gradient = shading->gradient_ = *course;
-    if (const PdfObject& extend = dictionary.dictGet("Extend"); extend.arrayLength() == 2) {
+    // An axis without a length has no direction to extend in.
+    const bool canExtend = radial || gradient.x0 != gradient.x1 || gradient.y0 != gradient.y1;
+    if (const PdfObject& extend = dictionary.dictGet("Extend"); canExtend && extend.arrayLength() == 2) {
         gradient.extendStart = extend.arrayElement(0).asBool();
         gradient.extendEnd = extend.arrayElement(1).asBool();
     }

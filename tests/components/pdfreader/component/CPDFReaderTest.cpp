@@ -35,6 +35,22 @@ TEST_F(CPDFReaderTest, OnlyQuarterTurnsSwapTheSize) {
     EXPECT_NEAR(recorder->Width(), 50.8, 1e-9);
 }
 
+TEST_F(CPDFReaderTest, AnswersWithAndWithoutADocument) {
+    double version = 1;
+    std::string info = "old";
+    EXPECT_EQ(reader->GetPDFVersion(version), S_OK);
+    EXPECT_EQ(version, 0);
+    EXPECT_EQ(reader->GetPDFInfo(info), S_OK);
+    EXPECT_EQ(info, "");
+
+    ASSERT_EQ(load({pageSaying("a")}), S_OK);
+    reader->GetPDFVersion(version);
+    EXPECT_EQ(version, 1.7);
+    EXPECT_FALSE(reader->GetCommandRenderer());
+    reader->SetCommandRenderer(recorder);
+    EXPECT_EQ(reader->GetCommandRenderer(), recorder);
+}
+
 TEST_F(CPDFReaderTest, WhatDoesNothingFails) {
     std::int32_t number = 1;
     EXPECT_EQ(reader->GetPDFPermissions(number), S_FALSE);

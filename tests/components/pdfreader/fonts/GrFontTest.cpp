@@ -58,6 +58,17 @@ TEST_F(FontsTest, SimpleTextComesFromTheGlyphNames) {
     for (const auto& [entries, codes, text] : cases) EXPECT_EQ(textShown(font(entries), codes), text) << entries;
 }
 
+TEST_F(FontsTest, TheConfigurationSaysWhatAnUnknownGlyphNameMeans) {
+    const std::pair<std::string, std::u32string> cases[] = {
+        {"", U")"}, {"mapNumericCharNames no", U""}, {"mapNumericCharNames no\nmapUnknownCharNames yes", U"B"}};
+    for (const auto& [lines, text] : cases) {
+        const EngineSettings settings(pdfrc(lines));
+        FontCache cache(settings);
+        const GrFont& font = *cache.find(dictionary("/Encoding << /Differences [66 /G41] >>"));
+        EXPECT_EQ(font.textOf(font.decodeNextChar("B")), text) << lines;
+    }
+}
+
 TEST_F(FontsTest, ToUnicodeLeadsUnlessItGivesAControlCharacter) {
     const std::string map = "3 beginbfchar <01> <00660069> <41> <0000> <0042> <D835DF0B> endbfchar";
     EXPECT_EQ(textShown(font("/ToUnicode 4 0 R", {map}), "\1ABC"), "fiA𝜋C");

@@ -98,6 +98,17 @@ TEST(Interpreter, RunsWithoutAPageOnADeviceOfWholeStrings) {
     EXPECT_NEAR(taker->elements[1].glyphs[0].x, 36.67, 1e-4);
 }
 
+TEST(Interpreter, DrawsNothingOnADeviceThatRefusesThePage) {
+    struct : OutputDev {
+        bool isYAxisDown() const override { return true; }
+        bool approvePageSlice(const PdfPage& page) override { return page.number() != 1; }
+        void beginPage(int, const GrState&) override { ADD_FAILURE(); }
+        void fillPath(const GrState&, const GrPath&, FillRule) override { ADD_FAILURE(); }
+    } device;
+    DrawingContext context;
+    opened(redQuarter.file()).drawPage(device, 1, {}, context);
+}
+
 TEST(Interpreter, AStopEndsThePage) {
     std::stop_source stop;
     stop.request_stop();

@@ -95,6 +95,14 @@ TEST(Patterns, Gradients) {
          {{10, 50, green}, {50, 50, purple}},
          firstObjectAsPattern,
          {shadingPatternText(gradientText("/Background [0 1 0]"))}},
+        {"an axis without a length has no colours",
+         patternEverywhere,
+         {{10, 50, green}, {50, 50, green}},
+         firstObjectAsPattern,
+         {shadingPatternText(
+             "<< /ShadingType 2 /ColorSpace /DeviceRGB /Coords [30 50 30 50] /Extend [true true] /Background [0 1 0]"
+             " /Function " +
+             redToBlue + " >>")}},
     });
     expectPages({
         {"sh has no background, and heeds clip and opacity",
