@@ -18,8 +18,18 @@ NoteType noteTypeOf(pugi::xml_node note) {
     return type == "continuationSeparator" ? NoteType::ContinuationSeparator : NoteType::Other;
 }
 
-bool hasText(pugi::xml_node note) {
-    return note.find_node([](pugi::xml_node node) { return node.name() == std::string_view("w:t"); });
+bool showsSomething(pugi::xml_node note) {
+    return note.find_node([](pugi::xml_node node) {
+        switch (xmlName(node)) {
+            case "w:t"_xml:
+            case "m:t"_xml:
+            case "w:sym"_xml:
+            case "w:drawing"_xml:
+            case "w:pict"_xml:
+            case "w:object"_xml: return true;
+            default: return false;
+        }
+    });
 }
 
 }  // namespace
@@ -37,7 +47,8 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
     const auto notes = document_->root().children(kind_ == Footnotes ? "w:footnote" : "w:endnote");
     const bool hasTypes =
         std::ranges::any_of(notes, [](pugi::xml_node note) { return noteTypeOf(note) != NoteType::Normal; });
-    // Files without types name the separators in their settings, or have them as notes 0 and 1, unless those have text.
+    // Files without types name the separators in their settings, or have them as notes 0 and 1, unless those show
+    // something.
     std::vector<int> ids =
         kind_ == Footnotes ? document.Property.FootnoteSeparatorIds : document.Property.EndnoteSeparatorIds;
     std::ranges::sort(ids);
@@ -49,7 +60,7 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
         const Number id = measure(valueOf(note, "w:id"));
         if (!id.has_value()) continue;
         NoteType type = noteTypeOf(note);
-        if (!hasTypes && (id == ids[0] || id == ids[1]) && !hasText(note))
+        if (!hasTypes && (id == ids[0] || id == ids[1]) && !showsSomething(note))
             type = id == ids[0] ? NoteType::Separator : NoteType::ContinuationSeparator;
         if (type == NoteType::Normal) {
             notes_.try_emplace(*id, Note{note});

@@ -228,15 +228,17 @@ TEST_F(ReaderTest, Notes) {
     EXPECT_EQ(notes(), "one;two;");
     EXPECT_EQ(plainText(document->FootnoteSeparator) + plainText(document->FootnoteContinuationSeparator), "linelong");
 
-    // Without types the lowest ids are the separators, unless they have text. A note may not hold notes: this one would
-    // never end.
-    addFile("word/footnotes.xml",
-            "<w:footnotes xmlns:w='http://schemas.openxmlformats.org/wordprocessingml/2006/main'>" +
-                std::string("<w:footnote w:id='0'><w:p><w:r><w:separator/></w:r></w:p></w:footnote>") +
-                note("1", "", "one") + "<w:footnote w:id='2'><w:p>" + words("two") +
-                run("<w:footnoteReference w:id='2'/>") + "</w:p></w:footnote></w:footnotes>");
-    read(references);
-    EXPECT_EQ(notes(), "one;two;");
+    // Without types the lowest ids are the separators, unless they show something. A note may not hold notes: this one
+    // would never end.
+    for (const std::string& shown : {words("\u2022"), run("<w:sym w:font='Arial' w:char='2022'/>")}) {
+        addFile("word/footnotes.xml",
+                "<w:footnotes xmlns:w='http://schemas.openxmlformats.org/wordprocessingml/2006/main'>"
+                "<w:footnote w:id='0'><w:p><w:r><w:separator/></w:r></w:p></w:footnote><w:footnote w:id='1'><w:p>" +
+                    shown + "</w:p></w:footnote><w:footnote w:id='2'><w:p>" + words("two") +
+                    run("<w:footnoteReference w:id='2'/>") + "</w:p></w:footnote></w:footnotes>");
+        read(references);
+        EXPECT_EQ(notes(), "\u2022;two;") << shown;
+    }
     EXPECT_EQ(document->FootnoteSeparator.size(), 1u);
 }
 
