@@ -132,7 +132,7 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
         };
         saver.savePages(isLoaded ? recordedPages() : nullptr, makePages, folder, temporaryFolder);
     } else {
-        saver.saveFolder(folder);
+        saver.saveFolder(folder, document.type);
     }
     std::lock_guard lock(mutex_);
     if (status_ == saving) status_ = saved;

@@ -38,7 +38,11 @@ bool DocumentSaver::needsPages() const {
     return fileType::isPaged(type_) || fileType::isPicture(type_) || (fileType::isText(type_) && options_.fromPages);
 }
 
-void DocumentSaver::saveFolder(const std::filesystem::path& sourceFolder) {
+void DocumentSaver::saveFolder(const std::filesystem::path& sourceFolder, OfficeFileType sourceType) {
+    // What its component packs is a spreadsheet only if the folder is one.
+    if (type_ == fileType::xlsx && sourceType != fileType::unknown && !fileType::isSpreadsheet(sourceType)) {
+        throw Failure(errorFileFormat, "only a spreadsheet can be saved as XLSX");
+    }
     std::error_code error;
     if (!options_.withoutFolder && !std::filesystem::exists(sourceFolder, error)) {
         throw Failure(errorNothingToSave, "no document is loaded");

@@ -20,7 +20,8 @@ public:
 
     bool needsPages() const;
 
-    void saveFolder(const std::filesystem::path& sourceFolder);
+    /// `sourceType` is the format that the folder was loaded from, as far as it is known.
+    void saveFolder(const std::filesystem::path& sourceFolder, OfficeFileType sourceType);
 
     /// `layOut` makes the pages when none are recorded yet.
     void savePages(Ref<IKwDocumentRenderer> pages, const std::function<Ref<IKwDocumentRenderer>()>& layOut,

@@ -30,6 +30,7 @@ bool changesDocument(OfficeFileType type, const std::string& options) {
     const pugi::xml_node root = document->root();
     const bool choosesPages = !root.child("DocumentPages").first_child().empty();
     if (type == fileType::txt && root.child("TXTOptions").child("Encoding")) return true;
+    if (type == fileType::epub && root.child("EpubOptions").first_child()) return true;
     if (fileType::isText(type))
         return root.child("AddObjects") || (choosesPages && root.child("LoadInCommandRenderer"));
     if (choosesPages) return true;

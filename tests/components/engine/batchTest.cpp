@@ -45,8 +45,10 @@ TEST_F(Batch, staysSuspendedWhenAnErrorIsAnswered) {
     ASSERT_EQ(engine_->Start(tasks({"wait 600\nfail 80040304", "b"})), S_OK);
     while (log_->calls().empty()) std::this_thread::sleep_for(1ms);  // the script is in its "wait"
     engine_->Suspend();
+    EXPECT_EQ(engine_->GetEstimatedTime(), -1) << "nothing is done yet";
     ASSERT_TRUE(client_.waitFor("error 0 80040354"));
     const double elapsed = engine_->GetElapsedTime();
+    EXPECT_EQ(engine_->GetEstimatedTime(), elapsed) << "one of two tasks is done";
     std::this_thread::sleep_for(50ms);
     EXPECT_EQ(engine_->Status(), IKwOfficeUniversalConverter::suspended);
     EXPECT_EQ(engine_->GetElapsedTime(), elapsed);

@@ -1,6 +1,7 @@
 #include <sys/stat.h>
 
 #include "interfaces/IOfficeDocxFile.h"
+#include "interfaces/IOfficeUtils.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/CompoundFile.h"
 #include "tests/Magick.h"
@@ -66,6 +67,8 @@ TEST_F(Conversion, unknownFormatsAreNamed) {
     EXPECT_EQ(convert("a.txt", "b.xyz"), "error 0 80040354");
     EXPECT_EQ(convert("a.txt", "b.fb2"), "error 0 80040354");
     EXPECT_NE(client_.descriptions().at(0).find("FB2"), std::string::npos);
+    EXPECT_EQ(convert("a.txt", "b.xlsx"), "error 0 80040354");
+    EXPECT_EQ(client_.descriptions(), Calls{"only a spreadsheet can be saved as XLSX"});
 }
 
 TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
@@ -76,6 +79,9 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
     const Magick magick;
     const std::string gif = magick.make("rose:", "a.gif"), jpeg = magick.make("rose:", "a.jpg");
     const std::string tiff = magick.make("rose: rose:", "a.tif");
+    write("book/mimetype", "application/epub+zip");
+    ASSERT_EQ(create<IOfficeUtils>("COfficeUtils")->CompressFileOrDirectory(path("book"), path("a.epub"), -1), S_OK);
+    const std::string epub = read("a.epub");
     for (const Case& each : {
              Case{"txt", "a ", "", true},
              Case{"txt", "a ", "<DocumentPages><Page>0</Page></DocumentPages>", true},
@@ -85,6 +91,8 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
              Case{"gif", gif, "<WaterMarks>draft</WaterMarks>", false},
              Case{"txt", "one", "<TXTOptions/>", true},
              Case{"txt", "one", "<TXTOptions><Encoding>1251</Encoding></TXTOptions>", false},
+             Case{"epub", epub, "<EpubOptions/>", true},
+             Case{"epub", epub, "<EpubOptions><FontEmbed>true</FontEmbed></EpubOptions>", false},
              Case{"jpg", jpeg, "<TIFFOptions/>", true},
              Case{"jpg", jpeg, "<JPEGOptions quality='10'/>", false},
              Case{"tif", tiff, "<JPEGOptions/>", true},
