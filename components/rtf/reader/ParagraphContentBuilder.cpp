@@ -12,6 +12,7 @@
 #include "components/rtf/reader/destinations/RtfMathReader.h"
 #include "components/rtf/reader/destinations/RtfOldListReader.h"
 #include "components/rtf/reader/destinations/ShapeReader.h"
+#include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
 
 namespace folioport::rtf {
@@ -93,14 +94,15 @@ bool ParagraphContentBuilder::executeStructure(const Word& word, Number paramete
         case "expnd"_word:
         case "nosupersub"_word:
         case "nosectexpand"_word: reader_.setCharacterWord(word, parameter); return true;
-        case "deleted"_word: state.deleted = parameter != 0; return true;
+        case "deleted"_word:
+        case "mvf"_word: state.deleted = parameter != 0; return true;  // moved text stands at its new place too
         case "softlheight"_word: return true;
-        case "formfield"_word: reader_.checkBox = {}; return true;
+        case "formfield"_word: reader_.formField = {}; return true;
         case "ffres"_word:
-            if (constexpr int isDefault = 25; parameter != isDefault) reader_.checkBox = parameter;
+            if (constexpr int isDefault = 25; parameter != isDefault) reader_.formField.value = parameter;
             return true;
         case "ffdefres"_word:
-            if (!reader_.checkBox.has_value()) reader_.checkBox = parameter;
+            if (!reader_.formField.value.has_value()) reader_.formField.value = parameter;
             return true;
         default: return false;
     }
@@ -117,6 +119,7 @@ bool ParagraphContentBuilder::executeDestination(const Word& word) {
         case "listtext"_word:
         case "pntext"_word: return readListText();
         case "pn"_word: return readOldList();
+        case "ffl"_word: return readText(reader_, reader_.formField.entries.emplace_back());
         case "field"_word: {
             FieldReader field(reader_, *this);
             return reader_.StartSubReader(field);

@@ -34,6 +34,12 @@ public:
         bool deleted = false;             // text that change tracking has taken out
     };
 
+    /// What `\formfield` says of a field without a result.
+    struct FormField {
+        Number value;  // the state of a check box, or the place of the chosen entry
+        std::vector<std::string> entries;
+    };
+
     /// `progress` is told the share of the file that was read, in millionths, at each percent and each megabyte; it may
     /// throw to end the reading. Pictures and objects become files in `scratch`.
     RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::filesystem::path& file,
@@ -80,7 +86,7 @@ public:
 
     RtfSectionProperty section;                                // of the section being read
     RtfCharSpecial::KindCode noteMark = RtfCharSpecial::None;  // what `\chftn` stands for, inside a note
-    Number checkBox;                                           // the state that the last form field gives
+    FormField formField;                                       // the last one
 
 private:
     static constexpr std::int64_t mostNesting = 200;

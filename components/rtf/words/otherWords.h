@@ -21,11 +21,11 @@ inline constexpr auto otherWords = std::to_array<std::string_view>(
      "par", "pard", "plain", "tx", "tb", "cell", "nestcell", "row", "nestrow", "trowd", "tcelld", "cellx",
      "nesttableprops", "nonesttables",
      // characters
-     "expnd", "nosupersub", "nosectexpand", "lbr", "softlheight", "deleted",
+     "expnd", "nosupersub", "nosectexpand", "lbr", "softlheight", "deleted", "mvf",
      // fields, bookmarks, notes, index entries
      "field", "fldinst", "fldrslt", "datafield", "flddirty", "fldedit", "fldlock", "fldpriv", "fldalt", "formfield",
-     "ffres", "ffdefres", "bkmkstart", "bkmkend", "bkmkcolf", "bkmkcoll", "footnote", "ftnalt", "xe", "tc", "tcn",
-     "txe", "rxe",
+     "ffres", "ffdefres", "ffl", "bkmkstart", "bkmkend", "bkmkcolf", "bkmkcoll", "footnote", "ftnalt", "xe", "tc",
+     "tcn", "txe", "rxe",
      // pictures, objects, shapes, equations
      "pict", "shppict", "nonshppict", "picprop", "pngblip", "jpegblip", "emfblip", "wmetafile", "dibitmap", "wbitmap",
      "macpict", "pmmetafile", "picscalex", "picscaley", "object", "objclass", "objdata", "result", "shp", "shpinst",

@@ -47,13 +47,17 @@ void FieldReader::addField() {
     outer_.AddItem(std::move(field_));
 }
 
-// Fields that stand for one character often have no result.
+// Fields that stand for one character, and those of forms, often have no result.
 void FieldReader::makeResult() {
     const std::string instruction = plainText(field_->Instruction);
+    const RtfReader::FormField& form = reader_.formField;
     if (const std::optional<SymbolField> symbol = parseSymbolField(instruction)) {
         convertSymbolField(*symbol);
     } else if (trim(instruction) == "FORMCHECKBOX") {
-        setResult({reader_.checkBox.isOn() ? "\u2612" : "\u2610", reader_.state().character});
+        setResult({form.value.isOn() ? "\u2612" : "\u2610", reader_.state().character});
+    } else if (trim(instruction) == "FORMDROPDOWN") {
+        const auto chosen = static_cast<std::uint64_t>(form.value.value_or(0));
+        if (chosen < form.entries.size()) setResult({form.entries[chosen], reader_.state().character});
     }
 }
 

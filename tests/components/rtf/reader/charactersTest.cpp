@@ -67,6 +67,7 @@ TEST_F(ReaderTest, takesWordsThatStandForCharacters) {
              Case{R"(a\tab-item\line b\lbr3\line c)", "a\t-item\nb\nc"},
              Case{R"(\chpgn-\sectnum)", "<PAGE>-<SECTION>"},
              Case{R"(\{\\\})", "{\\}"},
+             Case{R"({\mvf moved }here {\mvt moved})", "here moved"},
              Case{R"({\deleted old\par}new {\xe entry}{\*\unknown gone}{\unknown kept})", "new kept"},
          }) {
         read(one.rtf);

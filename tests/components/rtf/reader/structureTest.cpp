@@ -75,6 +75,10 @@ TEST_F(StructureTest, readsFields) {
         {R"({\field{\fldrslt only}})", "only"},
         {R"({\field{\*\fldinst FORMCHECKBOX {\*\formfield{\fftype1\ffres25\ffdefres1{\*\ffname a}}}}{\fldrslt}})", "☒"},
         {R"({\field{\*\fldinst FORMCHECKBOX {\*\formfield{\fftype1\ffres0\ffdefres1}}}{\fldrslt}})", "☐"},
+        {R"({\field{\*\fldinst FORMDROPDOWN {\*\formfield{\fftype2\ffres1{\*\ffl one}{\*\ffl two}}}}{\fldrslt }})",
+         "two"},
+        {R"({\field{\*\fldinst FORMDROPDOWN {\*\formfield{\fftype2\ffres9{\*\ffl one}}}}{\fldrslt }}x)",
+         "<FORMDROPDOWN>x"},
     });
     read(R"(x{\field{\*\fldinst TOC}{\fldrslt A\par B\par}}y)");
     EXPECT_EQ(countOf("<w:p>"), 3) << document();
