@@ -1,6 +1,7 @@
 #include "app/itemview/subcontrols/UcpSubControl.h"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/subcontrols/UcpSubControlsOwner.h"
@@ -8,7 +9,9 @@
 namespace folioport::itemview {
 namespace {
 
-int controlPixels(int value, int whole) { return value >= 0 ? value : static_cast<int>(-value * 0.01 * whole); }
+int controlPixels(int value, int whole) {
+    return value >= 0 ? value : static_cast<int>(-std::int64_t{value} * whole / 100);
+}
 
 /// One axis of a control's rectangle: begin and end inside an area that begins at 0 and is `whole` long.
 std::pair<int, int> controlSpan(int whole, int before, int after, int size, bool keepsBefore, bool keepsAfter) {
