@@ -23,6 +23,7 @@ RollUpPanel::RollUpPanel(const QString& name, QWidget* content, QWidget* parent)
     caption_->setFixedHeight(36);
     caption_->setFocusPolicy(Qt::TabFocus);
     languages::keepTranslated(caption_, [this, name] { caption_->setText(languages::text(name)); });
+    caption_->installEventFilter(this);
     content_->setParent(window_);
     window_->installEventFilter(this);
     window_->setFixedHeight(0);
@@ -75,9 +76,10 @@ void RollUpPanel::fit() {
 
 void RollUpPanel::resizeEvent(QResizeEvent*) { fit(); }
 
-// The content asks for more or less room.
 bool RollUpPanel::eventFilter(QObject* object, QEvent* event) {
-    if (event->type() == QEvent::LayoutRequest) fit();
+    // The second click of a double click would undo the first.
+    if (object == caption_) return event->type() == QEvent::MouseButtonDblClick;
+    if (event->type() == QEvent::LayoutRequest) fit();  // the content asks for more or less room
     return QWidget::eventFilter(object, event);
 }
 

@@ -345,6 +345,8 @@ void TfrmMain::closeEvent(QCloseEvent* event) {
     QMainWindow::closeEvent(event);
     if (std::exchange(isClosed_, true)) return;
     data_.settings().WriteString("OutputPath", QString::fromStdString(bottom_->outputFolder()));
+    // Only for those who read the settings: the start page comes whenever no document is open.
+    data_.settings().WriteBool("ShowWelcomePage", documents_.count() == 0);
     workspace_.run().StopConversion();
     if (OnClose) OnClose();
 }

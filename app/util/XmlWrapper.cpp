@@ -160,9 +160,10 @@ XMLNodeWrapper XMLNodeListWrapper::Next() { return next_ < nodes_.size() ? nodes
 XMLDocumentWrapper::XMLDocumentWrapper() : document_(emptyDocument()) {}
 
 bool XMLDocumentWrapper::Load(const std::filesystem::path& file) try {
-    file_ = file;
     document_ = emptyDocument();
+    file_.clear();  // a damaged file isn't saved as an empty one
     document_ = XmlDocument::load(file, options);
+    file_ = file;
     return true;
 } catch (const Failure&) {
     return false;

@@ -79,7 +79,10 @@ bool isRefused(const std::filesystem::path& folder, DorvSelDirParams refused) {
 
 bool SelectDirectory(const QString& caption, std::filesystem::path& folder, DorvSelDirParams refused, QWidget* owner) {
     FolderDialog dialog(owner, caption, refused);
-    if (!folder.empty()) dialog.setDirectory(QString::fromStdString(folder.string()));
+    std::filesystem::path start = folder;  // or the nearest one above that exists
+    for (std::error_code error; start.has_relative_path() && !std::filesystem::is_directory(start, error);)
+        start = start.parent_path();
+    if (!start.empty()) dialog.setDirectory(QString::fromStdString(start.string()));
     if (dialog.exec() != QDialog::Accepted) return false;
     folder = dialog.choice();
     return true;

@@ -22,8 +22,8 @@ using DorvSelDirParams = QFlags<DorvSelDirParam>;
 
 bool isRefused(const std::filesystem::path& folder, DorvSelDirParams refused);
 
-/// Lets the user choose a folder, beginning at `folder`, which becomes the chosen one. False, and nothing changes, when
-/// the user cancels.
+/// Lets the user choose a folder, beginning at `folder`, which may not exist yet and becomes the chosen one. False, and
+/// nothing changes, when the user cancels.
 bool SelectDirectory(const QString& caption, std::filesystem::path& folder, DorvSelDirParams refused = {},
                      QWidget* owner = nullptr);
 

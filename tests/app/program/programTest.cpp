@@ -27,11 +27,12 @@ struct ProgramTest : testing::Test {
 
 TEST_F(ProgramTest, ConvertsByMouseAndEndsByASignal) {
     writeFile(home.path() / "notes.txt", "Some notes");
+    writeFile(home.path() / "list.xml", R"(<list GUID="68"><file name="notes.txt"/></list>)");
     EXPECT_EQ(runOnScreen(R"sh(
-"$program" notes.txt &
+"$program" -f list.xml &
 window=$(xdotool search --sync --onlyvisible --name 'Lumitra Folio Port' | head -n 1)
 eval "$(xdotool getwindowgeometry --shell "$window")"
-result=Documents/Lumitra/Folioport/notes.pdf
+result=Documents/Lumitra/Folioport/notes.rtf
 until [[ -f $result ]]; do  # before the document is there, another dialog comes, which goes again
     xdotool mousemove $((X + WIDTH - 90)) $((Y + HEIGHT - 54)) click 1
     for _ in {1..50}; do [[ -f $result ]] || sleep 0.1; done
@@ -44,7 +45,7 @@ wait %1
 echo " status $?"
 ls tmp | grep KwTmp
 )sh"),
-              "%PDF- status 0\n");
+              "{\\rtf status 0\n");
 }
 
 TEST_F(ProgramTest, SaysThatItNeedsADisplay) {

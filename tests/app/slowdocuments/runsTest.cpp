@@ -61,6 +61,17 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     EXPECT_TRUE(state == ConversionRun::starting || state == ConversionRun::running) << state;
     EXPECT_TRUE(says(answers({"btnYes", "btnCancel"}, close)[1], "The conversion was stopped."));
     EXPECT_EQ(documents().count(), 1);
+
+    drop({write("other.txt", "hold")});
+    ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
+    ASSERT_TRUE(waitForIdle());
+    std::filesystem::remove_all(output);  // else it asks about them
+    press("btnConvert");
+    auto closeAll = [&] { program->data.action("actDeleteAll")->trigger(); };
+    EXPECT_TRUE(says(answer("btnNo", closeAll), languages::text("wrnFileClose2").toStdString()));
+    EXPECT_EQ(documents().count(), 2);
+    answers({"btnYes", "btnCancel"}, closeAll);
+    EXPECT_EQ(documents().count(), 0);
 }
 
 TEST_F(MainWindowTest, GoesOnBeneathAReport) {

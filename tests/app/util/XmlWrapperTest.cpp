@@ -94,6 +94,7 @@ TEST(XmlWrapper, movesAndRemovesNodes) {
 TEST(XmlWrapper, answersNothingWhereNothingIs) {
     XMLDocumentWrapper document;
     EXPECT_FALSE(document.Load("/no/such/file"));
+    EXPECT_FALSE(document.Save());
     EXPECT_FALSE(document.LoadXML("<a><b></a>"));
     XMLNodeWrapper none = document.GetRootNode();
     QString text = "kept";

@@ -57,9 +57,19 @@ TEST_F(SelectDirectory, theButtonIsDisabledForThem) {
     EXPECT_TRUE(DorvUTILS::SelectDirectory("Where to?", chosen, sdLink));
     EXPECT_EQ(chosen, folder.path() / "plain");
 
-    QTimer::singleShot(0, [] { dynamic_cast<QFileDialog*>(QApplication::activeModalWidget())->reject(); });
-    EXPECT_FALSE(DorvUTILS::SelectDirectory("Where to?", chosen));
-    EXPECT_EQ(chosen, folder.path() / "plain");
+    // It begins in the folder, or as near as there is one.
+    const std::pair<fs::path, fs::path> starts[] = {{folder.path() / "plain", folder.path() / "plain"},
+                                                    {folder.path() / "not/there", folder.path()}};
+    for (const auto& [start, shown] : starts) {
+        QTimer::singleShot(0, [shown = shown] {
+            auto* const dialog = dynamic_cast<QFileDialog*>(QApplication::activeModalWidget());
+            EXPECT_EQ(dialog->directory().path().toStdString(), shown);
+            dialog->reject();
+        });
+        chosen = start;
+        EXPECT_FALSE(DorvUTILS::SelectDirectory("Where to?", chosen));
+        EXPECT_EQ(chosen, start);
+    }
 }
 
 }  // namespace
