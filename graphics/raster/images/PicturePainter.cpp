@@ -34,10 +34,11 @@ Matrix withRoundedEdges(Matrix matrix) {
 }
 
 /// The length to scale a side to, of which one pixel of the target spans the share `gradient`. Beyond twofold it stays,
-/// since its pixels are only repeated.
-std::int32_t scaledLength(std::int32_t length, Point gradient) {
+/// since its pixels are only repeated; but those of a mask with another length have other borders.
+std::int32_t scaledLength(std::int32_t length, std::int32_t lengthOfMask, Point gradient) {
     const double extent = std::round(1 / lengthOf(gradient));
-    return ScaledAxis::isInterpolated(length, extent) ? std::max(pixelAt(extent), 1) : length;
+    const bool isScaled = length != lengthOfMask || ScaledAxis::isInterpolated(length, extent);
+    return isScaled ? std::max(pixelAt(extent), 1) : length;
 }
 
 }  // namespace
@@ -56,8 +57,8 @@ void PicturePainter::paint(const PixelBox& visible, SScanner& scanner, bool anti
     const Matrix toUnit = matrix_.inverse().value_or(Matrix());
     const Point acrossGradient{toUnit.a, toUnit.c}, downGradient{toUnit.b, toUnit.d};
     const Picture& mask = picture_.mask ? *picture_.mask : picture_;
-    scaledBox_ = {0, 0, scaledLength(std::max(picture_.width, mask.width), acrossGradient),
-                  scaledLength(std::max(picture_.height, mask.height), downGradient)};
+    scaledBox_ = {0, 0, scaledLength(picture_.width, mask.width, acrossGradient),
+                  scaledLength(picture_.height, mask.height, downGradient)};
     toScaled_ = toUnit.then(Matrix::onto(scaledBox_.area()));
     interpolates_ = !keepsUpright(matrix_) &&
                     ScaledAxis::isInterpolated(scaledBox_.width(), 1 / lengthOf(acrossGradient)) &&

@@ -92,6 +92,17 @@ TEST(Pictures, AreTurnedAndSlanted) {
     }
 }
 
+TEST(Pictures, KeepTheirPixelsUnderAMaskOfAnotherSizeAlsoWhenTurned) {
+    const Picture picture{Picture::gray, 3, 1, "\x00\x64\xC8"s, shared({Picture::gray, 2, 1, "\xFF\x00"s})};
+    Sheet upright(12, 1), turned(1, 12);
+    upright->drawColorImage(picture, Matrix::scaling(12, 1));
+    turned->drawColorImage(picture, {0, 12, -1, 0, 1, 0});
+    for (int i = 0; i < 12; ++i) {
+        EXPECT_EQ(upright.at(i, 0).red, i < 4 ? 0 : i < 6 ? 0x64 : 0xFF) << i;
+        EXPECT_EQ(turned.at(0, i), upright.at(i, 0)) << i;
+    }
+}
+
 TEST(PictureCache, DecodesOnceAndNoLargerThanNeeded) {
     PictureCache cache;
     auto file = pictureOfFile(encodeJpeg({Picture::gray, 101, 80, std::string(101 * 80, 'a')}));
