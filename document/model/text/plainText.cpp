@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "document/model/RtfDocument.h"
+#include "document/model/seen/linearText.h"
 #include "document/model/text/specialCharacters.h"
 
 namespace folioport::document {
@@ -38,6 +39,7 @@ private:
     void add(const RtfChar& run) { text += run.Text; }
     void add(const RtfCharSpecial& special) { text += specialCharacters[special.Kind].text; }
     void add(const std::unique_ptr<RtfField>& field) { add(field->Result); }
+    void add(const std::unique_ptr<RtfMath>& math) { text += linearText(*math); }
     // Notes, drawings and marks are no part of the text round them.
     template <class Other>
     void add(const Other&) {}

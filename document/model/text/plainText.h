@@ -7,7 +7,7 @@
 namespace folioport::document {
 
 /// The characters of a story or of paragraph items, without formatting: fields give their results, specials their
-/// nearest character. Paragraphs are divided by a line feed.
+/// nearest character, equations one line. Paragraphs are divided by a line feed.
 std::string plainText(const TextItemContainer& story);
 std::string plainText(const std::vector<ParagraphItem>& items);
 

@@ -142,9 +142,13 @@ TEST(Text, IsPlainWithoutItsMarkup) {
     second.AddItem(RtfChar{"page", {}});
     second.AddItem(RtfCharSpecial{RtfCharSpecial::FixedSpace, {}, {}});
     second.AddItem(std::move(field));
+    auto equation = std::make_unique<RtfMath>();
+    equation->SetName("m:r");
+    equation->Elements.emplace_back(RtfChar{"x", {}});
+    second.AddItem(std::move(equation));
     story.emplace_back(std::move(second));
     EXPECT_TRUE(hasContent(story));
-    EXPECT_EQ(plainText(story), "\npage\u00A07");
+    EXPECT_EQ(plainText(story), "\npage\u00A07x");
 }
 
 TEST(Text, FunctionsReadWhatFilesSay) {
