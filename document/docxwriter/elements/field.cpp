@@ -104,9 +104,15 @@ void renderLink(Part& part, const HyperlinkInstruction& link, const TextItemCont
     part.paragraph.link.clear();
 }
 
-void renderMark(Part& part, std::string_view kind) {
+// A locked field keeps its result, such as the date of a letter, when others are updated.
+void appendLock(std::string& xml, bool isLocked) {
+    if (isLocked) appendAttribute(xml, "w:fldLock", "true");
+}
+
+void renderMark(Part& part, std::string_view kind, bool isLocked = false) {
     part.xml += "<w:r><w:fldChar";
     appendAttribute(part.xml, "w:fldCharType", kind);
+    appendLock(part.xml, isLocked);
     part.xml += "/></w:r>";
 }
 
@@ -128,8 +134,9 @@ void RenderToOOX(Part& part, const RtfField& field) {
         if (link.leadsNowhere() || !part.paragraph.link.empty()) return renderResult(part, field.Result);
         return renderLink(part, link, field.Result);
     }
+    const bool isLocked = field.Mode == RtfField::Locked;
     if (spansParagraphs(field.Result)) {
-        renderMark(part, "begin");
+        renderMark(part, "begin", isLocked);
         renderInstruction(part, instruction);
         renderMark(part, "separate");
         renderResult(part, field.Result);
@@ -138,12 +145,13 @@ void RenderToOOX(Part& part, const RtfField& field) {
     }
     part.xml += "<w:fldSimple";
     appendAttribute(part.xml, "w:instr", instruction);
+    appendLock(part.xml, isLocked);
     part.xml += ">";
     renderResult(part, field.Result);
     part.xml += "</w:fldSimple>";
 }
 
-void RenderToOOX(Part& part, const OOXFieldBegin&) { renderMark(part, "begin"); }
+void RenderToOOX(Part& part, const OOXFieldBegin& begin) { renderMark(part, "begin", begin.Lock.isOn()); }
 void RenderToOOX(Part& part, const OOXFieldInsertText& text) { renderInstruction(part, text.Instruction.Text); }
 void RenderToOOX(Part& part, const OOXFieldSeparate&) { renderMark(part, "separate"); }
 void RenderToOOX(Part& part, const OOXFieldEnd&) { renderMark(part, "end"); }

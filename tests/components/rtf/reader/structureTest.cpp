@@ -82,6 +82,9 @@ TEST_F(StructureTest, readsFields) {
     });
     read(R"(x{\field{\*\fldinst TOC}{\fldrslt A\par B\par}}y)");
     EXPECT_EQ(countOf("<w:p>"), 3) << document();
+    read(
+        R"({\field\fldlock{\*\fldinst DATE}{\fldrslt 1 May}}{\field\fldlock{\*\fldinst X}{\fldrslt a\par b}}{\field{\*\fldinst X}})");
+    EXPECT_EQ(countOf(R"(w:fldLock="true")"), 2) << document();
     // Text in a cell that says so makes no table inside the field.
     read(R"(\trowd\cellx1000\intbl a{\field{\*\fldinst X}{\fldrslt b\par\pard\intbl c}}d\cell\row)");
     EXPECT_EQ(countOf("<w:tbl>"), 1) << document();
