@@ -1,9 +1,13 @@
 #include "app/documents/TDocumentPrint.h"
 
+#include <QFile>
 #include <QPrinter>
+#include <fstream>
 
 #include "app/documents/PrinterDevice.h"
 #include "interfaces/IKwLastError.h"
+#include "platform/files/TargetFile.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::window {
 
@@ -13,6 +17,13 @@ std::string settingsOf(TDocumentPrint::Mode mode) {
     return mode == TDocumentPrint::trueSize
                ? R"(<PrintSettings Mode="2"/>)"
                : R"(<PrintSettings Mode="0"><Mode PrintableAreaEnable="true"/></PrintSettings>)";
+}
+
+bool isWholePdf(const std::filesystem::path& file) {
+    constexpr std::string_view end = "%%EOF\n";
+    std::ifstream stream(file, std::ios::binary);
+    stream.seekg(-static_cast<std::streamoff>(end.size()), std::ios::end);
+    return std::string(std::istreambuf_iterator(stream), {}) == end;
 }
 
 }  // namespace
@@ -40,7 +51,22 @@ void TDocumentPrint::StartPrinting(Mode mode) {
         [this, settings = settingsOf(mode)](std::stop_token stop) { notices_.post(print(std::move(stop), settings)); });
 }
 
-Notice TDocumentPrint::print(std::stop_token stop, const std::string& settings) {
+// Qt doesn't tell when a file can't take all pages, so only a whole one takes its place.
+Notice TDocumentPrint::print(std::stop_token stop, const std::string& settings) try {
+    const QString name = printer_->outputFileName();
+    if (name.isEmpty()) return printPages(std::move(stop), settings);
+    TargetFile target(QFile::encodeName(name).toStdString());
+    printer_->setOutputFileName(QFile::decodeName(target.path().c_str()));
+    const Notice result = printPages(std::move(stop), settings);
+    if (result.value != S_OK) return result;
+    if (!isWholePdf(target.path())) return {Notice::printDone, document_->id, errorFileAccess};
+    target.commit();
+    return result;
+} catch (const Failure& failure) {
+    return {Notice::printDone, document_->id, failure.code(), QString::fromStdString(failure.what())};
+}
+
+Notice TDocumentPrint::printPages(std::stop_token stop, const std::string& settings) {
     const Notice done{Notice::printDone, document_->id, S_OK};
     const Notice printerFails{Notice::printDone, document_->id, errorUnexpected};
     const Ref<PrinterDevice> device(new PrinterDevice(*printer_));

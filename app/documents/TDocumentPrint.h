@@ -29,6 +29,7 @@ public:
 
 private:
     Notice print(std::stop_token stop, const std::string& settings);
+    Notice printPages(std::stop_token stop, const std::string& settings);
 
     Notices& notices_;
     const Document document_;
