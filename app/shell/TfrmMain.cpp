@@ -14,6 +14,7 @@
 #include "app/frames/dialogs/AskPassword.h"
 #include "app/frames/dialogs/ShowMessageDlg.h"
 #include "app/languages/languages.h"
+#include "app/util/convertCommand.h"
 #include "app/util/fileUrls.h"
 #include "app/util/shellFolders.h"
 
@@ -248,7 +249,7 @@ void TfrmMain::tellRefused(const std::vector<DocumentDesk::Refusal>& refusals) {
         canToolConvert |=
             format != fileType::unknown && !canBeOpened(format) && workspace_.checker().HasComponent(format);
     }
-    if (canToolConvert) text += "\n\n" + languages::text("noteConvertTool");
+    if (canToolConvert) text += "\n\n" + languages::text("noteConvertTool", convertCommand().c_str());
     ShowMessageDlg(this, text, MessageType::error);
 }
 

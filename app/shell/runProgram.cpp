@@ -13,6 +13,7 @@
 #include "app/languages/languages.h"
 #include "app/shell/CommandLine.h"
 #include "app/shell/TfrmMain.h"
+#include "app/util/convertCommand.h"
 #include "app/util/versions.h"
 
 namespace folioport::window {
@@ -22,7 +23,8 @@ namespace {
 /// Qt ends the process when it finds no display. What it says until then is of no use to anybody else.
 void hearStart(QtMsgType type, const QMessageLogContext&, const QString&) {
     if (type != QtFatalMsg) return;
-    std::fputs("Folioport needs a display for its window. Without one, ./convert converts documents.\n", stderr);
+    std::fprintf(stderr, "Folioport needs a display for its window. Without one, %s converts documents.\n",
+                 convertCommand().c_str());
     std::_Exit(EXIT_FAILURE);
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include <errno.h>
 #include <getopt.h>
 
 #include "interfaces/OfficeFileType.h"
@@ -9,15 +10,6 @@
 #include "tools/convert/readPassword.h"
 
 namespace folioport::tools {
-
-const char* const usage =
-    "convert SOURCE TARGET                    one file; the target's extension decides the format\n"
-    "convert --to EXT --out DIR SOURCE...     a batch into a folder, which is made when it is missing\n"
-    "convert --task TASK.xml                  a batch described in XML\n"
-    "\n"
-    "--pages 1,3-5                            only these pages of each source\n"
-    "--password -                             asks for the password of protected PDFs, or reads a line of the input\n"
-    "--password TEXT                          the same, but other users of this computer can see the arguments\n";
 
 namespace {
 
@@ -54,6 +46,21 @@ std::string unknownOption(char** arguments) {
 }
 
 }  // namespace
+
+std::string usage() {
+    const std::string name = program_invocation_short_name;
+    const std::string calls[] = {
+        " SOURCE TARGET\n    one file; the target's extension decides the format\n",
+        " --to EXT --out DIR SOURCE...\n    a batch into a folder, which is made when it is missing\n",
+        " --task TASK.xml\n    a batch described in XML\n"};
+    std::string text;
+    for (const std::string& call : calls) text += name + call;
+    return text +
+           "\n"
+           "--pages 1,3-5    only these pages of each source\n"
+           "--password -     asks for the password of protected PDFs, or reads a line of the input\n"
+           "--password TEXT  the same, but other users of this computer can see the arguments\n";
+}
 
 CommandLine CommandLine::parse(int count, char** arguments) {
     constexpr option options[] = {{"to", required_argument, nullptr, 't'},

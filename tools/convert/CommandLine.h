@@ -32,6 +32,7 @@ struct CommandLine {
     static CommandLine parse(int count, char** arguments);
 };
 
-extern const char* const usage;
+/// How to call the tool, by the name it was called by.
+std::string usage();
 
 }  // namespace folioport::tools

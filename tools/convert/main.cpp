@@ -2,6 +2,7 @@
 #include <cstdio>
 #include <initializer_list>
 
+#include <errno.h>
 #include <signal.h>
 #include <unistd.h>
 
@@ -108,10 +109,10 @@ int main(int count, char** arguments) {
     tuneAllocator();
     try {
         const CommandLine line = CommandLine::parse(count, arguments);
-        if (line.asksForHelp) return std::fputs(usage, stdout) < 0;
+        if (line.asksForHelp) return std::fputs(usage().c_str(), stdout) < 0;
         return convert(line);
     } catch (const WrongCall& wrong) {
-        std::fprintf(stderr, "convert: %s\n\n%s", wrong.what(), usage);
+        std::fprintf(stderr, "%s: %s\n\n%s", program_invocation_short_name, wrong.what(), usage().c_str());
         return wrongCall;
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "%s\n", failure.what());

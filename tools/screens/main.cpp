@@ -174,6 +174,17 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
     stage.take("least");
 }
 
+/// For README.md.
+void takeExample(const QString& folder, const QString& ending, const std::filesystem::path& example) {
+    DorvRegistry().WriteString("OutputPath", "/home/ada/Documents");
+    Stage stage(folder, ending);
+    stage.add({example});
+    stage.press("btnNextPage");
+    stage.press("btnNextPage");
+    Stage::settle();
+    stage.take("example");
+}
+
 }  // namespace
 }  // namespace folioport::tools
 
@@ -189,6 +200,8 @@ int main(int argumentCount, char** arguments) {
         DorvRegistry().WriteInteger("CurLang", 1);
         std::filesystem::remove_all(folder.path() / "results");
         DorvRegistry().WriteString("OutputPath", QString::fromStdString(folder.path() / "results"));
-        tools::takeAll(arguments[1], QString(isDark ? "dark-" : "light-") + arguments[2], files);
+        const QString ending = QString(isDark ? "dark-" : "light-") + arguments[2];
+        tools::takeAll(arguments[1], ending, files);
+        tools::takeExample(arguments[1], ending, files.back());
     }
 }

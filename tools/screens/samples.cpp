@@ -89,12 +89,14 @@ std::vector<std::filesystem::path> writeSamples(const std::filesystem::path& fol
     TaskXml task;
     task.add({1, web}, {{made[0], fileType::docx}, {made[2], fileType::pdf}});
     task.add({2, invitation}, {{made[1], fileType::rtf}, {made[3], fileType::tiff}});
+    const std::filesystem::path welcome = folder / "Welcome.docx";
+    task.add({3, std::filesystem::absolute("examples/welcome.fb2")}, {{welcome, fileType::docx}});
     const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
     Completion completion;
     const Subscription subscription = engine->Subscribe(completion);
     engine->Start(task.take());
     if (!QTest::qWaitFor([&] { return completion.isThere.load(); }, 60000)) qFatal("The documents can't be made.");
-    return {made[0], made[1], folder / "Opening hours.txt", made[3], made[2], web, invitation};
+    return {made[0], made[1], folder / "Opening hours.txt", made[3], made[2], web, invitation, welcome};
 }
 
 }  // namespace folioport::tools

@@ -1,0 +1,31 @@
+# What `cmake --install` puts under the prefix. Programs, libraries and components lie as in the build folder, so that
+# they find each other in the same way, wherever the prefix is moved to.
+get_property(components GLOBAL PROPERTY folioport_components)
+set(programs convert)
+set(links folioport-convert)
+if(FOLIOPORT_WINDOW)
+    list(APPEND programs folioport)
+    list(APPEND links folioport)
+endif()
+set(home lib/folioport)
+
+add_custom_target(programs DEPENDS ${programs} ${components})
+set_target_properties(${programs} ${components} platform graphics PROPERTIES INSTALL_RPATH $ORIGIN/../lib)
+install(TARGETS ${programs} DESTINATION ${home}/bin)
+install(TARGETS platform graphics DESTINATION ${home}/lib)
+install(TARGETS ${components} DESTINATION ${home}/components)
+list(TRANSFORM components PREPEND ${CMAKE_BINARY_DIR}/components/ OUTPUT_VARIABLE lists)
+list(TRANSFORM lists APPEND .classes)
+install(FILES ${lists} DESTINATION ${home}/components)
+
+foreach(program link IN ZIP_LISTS programs links)
+    file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/links)
+    file(CREATE_LINK ../${home}/bin/${program} ${CMAKE_BINARY_DIR}/links/${link} SYMBOLIC)
+    install(FILES ${CMAKE_BINARY_DIR}/links/${link} DESTINATION bin)
+endforeach()
+
+if(FOLIOPORT_WINDOW)
+    install(FILES app/frames/dialogs/pages/About.rtf app/frames/dialogs/pages/Folioport.html DESTINATION ${home}/bin)
+    install(FILES app/folioport.desktop DESTINATION share/applications)
+    install(FILES app/folioport.svg DESTINATION share/icons/hicolor/scalable/apps)
+endif()
