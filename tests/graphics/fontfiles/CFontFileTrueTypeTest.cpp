@@ -25,6 +25,8 @@ TEST(TrueTypeParser, FindsTheGlyphsAndMetricsThatFreeTypeFinds) {
         for (const FT_CharMap map : std::span(face->charmaps, face->num_charmaps)) {
             const int cmap = font->cmapIndexOf(map->platform_id, map->encoding_id);
             if (cmap < 0) continue;  // FreeType makes up one for CFF outlines
+            EXPECT_EQ(font->cmapPlatform(cmap), map->platform_id);
+            EXPECT_EQ(font->cmapEncoding(cmap), map->encoding_id);
             FT_Set_Charmap(face, map);
             for (std::uint32_t code = 0; code < 0x20000; code += code < 0x500 ? 1 : 13) {
                 ASSERT_EQ(font->glyphForCode(cmap, code), FT_Get_Char_Index(face, code)) << cmap << " " << code;

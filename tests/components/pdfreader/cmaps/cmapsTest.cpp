@@ -155,8 +155,10 @@ TEST(UnicodeOutputMap, BuiltInOnesEncode) {
         {"UCS-2", U"€😀", "\x20\xAC"}};
     for (const auto& [name, characters, expected] : cases) {
         std::string bytes;
-        for (const char32_t character : characters) bytes += UnicodeOutputMap::builtIn(name)->encode(character);
+        const auto map = UnicodeOutputMap::builtIn(name);
+        for (const char32_t character : characters) bytes += map->encode(character);
         EXPECT_EQ(bytes, expected) << name;
+        EXPECT_EQ(map->unicodeOut(), std::string_view(name).starts_with('U')) << name;
     }
 }
 

@@ -101,6 +101,7 @@ TEST_F(ColorSpaces, KnowTheirFirstColorAndWhetherTheyMark) {
     EXPECT_TRUE(spaceOf("[/DeviceN [/None /None] /RGB 9 0 R]")->marksNothing());
     EXPECT_FALSE(spaceOf("[/DeviceN [/None /Cyan] /RGB 9 0 R]")->marksNothing());
     EXPECT_EQ(spaceOf("[/Pattern /DeviceRGB]")->baseSpace(), &GrColorSpace::deviceRGB());
+    EXPECT_EQ(GrColorSpace::modeName(spaceOf("[/ICCBased 3 0 R]")->mode()), "ICCBased");
 }
 
 TEST_F(ColorSpaces, AreRefusedWhenMalformed) {

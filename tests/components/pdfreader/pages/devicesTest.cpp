@@ -76,6 +76,17 @@ TEST(RasterDevice, WritesOnAFinishedPage) {
     EXPECT_EQ(pixelOf(device.bitmap(), 23, 50), blue);
 }
 
+TEST(GrState, KnowsItsClipInUserSpaceUnlessThatIsGone) {
+    GrState state(144, 72, {0, 0, 612, 792}, 0, true);
+    EXPECT_EQ(state.ctm, (Matrix{2, 0, 0, -1, 0, 792}));
+    state.clipTo(GrPath::rectangle({10, 20, 30, 40}));
+    EXPECT_EQ(state.clip.bounds, (graphics::Box{20, 732, 60, 40}));
+    EXPECT_EQ(state.clipBoundsInUserSpace(), (graphics::Box{10, 20, 30, 40}));
+    state.multiplyMatrix({0, 0, 0, 3e12, 0, 0});
+    EXPECT_EQ(state.ctm.d, -1e10);
+    EXPECT_FALSE(state.clipBoundsInUserSpace());
+}
+
 TEST(Interpreter, RunsWithoutAPageOnADeviceOfWholeStrings) {
     struct : OutputDev {
         RendererOutputDev* commands = nullptr;
