@@ -41,6 +41,10 @@ Ref<IKwOfficeFileTemplate> CreateFormatComponent(OfficeFileType type) {
                   whyNotCreated(className, "there is no component for " + std::string(fileType::nameOf(type))));
 }
 
-bool HasFormatComponent(OfficeFileType type) { return isInstalled(classOf(type)); }
+bool HasFormatComponent(OfficeFileType type) {
+    // What unpacks a spreadsheet can't read it.
+    if (fileType::isSpreadsheet(type) && !isInstalled("COfficeXlsxFile")) return false;
+    return isInstalled(classOf(type));
+}
 
 }  // namespace folioport::dispatch

@@ -64,6 +64,14 @@ TEST_F(CKwOfficeFileConverterTest, TargetsExtensionDecidesNotItsContent) {
     EXPECT_TRUE(log()->calls().back().starts_with("COfficeHtmlFile.SaveToFile b.txt"));
 }
 
+TEST_F(CKwOfficeFileConverterTest, ComponentsThatNeedNoFolderAreAskedWithoutOne) {
+    EXPECT_EQ(converter_->SaveToFile(path("a.txt"), {}, {}), errorNothingToSave);
+    EXPECT_TRUE(log()->calls().empty());
+    EXPECT_NE(converter_->SaveToFile(path("a.txt"), {}, "<Options><NoStandartSave/></Options>"), S_OK);
+    EXPECT_EQ(log()->calls(), std::vector<std::string>{"COfficeTxtFile.SaveToFile a.txt <Options><FileType>69"
+                                                       "</FileType><NoStandartSave/></Options>"});
+}
+
 TEST_F(CKwOfficeFileConverterTest, SelectedPagesCarryOutlineAndWatermarks) {
     const auto source = file("a.pdf", "%PDF-1.4\n0\n1\n2\n3\n4\n5\n6\n7\n8\n9\n");
     ASSERT_EQ(converter_->LoadFromFile(source, {}, "<Options><Display/></Options>"), S_OK);

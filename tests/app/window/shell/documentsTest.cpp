@@ -1,5 +1,7 @@
 #include <QMenu>
 
+#include "interfaces/IOfficeUtils.h"
+#include "platform/object/create.h"
 #include "tests/app/window/shell/MainWindowTest.h"
 
 namespace folioport::window {
@@ -34,6 +36,19 @@ TEST_F(MainWindowTest, NamesWhatItCantOpenInOneBox) {
     EXPECT_TRUE(says(text, "gone.rtf: "));
     EXPECT_FALSE(says(text, "good.txt"));
     EXPECT_TRUE(waitForDocuments(1));
+}
+
+TEST_F(MainWindowTest, NamesTheCommandOnlyForWhatThatConverts) {
+    const auto spreadsheet = folder.path() / "sheet.xlsx";
+    bool isDone = false;
+    const auto onePart = [&](std::string& name, std::string&) {
+        name = "xl/workbook.xml";
+        return !std::exchange(isDone, true);
+    };
+    ASSERT_EQ(create<IOfficeUtils2>("COfficeUtils")->CompressFilesFromMemory(spreadsheet, onePart, -1), S_OK);
+    const std::string text = answer("btnOK", [&] { drop({spreadsheet}); });
+    EXPECT_TRUE(says(text, "sheet.xlsx"));
+    EXPECT_FALSE(says(text, "./convert"));
 }
 
 TEST_F(MainWindowTest, ClosesDocumentsAndSelectsTheOneBefore) {
