@@ -22,8 +22,10 @@ FloatContent drawingContent(const Drawing& drawing, const Float& source, const S
 FloatContent frameContent(const Frame& frame, const Space& space, const LayoutContext& context) {
     const bool isTable = frame.blocks.size() == 1 && std::holds_alternative<Table>(frame.blocks.front());
     Space room{.width = space.width, .ground = space.ground};
-    if (!isTable)
+    if (!isTable) {
         room.width = frame.width ? *frame.width : std::min(widthsOf(frame.blocks, context).preferred, space.width);
+        room.leastBottom = frame.height;
+    }
 
     Flowed flowed = flowBlocks(frame.blocks, {}, room, context);
     if (isTable) {

@@ -149,7 +149,8 @@ private:
         if (!last.isLast || breaksFlow(last)) flowed.next = tokenAfter(last);
 
         const Length top = lines.front().box.rect.y - (begins() ? box_.above() : 0);
-        box_.draw({top, flowed.height, slot_.top > 0 ? gap_ : 0, begins(), last.isLast}, space_.width, flowed.boxes);
+        const Length bottom = std::max(flowed.height, last.isLast && paragraph_.isLast ? space_.leastBottom : 0);
+        box_.draw({top, bottom, slot_.top > 0 ? gap_ : 0, begins(), last.isLast}, space_.width, flowed.boxes);
         for (Line& line : lines) flowed.boxes.push_back(std::move(line.box));
         for (Box& box : floats) {
             flowed.floats.push_back(placedOf(box));

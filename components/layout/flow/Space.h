@@ -17,6 +17,8 @@ struct Space {
     Length spaceAbove = 0;
     std::optional<Color> ground;
     Length gridPitch = 0;
+    /// The borders round its last paragraph reach down to here: a frame is as high as it says.
+    Length leastBottom = 0;
 
     /// What floats are placed from.
     Rect paper;

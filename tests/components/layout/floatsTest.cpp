@@ -90,6 +90,20 @@ TEST_F(FloatsTest, FloatsInFloatsEndQuickly) {
     EXPECT_EQ(countOf("innermost"), 1u);
 }
 
+TEST_F(FloatsTest, BordersReachDownToTheEndOfAFrame) {
+    const std::string side = " w:val='single' w:sz='8' w:space='0'/>";
+    const std::string borders = "<w:pBdr><w:top" + side + "<w:bottom" + side + "</w:pBdr>";
+    for (const char* rule : {"exact", "atLeast"}) {
+        layOut(paragraphs(2, "f", "<w:framePr w:w='2000' w:h='1000' w:hRule='" + std::string(rule) + "'/>" + borders));
+        std::vector<double> edges;
+        for (const auto& element : pages[0].elements) {
+            if (!element.outline.isEmpty()) edges.push_back(element.outline.bounds().y / graphics::millimetresPerPoint);
+        }
+        ASSERT_EQ(edges.size(), 2u) << rule;
+        EXPECT_NEAR(edges[1] - edges[0], 49, 0.1) << rule;
+    }
+}
+
 TEST_F(FloatsTest, FramesDropCapsAndFloatingTables) {
     const std::string frame =
         "<w:framePr w:w='2000' w:hSpace='200' w:wrap='around' w:vAnchor='text' w:hAnchor='margin' w:y='1'/>";
