@@ -2,24 +2,24 @@
 
 namespace folioport {
 
-/// Under a prefix with a blank, which has been moved since.
+/// Under a prefix with a blank, which has been moved since. "work" is a folder beside it, with our examples.
 struct InstallTest : ProgramTest {
     InstallTest() {
         run("cmake --install '" BUILD
             "' --prefix \"$PWD/first place\" >log 2>&1 || cat log >&2\n"
-            "mv 'first place' 'new place'; touch installed");
+            "mv 'first place' 'new place'; touch installed\n"
+            "mkdir work && cp -r '" SOURCE_DIRECTORY "/examples' work");
     }
 };
 
 TEST_F(InstallTest, ConvertsWithNothingFromTheBuildFolder) {
     EXPECT_EQ(run(R"sh(
 PATH="$PWD/new place/bin:$PATH"
-mkdir work && cd work
+cd work
 export LD_DEBUG=files LD_DEBUG_OUTPUT=$PWD/loaded
-folioport-convert ')sh" SOURCE_DIRECTORY
-                  R"sh(/examples/welcome.fb2' book.pdf && folioport-convert --pages 1 book.pdf book.png
+folioport-convert --task examples/task.xml && folioport-convert --pages 1 draft.pdf draft.png
 unset LD_DEBUG
-head -c 4 book.pdf; head -c 4 book.png | tail -c 3
+head -c 4 draft.pdf; head -c 4 draft.png | tail -c 3
 echo
 cat loaded.* | grep 'calling init' | grep -oP 'new place/.*/\K(libgraphics|fb2|pdfwriter)\.so' | sort -u
 cat loaded.* | grep 'calling init' | grep -E ')sh" BUILD R"sh(|Qt'
