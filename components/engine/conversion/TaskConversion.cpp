@@ -63,7 +63,7 @@ void TaskConversion::copySameFormat() {
 void TaskConversion::convertOthers() {
     SourceDocument source(manager_, progress_, task_, type_);
     const auto fromPivot = std::ranges::stable_partition(destinations_, [&](const ConversionDestination& destination) {
-        return destination.type == fileType::picturesFolder || isConvertedDirectly(type_, destination.type);
+        return destination.type == fileType::picturesFolder || isConvertedDirectly(type_, destination);
     });
     for (const ConversionDestination& destination : std::ranges::subrange(destinations_.begin(), fromPivot.begin())) {
         manager_.checkpoint();

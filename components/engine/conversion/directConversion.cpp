@@ -2,6 +2,7 @@
 
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
+#include "components/engine/conversion/sameFormatCopy.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/xml/XmlStringWriter.h"
 
@@ -49,10 +50,12 @@ void convertSpreadsheetToMht(SourceDocument& source, const ConversionDestination
 
 }  // namespace
 
-bool isConvertedDirectly(OfficeFileType source, OfficeFileType destination) {
-    const bool toHtml = destination == fileType::html || destination == fileType::mht;
-    if (fileType::isSpreadsheet(source)) return toHtml || fileType::isSpreadsheet(destination);
-    return source == fileType::html && destination == fileType::mht;
+bool isConvertedDirectly(OfficeFileType source, const ConversionDestination& destination) {
+    const bool toHtml = destination.type == fileType::html || destination.type == fileType::mht;
+    if (fileType::isSpreadsheet(source)) return toHtml || fileType::isSpreadsheet(destination.type);
+    // A page is packed as it is.
+    return source == fileType::html && destination.type == fileType::mht &&
+           !changesDocument(source, destination.options);
 }
 
 void convertDirectly(SourceDocument& source, const ConversionDestination& destination) {

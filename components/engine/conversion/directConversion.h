@@ -5,7 +5,7 @@
 namespace folioport::engine {
 
 /// Whether a converter of its own makes the target from the source file, without a pivot folder between them.
-bool isConvertedDirectly(OfficeFileType source, OfficeFileType destination);
+bool isConvertedDirectly(OfficeFileType source, const ConversionDestination& destination);
 
 void convertDirectly(SourceDocument& source, const ConversionDestination& destination);
 

@@ -144,6 +144,12 @@ TEST_F(Conversion, objectsAreAddedToOneTargetOnly) {
     EXPECT_NE(mainPart(path("with.docx")).find("more"), std::string::npos);
     EXPECT_EQ(mainPart(path("without.docx")).find("more"), std::string::npos);
     EXPECT_TRUE(std::filesystem::is_empty(path("temporary")));
+
+    // Without them this page would only be packed.
+    write("a.html", "page");
+    EXPECT_EQ(convert("a.html", "b.mht", -1, R"(<AddObjects><Paragraph><Text value="more"/></Paragraph></AddObjects>)"),
+              "complete 0");
+    EXPECT_EQ(read("b.mht"), "page\nmore\n");
 }
 
 TEST_F(Conversion, picturesGoIntoAFolder) {
