@@ -216,8 +216,10 @@ void ParagraphContentBuilder::executeCondition(const Word& word, Number paramete
 void ParagraphContentBuilder::addSpecial(const Word& word) {
     RtfCharSpecial special{specialCharacters[word.field].kind, {}, reader_.state().character};
     if (special.Kind == RtfCharSpecial::FootnoteMark) {
-        hasNumber_ = reader_.noteMark == RtfCharSpecial::None;
-        if (hasNumber_) return;
+        if (reader_.noteMark == RtfCharSpecial::None) {
+            number_ = reader_.state().character;
+            return;
+        }
         special.Kind = reader_.noteMark;
     }
     if (special.Kind == RtfCharSpecial::LineBreak) special.Clear = std::exchange(lineClear_, {});
@@ -292,7 +294,10 @@ void ParagraphContentBuilder::AddItem(ParagraphItem item) {
 
 // Raised text or an asterisk in place of a number is a mark of the note's own.
 void ParagraphContentBuilder::AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber) {
-    hasNumber |= std::exchange(hasNumber_, false);
+    if (auto number = std::exchange(number_, {})) {
+        hasNumber = true;
+        note->Property = std::move(*number);
+    }
     const RtfChar* mark = paragraph_.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph_.Items.back());
     note->HasOwnMark = !hasNumber && mark &&
                        (mark->Property->Superscript.isOn() || mark->Property->Up > 0 ||

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string_view>
 
 #include "components/rtf/modelNames.h"
@@ -67,7 +68,8 @@ private:
     RtfPositionTab positionTab_;  // whose leader has come
     Number lineClear_;            // of the next `\line`
     bool hasPicture_ = false;     // from `\shppict`, so that `\nonshppict` isn't needed
-    bool hasNumber_ = false;      // `\chftn` has come, the number of the next note
+    /// The formatting of `\chftn`, which stands for the number of the next note.
+    std::optional<Shared<RtfCharProperty>> number_;
     Number alignment_;
     std::int64_t nestingLimit_ = 0;
 };

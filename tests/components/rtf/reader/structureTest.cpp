@@ -103,6 +103,9 @@ TEST_F(StructureTest, readsNotesAndBookmarks) {
     EXPECT_EQ(text(), "a*1**c*");  // the 1 and the asterisk behind it are marks of the notes' own
     EXPECT_EQ(countOf("w:customMarkFollows"), 2);
 
+    read(R"(a{\super\chftn}{\footnote b})");
+    EXPECT_EQ(countOf("superscript"), 1);  // the number looks as it does in the text
+
     // Word processors know no notes in text boxes and no bookmarks without a name.
     read(R"({\*\bkmkstart }{\shp{\*\shpinst{\shptxt a{\footnote b}}}}c{\*\bkmkend })");
     EXPECT_EQ(text(), "(ab)c");
