@@ -96,8 +96,8 @@ bool ParagraphContentBuilder::executeStructure(const Word& word, Number paramete
         case "nosectexpand"_word: reader_.setCharacterWord(word, parameter); return true;
         case "deleted"_word:
         case "mvf"_word: state.deleted = parameter != 0; return true;  // moved text stands at its new place too
-        case "softlheight"_word: return true;
-        case "formfield"_word: reader_.formField = {}; return true;
+        case "softlheight"_word:
+        case "formfield"_word: return true;
         case "ffres"_word:
             if (constexpr int isDefault = 25; parameter != isDefault) reader_.formField.value = parameter;
             return true;
@@ -278,14 +278,14 @@ bool ParagraphContentBuilder::readOldList() {
 void ParagraphContentBuilder::AddText(std::string_view text) {
     const RtfReader::ReaderState& state = reader_.state();
     if (state.deleted) return;
-    if (!paragraph_.Items.empty()) {
-        auto* run = std::get_if<RtfChar>(&paragraph_.Items.back());
-        if (run && run->Property == state.character) {
-            run->Text += text;
-            return;
-        }
-    }
-    paragraph_.Items.emplace_back(RtfChar{std::string(text), state.character});
+    auto* run = paragraph_.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph_.Items.back());
+    if (!run || run->Property != state.character)
+        run = &std::get<RtfChar>(paragraph_.Items.emplace_back(RtfChar{{}, state.character}));
+    const auto start = static_cast<std::ptrdiff_t>(run->Text.size());
+    run->Text += text;
+    // A line break in text, which only an escape can give, is a blank.
+    std::replace_if(
+        run->Text.begin() + start, run->Text.end(), [](char one) { return one == '\r' || one == '\n'; }, ' ');
 }
 
 void ParagraphContentBuilder::AddItem(ParagraphItem item) {

@@ -7,7 +7,9 @@
 namespace folioport::rtf {
 
 FieldReader::FieldReader(RtfReader& reader, ParagraphContentBuilder& outer)
-    : RtfAbstractReader(reader), outer_(outer), field_(std::make_unique<RtfField>()) {}
+    : RtfAbstractReader(reader), outer_(outer), field_(std::make_unique<RtfField>()) {
+    reader.formField = {};
+}
 
 bool FieldReader::ExecuteCommand(const Word& word, Number parameter) {
     if (field_) {

@@ -68,6 +68,7 @@ TEST_F(ReaderTest, takesWordsThatStandForCharacters) {
              Case{R"(\chpgn-\sectnum)", "<PAGE>-<SECTION>"},
              Case{R"(\{\\\})", "{\\}"},
              Case{R"({\mvf moved }here {\mvt moved})", "here moved"},
+             Case{R"(a\'0db\u10?c)", "a b c"},
              Case{R"({\deleted old\par}new {\xe entry}{\*\unknown gone}{\unknown kept})", "new kept"},
          }) {
         read(one.rtf);
