@@ -248,8 +248,11 @@ void LinesView::makePositionVisible(UcpGroupedItemInfo position, bool throughScr
         if (position.ItemIndex < lines_.itemsInLine) target = std::max(lines_.groupTop(position.GroupIndex), lowest);
     } else {
         if (current >= lowest) return;
-        target = AllowScrollAlignment() ? lines_.stopAfter(lines_.stopBefore(lowest), top) : lowest;
+        target = AllowScrollAlignment() ? std::min(lines_.stopAfter(lines_.stopBefore(lowest), top), top) : lowest;
     }
+    // From its end an aligned bar goes on to the next stop, which may lie below the item.
+    const int end = bar->maximum();
+    if (AllowScrollAlignment() && target >= end && top < lines_.stopAfter(end, end)) target = end - 1;
     throughScrollBar ? bar->SetPosition(target) : SetScrollsPosHard(target, -1);
 }
 

@@ -144,7 +144,7 @@ TEST(FileCollection, FollowsTheFolder) {
     EXPECT_TRUE(follows());
 
     // Nothing of the former folder.
-    folder.files->SetDirectory("/nowhere");
+    folder.files->SetDirectory("/dev/null");
     folder.write("i.png");
     QTest::qWait(50);
     EXPECT_EQ(folder.names(), "");

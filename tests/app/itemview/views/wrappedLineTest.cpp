@@ -284,6 +284,20 @@ TEST(WrappedLines, ScrollingInGroups) {
     EXPECT_EQ(grid.position(), 0);  // with the header
 }
 
+TEST(WrappedLines, AlignedGroupsDoNotPassTheItemThatIsAskedFor) {
+    for (int height = 60; height < 200; ++height) {
+        Grid grid({9, 9, 9}, {150, height});
+        grid.view->SetAllowScrollAlignment(true);
+        for (const int start : {0, 26})
+            for (int i = 0; i < 27; ++i) {
+                grid.view->MakeVisible(start, true);
+                grid.view->MakeVisible(i, true);
+                const QRect rect = grid.view->GetItemRectGrouped({i % 9, i / 9});
+                EXPECT_TRUE(rect.intersects(grid.view->VisibleArea())) << i << " in " << height << " from " << start;
+            }
+    }
+}
+
 TEST(WrappedLines, DrawsEachVisibleItemOnce) {
     for (bool inGroups : {false, true}) {
         ItemsWindow<UcpWrappedLineView> window({500, 300}, 100'000);
