@@ -23,5 +23,7 @@ int main(int argumentCount, char** arguments) {
     folioport::writeFile(configuration, screens);
     setenv("QT_QPA_PLATFORM", ("offscreen:configfile=" + configuration.string()).c_str(), 1);
     QApplication application(argumentCount, arguments);
+    // Else a test's last window would ask the event loops to end, and with them the dialogs of later tests.
+    QApplication::setQuitOnLastWindowClosed(false);
     return RUN_ALL_TESTS();
 }

@@ -110,7 +110,6 @@ TEST(WindowUnderLoad, ClosesCleanlyAtAnyMoment) {
     std::cout << "Run again with --gtest_random_seed=" << seed << std::endl;  // also when it hangs
     std::mt19937 random(seed);
 
-    QApplication::setQuitOnLastWindowClosed(false);  // that would come late, and end the dialogs of other tests
     const Magick magick;
     std::string longText;
     for (int line = 0; line < 4000; ++line) longText += "Line " + std::to_string(line) + " of a long text\n";
