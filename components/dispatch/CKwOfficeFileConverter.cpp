@@ -142,7 +142,7 @@ Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesys
                                                               std::string drawingXml, IKwOfficeViewer& viewer,
                                                               ViewerListener& listener, const std::stop_token& stop) {
     if (folder.empty()) throw Failure(errorNothingToSave, "no document is loaded");
-    if (drawingXml.empty()) drawingXml = withCode(errorNothingToSave, [&] { return drawingXmlOf(folder); });
+    if (drawingXml.empty()) drawingXml = withCode(errorNothingToSave, [&] { return drawingXmlOf(folder, stop); });
     if (drawingXml.empty()) throw Failure(errorNothingToSave, "the document has no pages");
     const auto pages = common::createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
     std::unique_lock lock(mutex_);

@@ -2,15 +2,20 @@
 
 #include "components/fo/FoWriter.h"
 #include "document/docxreader/OOXReader.h"
+#include "platform/object/Failure.h"
 
 namespace folioport {
 
-HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml) {
+HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml,
+                                std::stop_token stop) {
     foXml.clear();
     return answer([&] {
+        const auto checkStop = [&](std::int32_t) {
+            if (stop.stop_requested()) throw Cancelled();
+        };
         document::RtfDocument document;
         document::OOXReader reader(pivotFolder.empty() ? pivotFolder : std::filesystem::absolute(pivotFolder), document,
-                                   {}, {.keepsOpenWidths = true, .prefersDrawingMl = true});
+                                   checkStop, {.keepsOpenWidths = true, .prefersDrawingMl = true});
         fo::FoWriter writer(document);
         reader.Parse(writer);
         foXml = writer.finish();

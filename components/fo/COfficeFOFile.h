@@ -9,7 +9,8 @@ namespace folioport {
 /// files in that folder.
 class COfficeFOFile : public virtual IOfficeFOFile, public common::ResultKeeper {
 public:
-    HRESULT GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml) override;
+    HRESULT GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml,
+                     std::stop_token stop = {}) override;
 };
 
 }  // namespace folioport

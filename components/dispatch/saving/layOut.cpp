@@ -80,10 +80,10 @@ private:
 
 }  // namespace
 
-std::string drawingXmlOf(const std::filesystem::path& pivotFolder) {
+std::string drawingXmlOf(const std::filesystem::path& pivotFolder, const std::stop_token& stop) {
     const auto component = common::createOrFail<IOfficeFOFile>("COfficeFOFile");
     std::string xml;
-    common::requireSuccess(component->GetFOXml(pivotFolder, xml), *component, "the document can't be laid out");
+    common::requireSuccess(component->GetFOXml(pivotFolder, xml, stop), *component, "the document can't be laid out");
     return xml;
 }
 

@@ -7,8 +7,8 @@
 
 namespace folioport::dispatch {
 
-/// A pivot folder as layOut() takes it. Throws Failure.
-std::string drawingXmlOf(const std::filesystem::path& pivotFolder);
+/// A pivot folder as layOut() takes it. Throws Failure or Cancelled.
+std::string drawingXmlOf(const std::filesystem::path& pivotFolder, const std::stop_token& stop = {});
 
 /// Has the page holder lay out drawing XML into recorded pages, and waits for it. `listener` hears of the layout on
 /// this thread. Throws Failure or Cancelled, also what the listener throws.

@@ -64,6 +64,14 @@ TEST_F(FoTest, FailuresOfTheReaderPassThrough) {
     EXPECT_NE(component->LastError().find("document.xml"), std::string::npos);
 }
 
+TEST_F(FoTest, EndsWhenStopped) {
+    finishPackage(block(run("a")));
+    std::stop_source stop;
+    stop.request_stop();
+    std::string xml;
+    EXPECT_EQ(make<COfficeFOFile>()->GetFOXml(pivot(), xml, stop.get_token()), E_ABORT);
+}
+
 TEST_F(FoTest, FieldsLinksAndHiddenText) {
     const std::string hiddenMark = "<w:rPr><w:vanish/></w:rPr>";
     const std::pair<std::string, std::string> cases[] = {
