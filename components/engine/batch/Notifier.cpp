@@ -28,8 +28,11 @@ std::shared_ptr<FolioportManager> Notifier::nextBatch(std::stop_token released) 
 }
 
 void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
+    const auto tellAlways = [&](auto&& event) {
+        if (!released.stop_requested()) listeners_.notify(event);
+    };
     const auto tell = [&](auto&& event) {
-        if (!released.stop_requested() && !batch.isStopped()) listeners_.notify(event);
+        if (!batch.isStopped()) tellAlways(event);
     };
     std::int32_t lastProgress = -1;
 
@@ -42,7 +45,7 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
             tell([&](auto& client) { client.OnProcessFile(progress, id); });
         }
         for (const std::int32_t id : news.completedFiles) {
-            tell([&](auto& client) { client.OnDestinationFileComplete(id); });
+            tellAlways([&](auto& client) { client.OnDestinationFileComplete(id); });
         }
         if (news.progress > lastProgress && news.progress < wholeProgress) {
             lastProgress = news.progress;
@@ -58,11 +61,8 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
     }
 
     batch.joinWorkers();
-    const auto tellEnd = [&](auto&& event) {
-        if (!released.stop_requested()) listeners_.notify(event);
-    };
-    tellEnd([](auto& client) { client.OnProcess(wholeProgress); });
-    tellEnd([](auto& client) { client.OnComplete(); });
+    tellAlways([](auto& client) { client.OnProcess(wholeProgress); });
+    tellAlways([](auto& client) { client.OnComplete(); });
 }
 
 }  // namespace folioport::engine
