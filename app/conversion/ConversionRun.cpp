@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/languages/languages.h"
 #include "interfaces/IKwLastError.h"
 
 namespace folioport::window {
@@ -27,7 +28,8 @@ QString ConversionRun::start(Kind kind, const std::string& taskXml, std::vector<
     if (engine_->Start(taskXml) != S_OK) {
         items_.clear();
         const auto error = engine_.as<IKwLastError>();
-        return error ? QString::fromStdString(error->LastError()) : QString("?");
+        const std::string reason = error ? error->LastError() : "";
+        return reason.empty() ? languages::text("errNoReason") : QString::fromStdString(reason);
     }
     for (const Item& item : items_) {
         item.document->progress = 0;
