@@ -241,6 +241,11 @@ void TfrmMain::ShowAddFilesDialog() {
 }
 
 void TfrmMain::tellRefused(const std::vector<DocumentDesk::Refusal>& refusals) {
+    if (const auto& first = refusals.front(); refusals.size() == 1 && !first.reason.isEmpty()) {
+        const QString name = DorvUTILS::DisplayNameABS(first.path);
+        ShowMessageDlg(this, languages::text("errOpenFile", name, first.reason), MessageType::error);
+        return;
+    }
     QString text = languages::text("errFilesUnsupported") + '\n';
     bool canToolConvert = false;
     for (const auto& [path, format, reason] : refusals) {

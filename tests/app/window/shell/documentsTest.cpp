@@ -36,6 +36,8 @@ TEST_F(MainWindowTest, NamesWhatItCantOpenInOneBox) {
     EXPECT_TRUE(says(text, "gone.rtf: "));
     EXPECT_FALSE(says(text, "good.txt"));
     EXPECT_TRUE(waitForDocuments(1));
+    EXPECT_TRUE(says(answer("btnOK", [&] { drop({folder.path() / "gone.rtf"}); }),
+                     "gone.rtf can't be opened: No such file"));
 }
 
 TEST_F(MainWindowTest, NamesTheCommandOnlyForWhatThatConverts) {
