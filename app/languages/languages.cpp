@@ -1,7 +1,10 @@
 #include "app/languages/languages.h"
 
+#include <QCoreApplication>
 #include <QHash>
+#include <QLibraryInfo>
 #include <QLocale>
+#include <QTranslator>
 #include <algorithm>
 
 #include "embedded/texts.h"
@@ -51,6 +54,14 @@ int languageOfUser() {
     return 1;
 }
 
+/// For Qt's own dialogs, which stay English where its translations aren't installed.
+void translateQt(const char* language) {
+    static QTranslator translator;
+    QCoreApplication::removeTranslator(&translator);
+    if (translator.load(QString("qtbase_") + language, QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+        QCoreApplication::installTranslator(&translator);
+}
+
 }  // namespace
 
 std::span<const Language> languages() { return all; }
@@ -61,6 +72,7 @@ void setLanguage(int number) {
     if (number < 1 || number > static_cast<int>(std::size(all))) number = languageOfUser();
     state().language = number;
     state().texts = number == 1 ? Texts() : readTexts(all[number - 1].file);
+    translateQt(all[number - 1].file);
     state().changes.setObjectName(QString::number(number));
 }
 

@@ -1,3 +1,4 @@
+#include <QCoreApplication>
 #include <QRegularExpression>
 #include <cstdlib>
 #include <filesystem>
@@ -97,6 +98,7 @@ TEST_F(Texts, changeWithTheLanguage) {
     EXPECT_EQ(cancel, "Cancel");
     setLanguage(3);
     EXPECT_EQ(cancel, "Abbrechen");
+    EXPECT_EQ(QCoreApplication::translate("QFileDialog", "&New Folder"), "&Neues Verzeichnis");
     setLanguage(3);
     EXPECT_EQ(calls, 2);
     EXPECT_STREQ(languages()[language() - 1].code, "de");
