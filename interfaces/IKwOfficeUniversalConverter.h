@@ -41,8 +41,7 @@ public:
     /// Begins the batch that the task XML describes; a batch that runs is stopped. errorTaskXml, and nothing starts,
     /// when the XML is broken or incomplete. Each accepted start ends in one OnComplete.
     virtual HRESULT Start(const std::string& taskXml) = 0;
-    /// Returns at once; OnComplete tells when the batch has ended. Before it comes only OnDestinationFileComplete, for
-    /// documents whose targets were complete by then.
+    /// Returns at once; OnComplete tells when the batch has ended.
     virtual HRESULT Stop() = 0;
     virtual HRESULT Suspend() = 0;
     virtual HRESULT Resume() = 0;

@@ -28,11 +28,8 @@ std::shared_ptr<FolioportManager> Notifier::nextBatch(std::stop_token released) 
 }
 
 void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
-    const auto tellAlways = [&](auto&& event) {
-        if (!released.stop_requested()) listeners_.notify(event);
-    };
     const auto tell = [&](auto&& event) {
-        if (!batch.isStopped()) tellAlways(event);
+        if (!released.stop_requested() && !batch.isStopped()) listeners_.notify(event);
     };
     std::int32_t lastProgress = -1;
 
@@ -45,7 +42,7 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
             tell([&](auto& client) { client.OnProcessFile(progress, id); });
         }
         for (const std::int32_t id : news.completedFiles) {
-            tellAlways([&](auto& client) { client.OnDestinationFileComplete(id); });
+            tell([&](auto& client) { client.OnDestinationFileComplete(id); });
         }
         if (news.progress > lastProgress && news.progress < wholeProgress) {
             lastProgress = news.progress;
@@ -61,8 +58,11 @@ void Notifier::runBatch(FolioportManager& batch, std::stop_token released) {
     }
 
     batch.joinWorkers();
-    tellAlways([](auto& client) { client.OnProcess(wholeProgress); });
-    tellAlways([](auto& client) { client.OnComplete(); });
+    const auto tellEnd = [&](auto&& event) {
+        if (!released.stop_requested()) listeners_.notify(event);
+    };
+    tellEnd([](auto& client) { client.OnProcess(wholeProgress); });
+    tellEnd([](auto& client) { client.OnComplete(); });
 }
 
 }  // namespace folioport::engine

@@ -73,16 +73,6 @@ TEST_F(Batch, stopEndsWaitingWork) {
     }
 }
 
-TEST_F(Batch, tellsAfterAStopWhatIsComplete) {
-    engine_->SetThreadType(0);
-    ASSERT_EQ(engine_->Start(tasks({"a", "b", "hold"})), S_OK);
-    while (log_->calls().empty() || log_->calls().back().find("2.txt") == std::string::npos)
-        std::this_thread::sleep_for(1ms);
-    engine_->Stop();
-    ASSERT_TRUE(client_.waitFor("end"));
-    EXPECT_EQ(client_.events("complete"), (Events{"complete 0", "complete 1"}));
-}
-
 TEST_F(Batch, progressOfManySmallTasksRisesToTheEnd) {
     write("a.txt", "a");
     TaskXml xml;
