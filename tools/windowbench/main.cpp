@@ -260,6 +260,7 @@ double memoryForLeafing(const std::filesystem::path& pdf, int turns) {
         for (int turn = 1; turn < turns; ++turn) {
             preview->GoToPage(turn % pages);
             rest(20);
+            wait([&] { return window.view->isSharp(); });
         }
         const double memory = peakMemory();
         [[maybe_unused]] const auto written = write(ends[1], &memory, sizeof memory);
@@ -312,7 +313,7 @@ void measureWindow(const std::filesystem::path& documents) {
         if (!inOwnProcess(work)) throw std::runtime_error("a measurement has failed");
     };
     inProcess([&] { measureFirstPages(someFiles(documents, ".pdf", mostDocuments)); });
-    const auto shortBook = makePdf(folder, 100), longBook = makePdf(folder, 1000);
+    const auto shortBook = makePdf(folder, 200), longBook = makePdf(folder, 1000);
     inProcess([&] { measureNextPage(shortBook); });
     inProcess([&] { measureConversion(someFiles(documents, ".docx", mostDocuments)); });
     report("memory for leafing through 1,000 pages", memoryForLeafing(longBook, 1000),

@@ -17,6 +17,8 @@ public:
     /// Shows a page without a picture, or one whose `reason` says why it can't have one. The size is in millimetres.
     void SetPage(const QSizeF& size, const QString& reason = {});
     void SetPicture(const QImage& picture);
+    /// The picture has the right size, so it isn't only a stand-in.
+    bool isSharp() const { return picture_.size() == pictureSize(size_); }
     void ClearPage();
     bool hasPage() const { return !size_.isEmpty(); }
 

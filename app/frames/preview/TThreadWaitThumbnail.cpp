@@ -1,37 +1,10 @@
 #include "app/frames/preview/TThreadWaitThumbnail.h"
 
 #include <QCoreApplication>
-#include <algorithm>
 
 #include "interfaces/IKwLastError.h"
-#include "platform/object/create.h"
 
 namespace folioport::window {
-
-namespace {
-
-using Frame = Ref<IKwUncompressedVideoFrame>;
-
-Frame whiteFrame(QSize size) {
-    Frame frame = create<IKwUncompressedVideoFrame>("CKwUncompressedVideoFrame");
-    if (!frame) return {};
-    frame->SetColorSpace(IKwUncompressedVideoFrame::bgra);
-    frame->SetWidth(size.width());
-    frame->SetHeight(size.height());
-    frame->SetStride(0, 4 * size.width());
-    if (frame->SetDataSize(4 * size.width() * size.height()) != S_OK) return {};
-    std::ranges::fill(frame->Buffer(), 255);
-    return frame;
-}
-
-/// The frame's own pixels, which live as long as the picture.
-QImage pictureOf(const Frame& frame) {
-    return QImage(
-        frame->Buffer().data(), frame->Width(), frame->Height(), frame->Stride(0), QImage::Format_RGB32,
-        [](void* kept) { delete static_cast<Frame*>(kept); }, new Frame(frame));
-}
-
-}  // namespace
 
 TThreadWaitThumbnail::TThreadWaitThumbnail() : thread_([this](std::stop_token stop) { run(stop); }) {}
 
@@ -83,10 +56,10 @@ void TThreadWaitThumbnail::run(std::stop_token stop) {
 void TThreadWaitThumbnail::draw(const Ref<IKwOfficeFile>& file, const Job& job, std::stop_token stop) {
     QImage picture;
     QString reason = QStringLiteral("it can't be drawn");
-    if (const Frame frame = whiteFrame(job.size); !frame) {
+    if (const auto frame = frames_.white(job.size); !frame) {
         reason = QStringLiteral("there is not enough memory");
     } else if (file->DrawPage(job.key.page, frame, stop) == S_OK) {
-        picture = pictureOf(frame);
+        picture = frames_.pictureOf(frame);
     } else if (const auto error = file.as<IKwLastError>(); error && !error->LastError().empty()) {
         reason = QString::fromStdString(error->LastError());
     }

@@ -10,6 +10,7 @@
 #include <thread>
 #include <vector>
 
+#include "app/frames/preview/PageFrames.h"
 #include "app/frames/preview/PagePictures.h"
 #include "interfaces/IKwOfficeFile.h"
 
@@ -43,6 +44,7 @@ private:
     void run(std::stop_token stop);
     void draw(const Ref<IKwOfficeFile>& file, const Job& job, std::stop_token stop);
 
+    PageFrames frames_;
     std::mutex mutex_;
     std::condition_variable_any changed_;
     Ref<IKwOfficeFile> file_;
