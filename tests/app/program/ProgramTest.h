@@ -32,13 +32,15 @@ struct ProgramTest : testing::Test {
         writeFile(home.path() / "list.xml", R"(<list GUID="68"><file name="notes.txt"/></list>)");
         return runOnScreen("program=" + program + R"sh(
 "$program" -f list.xml &
-window=$(xdotool search --sync --onlyvisible --name 'Lumitra Folio Port' | head -n 1)
-eval "$(xdotool getwindowgeometry --shell "$window")"
 result=Documents/Lumitra/Folioport/notes.rtf
 until [[ -f $result ]]; do  # before the document is there, another dialog comes, which goes again
+    # After a slow start the first window is another one.
+    window=$(xdotool search --sync --onlyvisible --name 'Lumitra Folio Port' | head -n 1)
+    place=$(xdotool getwindowgeometry --shell "$window" 2>/dev/null) || continue
+    eval "$place"
     xdotool mousemove $((X + WIDTH - 90)) $((Y + HEIGHT - 54)) click 1
     for _ in {1..50}; do [[ -f $result ]] || sleep 0.1; done
-    xdotool windowfocus "$window"
+    xdotool windowfocus "$window" 2>/dev/null
     xdotool key Escape
 done
 head -c 5 $result
