@@ -47,6 +47,7 @@ HRESULT CKwDocumentRenderer::SetPages(const Ref<IKwOfficePages>& source, std::ve
 
 HRESULT CKwDocumentRenderer::EndCommand(std::uint32_t type) {
     if (type != page) return PageRecorder::EndCommand(type);
+    if (ranOutOfMemory()) return errorUnexpected;  // the tape may end in the middle of an entry
     DrawablePage complete{{Width(), Height()}, std::make_shared<const graphics::Tape>(takePage())};
     {
         std::lock_guard lock(mutex_);

@@ -7,26 +7,26 @@
 
 namespace folioport::pages {
 
-namespace {
-
-/// A page begins with the initial state, and leaves nothing behind for what is drawn after it.
-void resetStateOf(IKwRenderer& target) {
-    if (auto* base = dynamic_cast<graphics::RendererBase*>(&target)) base->resetState();
-}
-
-}  // namespace
-
 void DrawablePage::draw(IKwRenderer& target, double dpiX, double dpiY, const std::stop_token& stop) const {
-    resetStateOf(target);
+    auto* const base = dynamic_cast<graphics::RendererBase*>(&target);
+    // A page begins with the initial state, and leaves nothing behind for what is drawn after it.
+    const auto resetState = [&] {
+        if (base) base->resetState();
+    };
+    resetState();
     const auto failure = common::failureOf([&] {
         target.SetAddParam("DPIX", dpiX);
         target.SetAddParam("DPIY", dpiY);
         target.SetWidth(size.width);
         target.SetHeight(size.height);
-        if (tape) return graphics::PagePlayer::play(*tape, target, stop);
-        common::requireSuccess(source->DrawPage(number, target, stop), *source, "the page can't be drawn");
+        if (tape) {
+            graphics::PagePlayer::play(*tape, target, stop);
+        } else {
+            common::requireSuccess(source->DrawPage(number, target, stop), *source, "the page can't be drawn");
+        }
+        if (base && base->ranOutOfMemory()) throw std::bad_alloc();
     });
-    resetStateOf(target);
+    resetState();
     if (failure) throw *failure;
 }
 

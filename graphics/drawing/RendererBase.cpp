@@ -60,6 +60,7 @@ void RendererBase::resetState() {
     textClip_.reset();
     path_.clear();
     newFigure_ = false;
+    ranOutOfMemory_ = false;
 }
 
 HRESULT RendererBase::setPageSize(double width, double height) {

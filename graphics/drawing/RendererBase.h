@@ -1,6 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <mutex>
+#include <new>
 #include <optional>
 #include <string>
 #include <vector>
@@ -77,6 +79,8 @@ public:
 
     /// Drops open groups, the clip and all state, and stays on the page.
     void resetState();
+    /// Whether an element since then is lost or torn because memory ran out, so that the page can't count as drawn.
+    bool ranOutOfMemory() const { return ranOutOfMemory_; }
 
 protected:
     /// The page is A4 until its size is set.
@@ -97,6 +101,9 @@ protected:
         try {
             work();
             return S_OK;
+        } catch (const std::bad_alloc&) {
+            ranOutOfMemory_ = true;
+            return keepFailure();
         } catch (const std::exception&) {
             return keepFailure();
         }
@@ -145,6 +152,7 @@ private:
 
     mutable std::mutex errorMutex_;
     mutable std::string lastError_;
+    mutable std::atomic<bool> ranOutOfMemory_ = false;
 };
 
 }  // namespace folioport::graphics

@@ -110,6 +110,25 @@ TEST(RecordingTest, APageCountsWhenItIsCompleteAndAStopEndsItsPlay) {
     EXPECT_EQ(target.elements[0].text, "complete");
 }
 
+TEST(RecordingTest, APageFailsWhenMemoryRunsOutForOneOfItsElements) {
+    struct FullTarget : NotingRenderer {
+        void onAnchor(const std::string&, graphics::Point) override { throw std::bad_alloc(); }
+    } full;
+    NotingRenderer target;
+    CKwDocumentRenderer pages;
+    pages.NewPage(), pages.AddAnchor("a", 0, 0), pages.EndCommand(IKwRenderer::page);
+    EXPECT_EQ(pages.DrawPage(0, full), errorUnexpected);
+    EXPECT_EQ(pages.LastError(), "not enough memory");
+    EXPECT_EQ(pages.DrawPage(0, target), S_OK);
+
+    struct FullRecorder : CKwDocumentRenderer {
+        void onAnchor(const std::string&, graphics::Point) override { throw std::bad_alloc(); }
+    } recorder;
+    recorder.NewPage(), recorder.AddAnchor("a", 0, 0);
+    EXPECT_EQ(recorder.EndCommand(IKwRenderer::page), errorUnexpected);
+    EXPECT_EQ(recorder.PagesCount(), 0);
+}
+
 /// Leaves a group, a clip and a matrix behind; its second page fails.
 struct UntidySource : IKwOfficePages, IKwLastError {
     std::int32_t PagesCount() const override { return 2; }
