@@ -24,6 +24,7 @@ protected:
 /// The page holder (class CKwOfficeViewer): lays out drawing XML into recorded pages, on a thread of its own.
 class IKwOfficeViewer : public virtual IUnknown {
 public:
+    /// The text of the next start; it takes it.
     virtual HRESULT SetDrawingXml(const std::string& xml) = 0;
     virtual HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) = 0;
     virtual HRESULT Start() = 0;

@@ -21,7 +21,7 @@ void joinUnlessOwn(std::thread& thread) {
 struct CKwOfficeViewer::Work {
     std::mutex mutex;
     std::condition_variable resumed;
-    std::shared_ptr<const std::string> xml;
+    std::string xml;  // until a layout takes it
     Ref<IKwRenderer> renderer;
     std::string lastError;
     bool running = false;
@@ -43,9 +43,9 @@ struct CKwOfficeViewer::Work {
         if (stopped) throw Cancelled();
     }
 
-    void layOut(const std::string& text, IKwRenderer& target) {
+    void layOut(std::string text, IKwRenderer& target) {
         checkpoint();
-        const auto document = layout::readFo(text);
+        const auto document = layout::readFo(std::move(text));
         const auto pageDone = [&](std::int32_t percent) {
             listeners.notify([](ViewerListener& listener) { listener.OnCompletePage(); });
             listeners.notify([&](ViewerListener& listener) { listener.OnProgress(percent); });
@@ -71,7 +71,7 @@ CKwOfficeViewer::~CKwOfficeViewer() {
 }
 
 HRESULT CKwOfficeViewer::SetDrawingXml(const std::string& xml) {
-    auto text = std::make_shared<const std::string>(xml);
+    std::string text = xml;
     std::lock_guard lock(work_->mutex);
     work_->xml = std::move(text);
     return S_OK;
@@ -85,16 +85,16 @@ HRESULT CKwOfficeViewer::SetCommandRenderer(const Ref<IKwDocumentRenderer>& rend
 
 HRESULT CKwOfficeViewer::Start() {
     std::unique_lock lock(work_->mutex);
-    work_->lastError = work_->running                       ? "a layout is running"
-                       : !work_->xml || work_->xml->empty() ? "there is no text to lay out"
-                       : !work_->renderer                   ? "there is nothing to record the pages"
-                                                            : "";
+    work_->lastError = work_->running       ? "a layout is running"
+                       : work_->xml.empty() ? "there is no text to lay out"
+                       : !work_->renderer   ? "there is nothing to record the pages"
+                                            : "";
     if (!work_->lastError.empty()) return errorUnexpected;
 
-    std::thread former =
-        std::exchange(thread_, std::thread([work = work_, xml = work_->xml, renderer = work_->renderer] {
-                          work->complete(common::failureOf([&] { work->layOut(*xml, *renderer); }));
-                      }));
+    std::thread former = std::exchange(
+        thread_, std::thread([work = work_, xml = std::move(work_->xml), renderer = work_->renderer]() mutable {
+            work->complete(common::failureOf([&] { work->layOut(std::move(xml), *renderer); }));
+        }));
     work_->running = true;
     lock.unlock();
     joinUnlessOwn(former);
