@@ -13,6 +13,7 @@ struct MathBox {
     Length width = 0, ascent = 0, descent = 0;
     Role role = Role::ordinary;
     bool isOneSign = false;
+    bool aligns = false;  // an "&", which shows nothing
     Length italicCorrection = 0;
     std::optional<Length> accentPlace;
 

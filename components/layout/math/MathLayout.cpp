@@ -244,27 +244,40 @@ MathBox setBrackets(const Equation& element, const MathSetting& setting) {
     return whole;
 }
 
-/// Cells are centred in their columns, and the whole on the axis. An array has one column.
+/// The pieces of an array's line between its alignment points.
+std::vector<MathBox> piecesOf(const Equation& line, const MathSetting& setting) {
+    std::vector<MathBox> pieces(1);
+    for (MathBox& member : spacedRow(line, setting)) {
+        if (member.aligns) pieces.emplace_back();
+        pieces.back().append(std::move(member));
+    }
+    return pieces;
+}
+
+/// Cells are centred in their columns, and the whole on the axis. The columns of an array lie close together: those
+/// before an alignment point end there, those behind it begin there.
 MathBox setMatrix(const Equation& element, MathSetting setting) {
     const bool isArray = element.kind == Equation::Kind::array;
     setting.display = setting.display && isArray;
     std::vector<std::vector<MathBox>> lines;
     std::vector<Length> columns;
     for (const Equation& line : element.parts) {
-        auto& cells = lines.emplace_back();
-        for (const Equation& cell : isArray ? std::span(&line, 1) : std::span(line.parts))
-            cells.push_back(setPart(cell, setting));
+        auto& cells = lines.emplace_back(isArray ? piecesOf(line, setting) : std::vector<MathBox>());
+        if (!isArray)
+            for (const Equation& cell : line.parts) cells.push_back(setPart(cell, setting));
         columns.resize(std::max(columns.size(), cells.size()));
         for (std::size_t i = 0; i < cells.size(); ++i) columns[i] = std::max(columns[i], cells[i].width);
     }
 
-    const Length columnGap = setting.em(1), lineGap = setting.em(0.3);
+    const bool aligns = isArray && columns.size() > 1;
+    const Length columnGap = isArray ? 0 : setting.em(1), lineGap = setting.em(0.3);
     MathBox stacked;
     for (auto& cells : lines) {
         MathBox line{.ascent = setting.em(0.7), .descent = setting.em(0.2)};
         Length x = 0;
         for (std::size_t i = 0; i < cells.size(); x += columns[i++] + columnGap) {
-            const Length left = x + (columns[i] - cells[i].width) / 2;
+            const Length free = columns[i] - cells[i].width;
+            const Length left = x + (!aligns ? free / 2 : i % 2 == 0 ? free : 0);
             line.place(std::move(cells[i]), left);
         }
         const Length down = stacked.descent + (&cells == &lines.front() ? 0 : lineGap) + line.ascent;

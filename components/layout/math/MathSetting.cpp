@@ -54,8 +54,11 @@ void MathSetting::addSigns(const Equation& signs, std::vector<MathBox>& row) con
         std::string_view text = rest;
         const char32_t character = takeCharacter(rest);
         text.remove_suffix(rest.size());
-        if (character == '&' || (character >= U'\u2061' && character <= U'\u2064'))
-            continue;  // these only align or bind
+        if (character >= U'\u2061' && character <= U'\u2064') continue;  // these only bind
+        if (character == '&') {  // for the space around it, it is like the sign before it
+            row.push_back({.role = row.empty() ? MathBox::Role::opening : row.back().role, .aligns = true});
+            continue;
+        }
         const auto sign = math.sign(mathLetterOf(character, signs));
         row.push_back(sign ? boxOfSign(*sign, text, own) : boxOfText(text, math.font(), own));
         row.back().role = roleOf(character);

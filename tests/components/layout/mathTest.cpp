@@ -61,6 +61,15 @@ TEST_F(MathTest, LettersAreItalicUnlessTheySayOtherwiseAndBracketsGrow) {
     EXPECT_GT(bracket.front().y - bracket.back().y, 0.7 * (sign("1", 11).glyphs[0].y - glyph("1").y));
 }
 
+TEST_F(MathTest, TheLinesOfAnArrayAlignWhereTheySay) {
+    layOut(display(element("eqArr", part("e", "a&amp;=1") + part("e", "b+c+d&amp;=2+e"))));
+    EXPECT_NEAR(glyph("=").x, sign("=", 1).glyphs[0].x, 0.01);
+    EXPECT_NEAR(glyph("1").x, glyph("2").x, 0.01);
+    EXPECT_GT(glyph("a").x, glyph("c").x);
+    layOut(display(element("eqArr", part("e", "a") + part("e", "b+c+d"))));
+    EXPECT_NEAR(glyph("a").x, glyph("c").x, 0.2);
+}
+
 TEST_F(MathTest, AWideEquationBreaksAtAnOperator) {
     std::string terms = "y=";
     for (int i = 0; i < 30; ++i) terms += "abc+";
