@@ -20,6 +20,7 @@ bool useGradient(const GradientBrush& brush, const Box& area, const Context& con
     if (!gradient) return useColor(brush.mean(), context);
     context.work.load.countDetails(gradient->stops.size());
     context.renderer.SetBrushGradient(std::move(gradient));
+    context.renderer.SetBrushColor1(brush.mean().bgr());  // for takers that want text in one colour
     context.renderer.SetBrushAlpha1(byteOf(context.opacity));
     return context.opacity > 0;
 }

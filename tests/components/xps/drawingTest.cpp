@@ -133,6 +133,18 @@ TEST_F(XpsDrawing, WhatCommandsCannotSayIsItsMean) {
     EXPECT_EQ(fills[2].state.brush.rgba(), (graphics::Rgba{0, 255, 0, 96}));
 }
 
+TEST_F(XpsDrawing, AGradientAlsoTellsItsMeanColour) {
+    const auto elements = drawn(
+        square("Fill='#FFFFFF'") +
+        "<Glyphs FontUri='/sans.ttf' FontRenderingEmSize='20' OriginX='9' OriginY='50' UnicodeString='x'><Glyphs.Fill>"
+        "<LinearGradientBrush StartPoint='0,0' EndPoint='50,0'><LinearGradientBrush.GradientStops>"
+        "<GradientStop Offset='0' Color='#FF0000'/><GradientStop Offset='1' Color='#0000FF'/>"
+        "</LinearGradientBrush.GradientStops></LinearGradientBrush></Glyphs.Fill></Glyphs>");
+    ASSERT_EQ(elements.size(), 2);
+    EXPECT_TRUE(elements[1].state.brush.gradient());
+    EXPECT_EQ(elements[1].state.brush.rgba(), (graphics::Rgba{128, 0, 128, 255}));
+}
+
 TEST_F(XpsDrawing, LinksAndAnchors) {
     XpsParts parts(
         {page("<Canvas FixedPage.NavigateUri='http://a.test/#b' RenderTransform='0.5,0,0,0.5,0,0'>" +
