@@ -7,6 +7,7 @@ namespace folioport::docxrenderer::threshold {
 
 // What a page holds
 inline constexpr unsigned mostGlyphs = 500'000;
+inline constexpr unsigned mostTextBytes = 8 << 20;
 inline constexpr unsigned mostDrawingBytes = 128 << 20;  // of its tape, marks, clips and links
 
 // Glyphs

@@ -66,7 +66,8 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
     const auto toPage = state.transform.then(graphics::Matrix::scaling(pointsPerMillimetre, pointsPerMillimetre));
     const double stretch = std::hypot(toPage.a, toPage.b);
 
-    for (std::span<const Glyph> rest = withTrueAdvances(run, state.font.size, remeasured_); !rest.empty();) {
+    for (std::span<const Glyph> rest = withTrueAdvances(run, state.font.size, remeasured_);
+         !rest.empty() && page.text.size() < threshold::mostTextBytes;) {
         const std::span<const Glyph> cluster = takeCluster(rest);
         PageGlyph glyph = placeOf(cluster, toPage, stretch);
         glyph.advance = std::min<float>(glyph.advance, threshold::longestPageSide);

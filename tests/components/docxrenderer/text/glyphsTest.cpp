@@ -50,6 +50,15 @@ TEST_F(Glyphs, ThoseOfAClusterAreOne) {
     EXPECT_NEAR(page.glyphs[0].advance * graphics::millimetresPerPoint, 6, 0.01);
 }
 
+TEST_F(Glyphs, HaveNoEndlessText) {
+    std::string blessings;
+    for (int i = 0; i < 300; ++i) blessings += "\uFDFA";  // of 18 letters each
+    const std::vector<Glyph> glyphs(1000, {0, 20, 20, 1, 1, 0, std::uint16_t(blessings.size())});
+    collector.add(page, {.text = blessings, .glyphs = glyphs}, state, shown, 0);
+    EXPECT_GT(page.text.size(), 8'000'000);
+    EXPECT_LT(page.text.size(), 8'500'000);
+}
+
 TEST_F(Glyphs, WidthsThatDoNotFitTheirPlacesAreTakenFromTheFont) {
     const auto shaped = graphics::shapeText(graphics::findFont("Arial", false, false), 10, "Wide ill");
     for (const float advance : {0.0f, 3.5f}) {
