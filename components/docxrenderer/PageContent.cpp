@@ -7,6 +7,7 @@
 #include "components/docxrenderer/page/normalizePage.h"
 #include "components/docxrenderer/tables/findTables.h"
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
+#include "components/docxrenderer/text/glyphs/colorOutlinedText.h"
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
 #include "components/docxrenderer/text/glyphs/shrinkDropCapitals.h"
@@ -19,6 +20,7 @@ PageContent findContent(DrawnPage& page, Mode mode) {
     if (mode == Mode::pages) makeSlantedTextArt(page);
     linkGlyphs(page);
     findPaper(page);
+    colorOutlinedText(page);
     std::vector<Illustration> covers = findCovers(page);
     shrinkDropCapitals(page);
     auto [tables, glyphs] = findTables(page);

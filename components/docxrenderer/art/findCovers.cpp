@@ -15,15 +15,6 @@ graphics::Box centreOf(const DrawnPage& page, const PageGlyph& glyph) {
     return {centre.x, centre.y};
 }
 
-/// The boxes of the pictures, by their order.
-BoxIndex indexOfPictures(const DrawnPage& page, bool onlyOpaque) {
-    Entries entries;
-    for (const Mark& mark : page.marks) {
-        if (mark.isPicture && (mark.hidesBox || !onlyOpaque)) entries.push_back({mark.box, mark.order});
-    }
-    return BoxIndex(std::move(entries));
-}
-
 /// The glyphs that pictures cover, and where those lie that are no blanks, by their order.
 struct CoveredText {
     GlyphNumbers glyphs;
@@ -32,7 +23,8 @@ struct CoveredText {
 };
 
 CoveredText findCoveredText(const DrawnPage& page) {
-    const BoxIndex pictures = indexOfPictures(page, false), opaque = indexOfPictures(page, true);
+    const BoxIndex pictures = indexByOrder(page, [](const Mark& mark) { return mark.isPicture; });
+    const BoxIndex opaque = indexByOrder(page, [](const Mark& mark) { return mark.isPicture && mark.hidesBox; });
     CoveredText text;
     for (std::uint32_t number = 0; number < page.glyphs.size(); ++number) {
         const PageGlyph& glyph = page.glyphs[number];

@@ -26,6 +26,8 @@ public:
 
     explicit BoxIndex(std::vector<Entry> entries);
 
+    bool isEmpty() const { return entries_.empty(); }
+
     /// Whether `accepts` says yes to one of the entries that touch the box; they come in no order.
     template <class Accepts>
     bool any(const graphics::Box& box, Numbers numbers, Accepts&& accepts) const {

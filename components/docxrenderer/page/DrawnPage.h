@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,7 @@ struct Look {
     double size = 0;     // along the glyph's upright, in points on the page
     double angle = 0;    // of the base line, in degrees clockwise, from 0 to under 360
     graphics::Rgba color;
+    std::optional<graphics::Rgba> outline;  // of white text
     bool bold = false;
     bool italic = false;
     Sight sight = seen;

@@ -20,6 +20,16 @@ inline BoxIndex indexOfMarks(const DrawnPage& page) {
     return indexOfMarks(page, [](const Mark&) { return true; });
 }
 
+/// The wanted marks, by their order, which tells whether they lie under or over a glyph.
+template <class IsWanted>
+BoxIndex indexByOrder(const DrawnPage& page, IsWanted isWanted) {
+    std::vector<BoxIndex::Entry> entries;
+    for (const Mark& mark : page.marks) {
+        if (isWanted(mark)) entries.push_back({mark.box, mark.order});
+    }
+    return BoxIndex(std::move(entries));
+}
+
 /// The boxes of all glyphs, by their numbers in the page.
 inline BoxIndex indexOfGlyphs(const DrawnPage& page) {
     std::vector<BoxIndex::Entry> entries;

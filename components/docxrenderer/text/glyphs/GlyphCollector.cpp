@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/docxrenderer/page/onWhite.h"
 #include "components/docxrenderer/text/glyphs/appendUsableText.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/text/glyphs/withTrueAdvances.h"
@@ -15,11 +16,14 @@ Look lookOf(const GlyphRun& run, const graphics::DrawingState& state, const Fami
     const double lean = (m.a * m.c + m.b * m.d) / m.determinant();
     const graphics::Rgba color = run.paint == GlyphRun::stroke ? state.pen.rgba() : state.brush.rgba();
     const bool isThickened = run.paint == GlyphRun::fillAndStroke && state.pen.rgba() == color;
-    const bool shows = color.alpha > 0 || (run.paint == GlyphRun::fillAndStroke && state.pen.alpha > 0);
+    const bool isOutlined = run.paint == GlyphRun::fillAndStroke && state.pen.alpha > 0;
+    const bool shows = color.alpha > 0 || isOutlined;
+    const bool isWhite = onWhite(color) == graphics::Rgba{255, 255, 255};
     return {.family = family.name,
             .size = lookSize(state.font.size * std::abs(m.determinant()) / std::hypot(m.a, m.b)),
             .angle = lookAngle(std::atan2(m.b, m.a) / graphics::radiansPerDegree),
             .color = color,
+            .outline = isOutlined && isWhite ? std::optional(state.pen.rgba()) : std::nullopt,
             .bold = state.font.bold() || family.style.bold || run.embolden || isThickened,
             .italic = state.font.italic() || family.style.italic || run.slant || std::abs(lean) > threshold::italicLean,
             .sight = shows && run.paint != GlyphRun::invisible ? Look::seen : Look::invisible};

@@ -1,6 +1,6 @@
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
 
-#include "components/docxrenderer/page/BoxIndex.h"
+#include "components/docxrenderer/page/pageIndexes.h"
 #include "components/docxrenderer/text/glyphs/GlyphGrid.h"
 #include "components/docxrenderer/text/glyphs/LookNumbers.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
@@ -23,13 +23,9 @@ void dropOutsidePage(DrawnPage& page) {
 
 // A glyph under a whole heap of rectangles counts as hidden, so that it needn't be compared with all of them.
 void dropBlankedOut(DrawnPage& page) {
-    std::vector<BoxIndex::Entry> entries;
-    for (const Mark& mark : page.marks) {
-        if (mark.hidesBox && !mark.isPicture && mark.order > page.glyphs[0].order)
-            entries.push_back({mark.box, mark.order});
-    }
-    if (entries.empty()) return;
-    const BoxIndex rectangles(std::move(entries));
+    const BoxIndex rectangles = indexByOrder(
+        page, [&](const Mark& mark) { return mark.hidesBox && !mark.isPicture && mark.order > page.glyphs[0].order; });
+    if (rectangles.isEmpty()) return;
     for (PageGlyph& glyph : page.glyphs) {
         const graphics::Box core = coreOf(glyph, page.looks[glyph.look]);
         int layers = 0;

@@ -153,6 +153,17 @@ TEST_F(Paragraphs, GiveAComplexScriptItsOwnSize) {
     EXPECT_EQ(ask("count(//w:r//w:cs)"), "1");
 }
 
+TEST_F(Paragraphs, OfWhiteTextHaveTheColourOfItsOutlineOnBarePaper) {
+    begin();
+    const TextStyle outlined{.color = Sheet::white, .paint = GlyphRun::fillAndStroke};
+    sheet.rectangle({left - 10, 80, 300, 200}, Sheet::white);
+    sheet.text(left, 200, "On paper", outlined);
+    sheet.rectangle({left - 10, 280, 300, 30}, Sheet::blue);
+    sheet.text(left, 300, "On blue", outlined);
+    EXPECT_EQ(all("//w:r[w:rPr/w:color/@w:val = 'ffffff']"), Texts{"On blue"});
+    EXPECT_EQ(ask("count(//w:r//w:color)"), "1");
+}
+
 TEST_F(Paragraphs, ThatAreHiddenHoldNoPictures) {
     begin();
     sheet.oval({left, 180, 40, 30});
