@@ -1,5 +1,6 @@
 #include "document/docxreader/parts/OOXNumberingReader.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 #include <optional>
@@ -118,6 +119,9 @@ RtfListOverrideProperty OOXNumReader::Parse(DocxReading& reading, pugi::xml_node
         RtfListOverrideProperty::Level level;
         level.LevelIndex = measure(valueOf(child, "w:ilvl"));
         if (level.LevelIndex < 0 || level.LevelIndex >= listLevelCount) continue;
+        // Each paragraph of the list looks through these, so one for each level must do.
+        if (std::ranges::count(list.Levels, level.LevelIndex, &RtfListOverrideProperty::Level::LevelIndex) > 0)
+            continue;
         level.Start = measure(valueOf(child.child("w:startOverride")));
         if (const pugi::xml_node property = child.child("w:lvl")) {
             level.Property = OOXListLevelReader::Parse(reading, property);

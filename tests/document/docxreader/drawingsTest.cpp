@@ -178,6 +178,18 @@ TEST_F(ReaderTest, AllShapesOfAPicture) {
     EXPECT_EQ(member.RelativeRight, 12);
 }
 
+TEST_F(ReaderTest, ALargeShapeTypeDoesNotFillTheMemory) {
+    std::string shapes = "<v:shapetype id='a' path='m";
+    while (shapes.size() < 16'000) shapes += "l1,1";
+    shapes += "e'><v:formulas/></v:shapetype>";
+    for (int i = 0; i < 3'000; ++i) shapes += "<v:shape type='#a'/>";
+    read(inParagraph("<w:pict>" + shapes + "</w:pict>"));
+    const auto found = itemsOf<std::unique_ptr<RtfShape>>(paragraph());
+    ASSERT_EQ(found.size(), 3'000u);
+    EXPECT_FALSE((*found.front())->Geometry.Figures.empty());
+    EXPECT_TRUE((*found.back())->Geometry.Figures.empty());
+}
+
 TEST_F(ReaderTest, PictureBullets) {
     addFile("word/media/a.png", png);
     addFile("word/_rels/numbering.xml.rels",

@@ -128,7 +128,8 @@ TEST_F(ReaderTest, ListsAreCounted) {
             "</w:abstractNum><w:abstractNum w:abstractNumId='6'><w:styleLink w:val='L'/>" + level("0", "%1)") +
             "</w:abstractNum><w:abstractNum w:abstractNumId='7'><w:numStyleLink w:val='L'/></w:abstractNum>"
             "<w:num w:numId='1'><w:abstractNumId w:val='5'/></w:num><w:num w:numId='2'><w:abstractNumId w:val='5'/>"
-            "<w:lvlOverride w:ilvl='0'><w:startOverride w:val='9'/></w:lvlOverride></w:num>"
+            "<w:lvlOverride w:ilvl='0'><w:startOverride w:val='9'/></w:lvlOverride>"
+            "<w:lvlOverride w:ilvl='0'><w:startOverride w:val='5'/></w:lvlOverride></w:num>"
             "<w:num w:numId='3'><w:abstractNumId w:val='7'/></w:num>");
     add("word/styles.xml", "styles", "w:styles",
         style("paragraph", "H1", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
@@ -152,6 +153,7 @@ TEST_F(ReaderTest, ListsAreCounted) {
         EXPECT_EQ(paragraph(unnumbered).Property->LeftIndent, 0);
     }
     EXPECT_EQ(document->Lists.GetList(5)->Levels[0].LevelIndex, 0);
+    EXPECT_EQ(document->ListOverrides.GetList(2)->Levels.size(), 1u);  // each paragraph looks through them
 }
 
 TEST_F(ReaderTest, LevelsBeginAgain) {

@@ -4,18 +4,22 @@
 
 namespace folioport::document {
 
+// Each shape works its type out anew, so a huge one, or a large one for many shapes, would fill the memory.
 void VmlShapeTypes::add(pugi::xml_node type) {
-    // Each shape works its type out anew, so a huge one would cost its size many times.
     constexpr std::size_t longestMarkup = 16'384;
-    if (markupOf(type).size() > longestMarkup) return;
-    pugi::xml_node& copy = byReference_[std::string("#") + type.attribute("id").value()];
-    copies_.remove_child(copy);
-    copy = copies_.append_copy(type);
+    const std::size_t length = markupOf(type).size();
+    if (length > longestMarkup) return;
+
+    Type& known = byReference_[std::string("#") + type.attribute("id").value()];
+    copies_.remove_child(known.copy);
+    known = {copies_.append_copy(type), length};
 }
 
-pugi::xml_node VmlShapeTypes::find(std::string_view reference) const {
+pugi::xml_node VmlShapeTypes::find(std::string_view reference) {
+    constexpr std::size_t mostMarkup = 32 << 20;
     const auto found = byReference_.find(std::string(reference));
-    return found == byReference_.end() ? pugi::xml_node() : found->second;
+    if (found == byReference_.end() || (markupUsed_ += found->second.length) > mostMarkup) return {};
+    return found->second.copy;
 }
 
 }  // namespace folioport::document
