@@ -246,7 +246,10 @@ void ParagraphContentBuilder::endCellDefinition(Number rightEdge) {
     if (!rightEdge.has_value()) return;
     RtfReader::ReaderState& state = reader_.state();
     state.cell.edit().RightEdge = rightEdge;
-    state.row.edit().Cells.push_back(std::exchange(state.cell, {}));
+    // A row that changes behind a cell is copied with all its definitions.
+    constexpr std::size_t mostCells = 1024;
+    if (state.row->Cells.size() < mostCells) state.row.edit().Cells.push_back(state.cell);
+    state.cell = {};
 }
 
 void ParagraphContentBuilder::setLeftEdge(Number edge) {

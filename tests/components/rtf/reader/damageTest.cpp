@@ -46,6 +46,7 @@ TEST_F(ReaderTest, endsSoonWhateverIsNested) {
         EXPECT_EQ(load("{\\rtf1 a" + repeated(opening, 100'000)), S_OK) << opening;
     ASSERT_EQ(load("{\\rtf1\\intbl\\itap100000 a\\cell\\row\\pard b}"), S_OK);
     EXPECT_NE(text().find("b"), std::string::npos);
+    EXPECT_EQ(load("{\\rtf1\\trowd\\intbl" + repeated("\\cellx1 a\\cell", 60'000) + "\\row}"), S_OK);
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20));
 }
 
