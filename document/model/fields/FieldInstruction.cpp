@@ -12,7 +12,24 @@ constexpr std::string_view blanks = " \t\r\n";
 
 void skipBlanks(std::string_view& text) { text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size())); }
 
-// Takes the next word off an instruction; one in quotes may hold blanks. Empty at the end.
+// The switches for the format of numbers, dates and text belong to all fields.
+bool takesValue(const FieldInstruction& field, char sign) {
+    const std::string_view own = field.is("HYPERLINK") ? "lot" : field.is("REF") ? "d" : field.is("SYMBOL") ? "fs" : "";
+    return sign == '*' || sign == '#' || sign == '@' || own.find(sign) != std::string_view::npos;
+}
+
+// The argument of a field code. Codes know the backslash as an escape.
+std::string asArgument(std::string_view text) {
+    std::string result = "\"";
+    for (char letter : text) {
+        if (letter == '\\' || letter == '"') result += '\\';
+        result += letter;
+    }
+    return result += '"';
+}
+
+}  // namespace
+
 std::string takeWord(std::string_view& instruction) {
     skipBlanks(instruction);
     if (instruction.empty()) return {};
@@ -32,24 +49,6 @@ std::string takeWord(std::string_view& instruction) {
     instruction.remove_prefix(std::min(at + 1, instruction.size()));
     return word;
 }
-
-// The switches for the format of numbers, dates and text belong to all fields.
-bool takesValue(const FieldInstruction& field, char sign) {
-    const std::string_view own = field.is("HYPERLINK") ? "lot" : field.is("REF") ? "d" : "";
-    return sign == '*' || sign == '#' || sign == '@' || own.find(sign) != std::string_view::npos;
-}
-
-// The argument of a field code. Codes know the backslash as an escape.
-std::string asArgument(std::string_view text) {
-    std::string result = "\"";
-    for (char letter : text) {
-        if (letter == '\\' || letter == '"') result += '\\';
-        result += letter;
-    }
-    return result += '"';
-}
-
-}  // namespace
 
 std::string HyperlinkInstruction::code() const {
     std::string code;

@@ -42,4 +42,7 @@ struct FieldInstruction {
     std::vector<Switch> switches;  // in their order; `\*` often comes twice
 };
 
+/// Takes the next word off an instruction; one in quotes may hold blanks. Empty at the end.
+std::string takeWord(std::string_view& instruction);
+
 }  // namespace folioport::document

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "document/model/fields/instructionText.h"
 #include "document/model/text/plainText.h"
 
 namespace folioport::document {
@@ -27,7 +28,7 @@ void FieldWalk::walk(const RtfParagraph& paragraph) {
         } else if (const auto* text = std::get_if<OOXFieldInsertText>(&item)) {
             if (place_.instruction) *place_.instruction += text->Instruction.Text;
         } else if (std::holds_alternative<OOXFieldSeparate>(item)) {
-            separateField();
+            separateField(true);
         } else if (std::holds_alternative<OOXFieldEnd>(item)) {
             endField();
         } else {
@@ -52,15 +53,15 @@ void FieldWalk::beginField(const OOXFieldBegin& mark) {
     place_.isShown = false;
 }
 
-void FieldWalk::separateField() {
+void FieldWalk::separateField(bool hasResult) {
     if (open_.empty() || std::exchange(open_.back().hasResult, true)) return;
     const Place inInstruction = std::exchange(place_, open_.back().outer);
-    beginResult(*inInstruction.instruction, open_.back().format);
+    beginResult(*inInstruction.instruction, open_.back().format, hasResult);
 }
 
 void FieldWalk::endField() {
     if (open_.empty()) return;
-    separateField();
+    separateField(false);
     place_ = std::move(open_.back().outer);
     open_.pop_back();
     if (place_.isShown) visitor_.endResult();
@@ -70,7 +71,8 @@ void FieldWalk::endField() {
 void FieldWalk::walkField(const RtfField& field, const RtfParagraph& paragraph) {
     FieldWalk inner(visitor_);
     inner.place_ = place_;
-    if (!field.ResultOnly) inner.beginResult(plainText(field.Instruction), resultFormat(field, paragraph));
+    if (!field.ResultOnly)
+        inner.beginResult(plainText(field.Instruction), resultFormat(field, paragraph), hasContent(field.Result));
     inner.walkResult(field.Result);
     if (!field.ResultOnly && place_.isShown) visitor_.endResult();
 }
@@ -86,12 +88,15 @@ void FieldWalk::walkResult(const TextItemContainer& result) {
     }
 }
 
-void FieldWalk::beginResult(std::string_view instruction, const Shared<RtfCharProperty>& format) {
+void FieldWalk::beginResult(std::string_view instruction, const Shared<RtfCharProperty>& format, bool hasResult) {
     if (!place_.isShown) return;
     const FieldInstruction field(instruction);
     if (auto link = field.link(); link && !link->leadsNowhere())
         place_.link = std::make_shared<const HyperlinkInstruction>(std::move(*link));
     place_.isShown = visitor_.showsStoredResult(field, place_.link.get(), format);
+    if (hasResult || !place_.isShown) return;
+    if (std::string text = textInInstruction(instruction); !text.empty())
+        visitor_.item(RtfChar{std::move(text), format}, place_.link.get());
 }
 
 }  // namespace folioport::document

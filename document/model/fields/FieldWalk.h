@@ -60,11 +60,11 @@ private:
 
     void pass(const ParagraphItem& item);
     void beginField(const OOXFieldBegin& mark);
-    void separateField();
+    void separateField(bool hasResult);
     void endField();
     void walkField(const RtfField& field, const RtfParagraph& paragraph);
     void walkResult(const TextItemContainer& result);
-    void beginResult(std::string_view instruction, const Shared<RtfCharProperty>& format);
+    void beginResult(std::string_view instruction, const Shared<RtfCharProperty>& format, bool hasResult);
 
     FieldVisitor& visitor_;
     Place place_;

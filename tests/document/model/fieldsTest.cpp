@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "document/model/fields/FieldWalk.h"
+#include "document/model/fields/instructionText.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::document {
@@ -92,6 +93,7 @@ TEST(Fields, MarksGiveResultsAndLinks) {
         {"{ 'HYPERLINK_ { 'REF_r = x } 'y = a }", "a->xy"},
         {"{ 'IF_ { 'PAGE = 1 } @ = a }", "bookmark a"},
         {"{ 'HYPERLINK = a }", "a"},
+        {"{ 'MACROBUTTON_Run_[Click_here] } { 'HYPERLINK_x = { 'GotoButton_\"a_b\"_up } }", "[Click here] up->x"},
         {"} = 'stray a { 'DATE = b = c } d", "a b c d"},
     };
     for (const auto& [words, expected] : cases) EXPECT_EQ(seen(marked(words)), expected) << words;
@@ -104,6 +106,23 @@ TEST(Fields, BothFormsNest) {
     EXPECT_EQ(seen(marked("{ 'HYPERLINK_x ="), whole("PAGE", marked("1 }")), whole("DATE", marked("a")), marked("} b")),
               "#20->x a->x b");
     EXPECT_EQ(seen(marked("{ 'HYPERLINK_"), whole("REF_r", marked("x")), marked("= a }")), "a->x");
+    EXPECT_EQ(seen(whole("MACROBUTTON_Run_a", RtfParagraph()), whole("MACROBUTTON_Run_a", marked("b"))), "a b");
+}
+
+TEST(Fields, EquationCodesAreTypedInOneLine) {
+    const std::pair<std::string, const char*> cases[] = {
+        {R"(EQ \f(a+b,2))", "(a+b)/2"},
+        {R"(eq \o\ac(○,7))", "○7"},
+        {R"(EQ \* jc2 \* "Font:MS Mincho" \* hps10 \o\ad(\s\up 9(yomi),kanji))", "yomikanji"},
+        {R"(EQ \r(3;x) + \i(0,1,x) \b\bc\[(a\,b))", "√(3&x) + ∫_0^1 x (a,b)"},
+        {R"(EQ \a\al\co2(1,2,3,\x(4)) \)", R"(1, 2, 3, 4 \)"},
+        {R"(EQ f(x) = \f(1,)", "f(x) = 1/"},
+    };
+    for (const auto& [code, expected] : cases) EXPECT_EQ(textInInstruction(code), expected) << code;
+
+    std::string nested = "EQ ";
+    for (int i = 0; i < 100'000; ++i) nested += "\\f(";
+    textInInstruction(nested);  // returns
 }
 
 }  // namespace folioport::document
