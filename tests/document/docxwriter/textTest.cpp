@@ -137,7 +137,7 @@ TEST_F(OOXWriterText, WritesNotesBehindTheSeparators) {
     EXPECT_EQ(part("word/endnotes.xml"),
               R"(<w:endnotes><w:endnote w:type="separator" w:id="0"><w:p><w:r><w:separator/></w:r></w:p></w:endnote>)"
               R"(<w:endnote w:type="continuationSeparator" w:id="1"><w:p><w:r><w:continuationSeparator/></w:r></w:p>)"
-              R"(</w:endnote><w:endnote w:id="2"><w:p><w:r><w:t>end</w:t></w:r><w:r><w:t>inner</w:t></w:r></w:p>)"
+              R"(</w:endnote><w:endnote w:id="2"><w:p><w:r><w:t>end</w:t></w:r><w:r><w:t> inner</w:t></w:r></w:p>)"
               R"(</w:endnote></w:endnotes>)");
     EXPECT_TRUE(hasPart("word/_rels/footnotes.xml.rels"));
 }

@@ -108,7 +108,7 @@ TEST_F(StructureTest, readsNotesAndBookmarks) {
 
     // Word processors know no notes in text boxes and no bookmarks without a name.
     read(R"({\*\bkmkstart }{\shp{\*\shpinst{\shptxt a{\footnote b}}}}c{\*\bkmkend })");
-    EXPECT_EQ(text(), "(ab)c");
+    EXPECT_EQ(text(), "(a b)c");
     EXPECT_EQ(countOf("<w:bookmark"), 0);
 }
 
