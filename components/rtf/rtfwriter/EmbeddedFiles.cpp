@@ -1,8 +1,8 @@
 #include "components/rtf/rtfwriter/EmbeddedFiles.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/encodePicture.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/CompoundFile.h"
@@ -21,6 +21,18 @@ std::int32_t pixels(Number goal) {
     return static_cast<std::int32_t>(std::clamp<std::int64_t>(goal.value_or(0) / twipsPerPixel, 1, most));
 }
 
+// Metafiles hold their pixels uncompressed. The copy gets fewer where it would be much larger than the picture's file.
+graphics::WantedSize sizeOfCopy(const RtfPicture& picture) {
+    constexpr double bytesPerPixel = 3, leastBytes = 256 << 10;
+    std::error_code ignored;  // who decodes the file tells what is wrong with it
+    const auto fileSize = static_cast<double>(std::filesystem::file_size(picture.File.path(), ignored));
+    const std::int32_t width = pixels(picture.GoalWidth), height = pixels(picture.GoalHeight);
+    const double mostPixels = std::max(2 * fileSize, leastBytes) / bytesPerPixel;
+    const double scale = std::min(std::sqrt(mostPixels / width / height), 1.0);
+    const auto scaled = [&](std::int32_t length) { return std::max(static_cast<std::int32_t>(length * scale), 1); };
+    return {scaled(width), scaled(height)};
+}
+
 }  // namespace
 
 std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& picture) {
@@ -36,7 +48,7 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& pict
         case RtfPicture::Tiff:
         case RtfPicture::Bmp: break;
     }
-    return convert(picture, 0, 0, false);
+    return convert(picture, {}, false);
 }
 
 std::optional<EmbeddedFiles::Picture> EmbeddedFiles::findMetafile(const RtfPicture& picture) {
@@ -45,17 +57,17 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::findMetafile(const RtfPictu
         case RtfPicture::Wmf:
         case RtfPicture::PlaceableWmf: return find(picture);
         case RtfPicture::Emf: return std::nullopt;
-        default: return convert(picture, pixels(picture.GoalWidth), pixels(picture.GoalHeight), true);
+        default: return convert(picture, sizeOfCopy(picture), true);
     }
 }
 
-std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& picture, std::int32_t width,
-                                                             std::int32_t height, bool isMetafile) {
-    const auto [entry, isNew] = converted_.try_emplace({picture.File.path().string(), width, height});
+std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& picture, graphics::WantedSize size,
+                                                             bool isMetafile) {
+    const auto [entry, isNew] = converted_.try_emplace({picture.File.path().string(), size.width, size.height});
     if (!isNew) return entry->second;
     std::string bytes;
     try {
-        const graphics::Frame frame = graphics::decodePicture(readFile(picture.File.path()), {width, height});
+        const graphics::Frame frame = graphics::decodePicture(readFile(picture.File.path()), size);
         bytes = isMetafile ? graphics::encodeWmf(frame) : graphics::encodePng(frame);
     } catch (const Failure&) {
         return std::nullopt;

@@ -10,6 +10,7 @@
 #include "components/common/formats/ScratchFolder.h"
 #include "components/rtf/modelNames.h"
 #include "document/model/drawings/RtfShape.h"
+#include "graphics/pictures/decodePicture.h"
 
 namespace folioport::rtf {
 
@@ -25,8 +26,8 @@ public:
     };
     /// The picture itself when RTF knows its kind, else as PNG. Nothing for a picture that is missing or damaged.
     std::optional<Picture> find(const RtfPicture& picture);
-    /// The picture as a metafile for programs that know no other kind, in the size at which it is shown. Nothing for a
-    /// picture that can't be decoded.
+    /// The picture as a metafile for programs that know no other kind, in the size at which it is shown or smaller.
+    /// Nothing for a picture that can't be decoded.
     std::optional<Picture> findMetafile(const RtfPicture& picture);
 
     /// What a program gets back that once embedded the object.
@@ -35,7 +36,7 @@ public:
 private:
     using Key = std::tuple<std::string, std::int32_t, std::int32_t>;  // file, width and height in pixels
 
-    std::optional<Picture> convert(const RtfPicture& picture, std::int32_t width, std::int32_t height, bool isMetafile);
+    std::optional<Picture> convert(const RtfPicture& picture, graphics::WantedSize size, bool isMetafile);
 
     common::ScratchFolder& scratch_;
     std::map<Key, std::optional<Picture>> converted_;

@@ -1,3 +1,4 @@
+#include "graphics/pictures/encodePicture.h"
 #include "platform/files/CompoundFile.h"
 #include "platform/files/files.h"
 #include "platform/text/base64.h"
@@ -55,6 +56,17 @@ TEST_F(ToRtfTest, OtherPicturesBecomePng) {
     const std::string body = convert(drawing(relate("image", "media/b.gif")));
     EXPECT_FALSE(contains(body, "pict"));
     EXPECT_TRUE(contains(body, " text}"));
+}
+
+TEST_F(ToRtfTest, TheCopyForOlderProgramsIsNoGiant) {
+    constexpr int side = 2'000;
+    graphics::Frame frame{side, side, std::vector<std::uint8_t>(4 * side * side, 255)};
+    addFile("word/media/a.png", graphics::encodePng(frame));
+    std::string shown = drawing(relate("image", "media/a.png"));
+    for (const std::string_view length : {"1828800", "914400"})
+        shown.replace(shown.find(length), length.size(), "18288000");
+    EXPECT_TRUE(contains(convert(shown), "\\nonshppict"));
+    EXPECT_LT(file().size(), 1'000'000u);
 }
 
 TEST_F(ToRtfTest, AlternativeTextAndLanguageComeBack) {
