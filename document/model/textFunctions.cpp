@@ -12,17 +12,6 @@ Number StringToInt(std::string_view text, int base) {
     return number ? Number(*number) : Number();
 }
 
-bool StringToBool(std::string_view text) {
-    return equalIgnoringCase(text, "true") || text == "1" || equalIgnoringCase(text, "on");
-}
-
-std::string NormalizeSpaces(std::string_view text) {
-    std::string result;
-    for (char letter : trim(text))
-        if (letter != ' ' || !result.ends_with(' ')) result += letter;
-    return result;
-}
-
 std::uint32_t ParseHexColor(std::string_view text) {
     text = trim(text);
     if (text.starts_with("0x") || text.starts_with("0X")) text.remove_prefix(2);

@@ -10,10 +10,6 @@ namespace folioport::document {
 
 /// The number at the start of a text, behind blanks; unset when there is none. The base is 8, 10 or 16.
 Number StringToInt(std::string_view text, int base = 10);
-/// Whether the text says "true", "1" or "on", in any case of letters.
-bool StringToBool(std::string_view text);
-/// The text without white space at its ends, each run of blanks as one.
-std::string NormalizeSpaces(std::string_view text);
 /// Six hexadecimal digits, with "#" or "0x" before them or not, as red + 256 × green + 65536 × blue. Missing digits are
 /// zeros at the front, and so are characters that are none.
 std::uint32_t ParseHexColor(std::string_view text);

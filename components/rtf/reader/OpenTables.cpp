@@ -9,10 +9,6 @@
 namespace folioport::rtf {
 namespace {
 
-std::int64_t textWidth(const RtfSectionProperty& section) {
-    return section.PageWidth.value_or(0) - section.MarginLeft.value_or(0) - section.MarginRight.value_or(0);
-}
-
 // Cells without margins at their sides have the gap of older files.
 void completeMargin(Shared<RtfRowProperty>& row, Number RtfTableProperty::*margin, Number RtfTableProperty::*unit) {
     if (((*row).*margin).has_value() && (*row).*unit != TableUnit::None) return;
@@ -96,7 +92,7 @@ TextItemContainer OpenTables::close() {
         if (!open.cell.empty() || !open.row.Cells.empty()) finishRow(open);
         open.table.Property = RtfTableProperty(*open.definition);
         keepMarginsOfRows(open.table);
-        open.table.CalculateGrid(textWidth(reader_.section));
+        open.table.CalculateGrid(pageTextWidth(reader_.section));
         items.push_back(std::move(open.table));
     }
     tables_.pop_back();

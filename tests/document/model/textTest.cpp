@@ -158,9 +158,6 @@ TEST(Text, FunctionsReadWhatFilesSay) {
     EXPECT_EQ(StringToInt("12", 8), 10);
     EXPECT_EQ(StringToInt("99999999999999999999"), INT32_MAX);
     for (const char* text : {"", "px", "+-1", "-"}) EXPECT_EQ(StringToInt(text, 16), std::nullopt) << text;
-    for (const char* text : {"TRUE", "1", "on"}) EXPECT_TRUE(StringToBool(text)) << text;
-    for (const char* text : {"yes", "", "0", "trueish"}) EXPECT_FALSE(StringToBool(text)) << text;
-    EXPECT_EQ(NormalizeSpaces("  a   b  "), "a b");
     EXPECT_EQ(ParseHexColor(" #FF0000"), 255);
     EXPECT_EQ(ParseHexColor("0x00ff00"), 65280);
     EXPECT_EQ(ParseHexColor("F"), 15 * 65536);

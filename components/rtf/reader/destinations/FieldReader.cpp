@@ -64,21 +64,15 @@ void FieldReader::makeResult() {
 }
 
 void FieldReader::convertSymbolField(const SymbolField& symbol) {
+    constexpr int symbolPage = 42;
+    RtfFont font;
+    font.Name = symbol.font;
+    font.CodePage = symbolPage;
     RtfFontTable& fonts = reader_.document().Fonts;
-    const RtfFont* font = fonts.GetFontByName(symbol.font);
-    if (!font) {
-        constexpr int symbolPage = 42;
-        RtfFont added;
-        added.Name = symbol.font;
-        added.CodePage = symbolPage;
-        added.FontNumber = 0;
-        for (const RtfFont& known : fonts)
-            if (known.FontNumber >= added.FontNumber) added.FontNumber = *known.FontNumber + 1;
-        font = &fonts.DirectAddItem(std::move(added));
-    }
+    const Number number = fonts.AddItem(std::move(font));
     Shared<RtfCharProperty> property = reader_.state().character;
-    property.edit().Font = font->FontNumber;
-    setResult({symbolText(symbol, reader_.codePageOf(font)), std::move(property)});
+    property.edit().Font = number;
+    setResult({symbolText(symbol, reader_.codePageOf(fonts.GetFont(number))), std::move(property)});
 }
 
 void FieldReader::setResult(RtfChar character) {
