@@ -35,6 +35,13 @@ public:
     Attributes& height(document::Number length);
     /// `border-SIDE` where XSL-FO can say it, else `x:border-SIDE`; nothing for a border that isn't set.
     Attributes& border(std::string_view side, const document::RtfColorTable& colors, const document::RtfBorder& border);
+    /// All four sides of what has them.
+    Attributes& borders(const document::RtfColorTable& colors, const auto& source) {
+        return border("top", colors, source.BorderTop)
+            .border("right", colors, source.BorderRight)
+            .border("bottom", colors, source.BorderBottom)
+            .border("left", colors, source.BorderLeft);
+    }
     Attributes& background(const document::RtfColorTable& colors, const document::RtfShading& shading);
     /// Attributes that were written before.
     Attributes& markup(std::string_view attributes) {

@@ -74,10 +74,7 @@ std::string attributesOf(const RtfParagraphProperty& property, const document::R
         .text("keep-together", property.KeepLines.isOn() ? "always" : "")
         .text("keep-with-next", property.KeepNext.isOn() ? "always" : "")
         .text("break-before", property.PageBreakBefore.isOn() ? "page" : "")
-        .border("top", colors, property.BorderTop)
-        .border("right", colors, property.BorderRight)
-        .border("bottom", colors, property.BorderBottom)
-        .border("left", colors, property.BorderLeft)
+        .borders(colors, property)
         .border("between", colors, property.BorderBetween)
         .background(colors, property.Shading);
     return attributes;

@@ -51,11 +51,7 @@ void writeBodyRegion(std::string& xml, const Section& section) {
 
 void writePageBorders(std::string& xml, const Section& section, const document::RtfColorTable& colors) {
     std::string lines;
-    Attributes(lines)
-        .border("top", colors, section.BorderTop)
-        .border("right", colors, section.BorderRight)
-        .border("bottom", colors, section.BorderBottom)
-        .border("left", colors, section.BorderLeft);
+    Attributes(lines).borders(colors, section);
     if (lines.empty()) return;
     const auto has = [&](Section::PageBorderOption option) {
         return (section.BorderOptions.value_or(0) & option) != 0;

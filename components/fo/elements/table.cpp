@@ -33,10 +33,7 @@ std::string_view alignOf(const RtfTableProperty& table) {
 std::string linesOf(const RtfTableProperty& table, const document::RtfColorTable& colors) {
     std::string attributes;
     Attributes(attributes)
-        .border("top", colors, table.BorderTop)
-        .border("right", colors, table.BorderRight)
-        .border("bottom", colors, table.BorderBottom)
-        .border("left", colors, table.BorderLeft)
+        .borders(colors, table)
         .border("between-rows", colors, table.BorderHorizontal)
         .border("between-columns", colors, table.BorderVertical);
     return attributes;
