@@ -45,7 +45,7 @@ struct CKwOfficeViewer::Work {
 
     void layOut(std::string text, IKwRenderer& target) {
         checkpoint();
-        const auto document = layout::readFo(std::move(text));
+        const auto document = layout::readFo(std::move(text), [&] { checkpoint(); });
         const auto pageDone = [&](std::int32_t percent) {
             listeners.notify([](ViewerListener& listener) { listener.OnCompletePage(); });
             listeners.notify([&](ViewerListener& listener) { listener.OnProgress(percent); });

@@ -30,15 +30,16 @@ Settings readSettings(pugi::xml_node node) {
 
 }  // namespace
 
-std::unique_ptr<const Document> readFo(std::string xml) {
+std::unique_ptr<const Document> readFo(std::string xml, const std::function<void()>& checkpoint) {
     constexpr int deepestElement = 2'000;
     const auto parsed = XmlDocument::parse(std::move(xml), {.keepAll = true, .maximumDepth = deepestElement});
     const pugi::xml_node root = parsed->root();
     if (!isFoRoot(root)) throw Failure(errorFileFormat, "the text to lay out is no XSL-FO");
 
+    checkpoint();
     auto document = std::make_unique<Document>();
     document->settings = readSettings(childOf(childOf(root, "declarations"), "settings"));
-    FoReading reading(*document, root);
+    FoReading reading(*document, root, checkpoint);
     document->plainStyle = reading.rootFormat.text;
     readSections(reading, root);
     return document;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "components/layout/tree/Document.h"
@@ -7,6 +8,8 @@
 namespace folioport::layout {
 
 /// Throws Failure (errorFileFormat) for a text that is no XML or has no `fo:root`. docs/layout.md tells the vocabulary.
-std::unique_ptr<const Document> readFo(std::string xml);
+/// `checkpoint` is called for every block, and may throw to end the reading.
+std::unique_ptr<const Document> readFo(
+    std::string xml, const std::function<void()>& checkpoint = [] {});
 
 }  // namespace folioport::layout

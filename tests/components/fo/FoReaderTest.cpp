@@ -19,6 +19,17 @@ std::string nested(const std::string& opening, const std::string& closing, int d
 
 }  // namespace
 
+TEST(FoReader, MayBeStoppedAtEveryBlock) {
+    int blocks = 0;
+    const auto stopAtThird = [&] {
+        if (++blocks == 3) throw Cancelled();
+    };
+    EXPECT_THROW(readFo("<fo:root><fo:page-sequence><fo:flow><fo:block/><fo:block/><fo:block/>"
+                        "</fo:flow></fo:page-sequence></fo:root>",
+                        stopAtThird),
+                 Cancelled);
+}
+
 TEST(FoReader, ReadsStandardObjects) {
     const auto document =
         readFo(R"(<root xmlns="http://www.w3.org/1999/XSL/Format" font-family="'My Font', Arial, serif">

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "components/layout/tree/PictureFile.h"
 #include "components/layout/tree/reading/Formats.h"
 #include "components/layout/tree/reading/Links.h"
@@ -9,13 +11,15 @@ namespace folioport::layout {
 
 /// What the readers of all elements of one text share.
 struct FoReading {
-    FoReading(Document& target, pugi::xml_node root)
+    FoReading(Document& target, pugi::xml_node root, const std::function<void()>& checkpoint)
         : document(target),
+          checkpoint(checkpoint),
           formats(target, childOf(root, "declarations")),
           links(target, root),
           rootFormat(formats.of(root, formats.initial())) {}
 
     Document& document;
+    const std::function<void()>& checkpoint;  // called for every block
     Formats formats;
     Links links;
     Format rootFormat;

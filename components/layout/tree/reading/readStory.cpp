@@ -104,6 +104,7 @@ StoryReader::Place StoryReader::enter(pugi::xml_node node, Place place) {
     const TextHash element = elementOf(node);
     if (element == "basic-link"_element) place.link = reading_.links.targetOf(node);
     if (element == "block"_element) {
+        reading_.checkpoint();
         endParagraph();
         place.block = place.format;
         place.list = integerOf(valueOf(node, "x:list"), 0, INT32_MAX).value_or(0);
