@@ -33,11 +33,22 @@ HRESULT CKwDocxRenderer::SetSettings(const std::string& xml) {
         failure_.reset();
         folder_ = folder;
         mode_ = modeOf(settings->root().attribute("textformatting").value());
+        information_ = {};
     });
 }
 
 HRESULT CKwDocxRenderer::GetAddParam(const std::string& name, AddParam& value) {
     if (name == withoutPictures) value = std::int32_t{mode_ == docxrenderer::Mode::textOnly};
+    return S_OK;
+}
+
+HRESULT CKwDocxRenderer::SetAddParam(const std::string& name, const AddParam& value) {
+    using document::RtfInformation;
+    constexpr std::pair<const char*, std::string RtfInformation::*> details[] = {
+        {title, &RtfInformation::Title}, {author, &RtfInformation::Author}, {language, &RtfInformation::Language}};
+    const auto* text = std::get_if<std::string>(&value);
+    for (const auto& [detail, member] : details)
+        if (text && name == detail && (information_.*member).empty()) information_.*member = *text;
     return S_OK;
 }
 
@@ -51,7 +62,7 @@ HRESULT CKwDocxRenderer::Finish() {
     return answer([&] {
         writing([&] { writePage(); });
         if (!builder_) throw Failure(errorNothingToSave, "there are no pages");
-        writing([&] { std::exchange(builder_, nullptr)->finish(); });
+        writing([&] { std::exchange(builder_, nullptr)->finish(information_); });
     });
 }
 

@@ -19,6 +19,7 @@ public:
     HRESULT SetSettings(const std::string& xml) override;
     HRESULT Finish() override;
     HRESULT GetAddParam(const std::string& name, AddParam& value) override;
+    HRESULT SetAddParam(const std::string& name, const AddParam& value) override;
 
 private:
     void onNewPage() override;
@@ -29,6 +30,7 @@ private:
 
     std::filesystem::path folder_;
     docxrenderer::Mode mode_ = docxrenderer::Mode::pages;
+    document::RtfInformation information_;
     std::unique_ptr<docxrenderer::DocumentBuilder> builder_;  // from the first page on
     std::optional<Failure> failure_;
 };

@@ -1,10 +1,13 @@
 #include "components/pdfreader/CPDFReader.h"
 
+#include "components/common/singleSpaced.h"
 #include "components/pdfreader/DrawingContexts.h"
 #include "components/pdfreader/devices/ExtractImageOutputDev.h"
 #include "components/pdfreader/devices/displayPage.h"
 #include "components/pdfreader/document/PdfDocument.h"
+#include "components/pdfreader/objects/textString.h"
 #include "graphics/drawing/geometry.h"
+#include "interfaces/IKwDocxRenderer.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
@@ -32,6 +35,16 @@ std::shared_ptr<DrawingContext::Shared> sharedWith(std::shared_ptr<WorkFolder> w
     auto shared = std::make_shared<DrawingContext::Shared>();
     shared->workFolder = std::move(workFolder);
     return shared;
+}
+
+void sendInformation(const PdfDocument& document, IKwRenderer& taker) {
+    const auto send = [&](const char* name, const PdfObject& text) {
+        taker.SetAddParam(name, common::singleSpaced(decodeTextString(text.asString())));
+    };
+    const PdfObject& information = document.xrefTable().docInfo();
+    send(IKwDocxRenderer::title, information.dictGet("Title"));
+    send(IKwDocxRenderer::author, information.dictGet("Author"));
+    send(IKwDocxRenderer::language, document.catalog().catalogDict().dictGet("Lang"));
 }
 
 }  // namespace
@@ -156,6 +169,7 @@ void CPDFReader::measure(std::int32_t page, double& width, double& height) const
 void CPDFReader::draw(IKwRenderer* renderer, std::int32_t page, std::stop_token stop) const {
     requirePage(page);
     if (!renderer) throw Failure(errorUnexpected, "there is no renderer to draw on");
+    if (renderer->Type() == IKwRenderer::docxRenderer) sendInformation(file_->document, *renderer);
     DrawingContexts::Loan loan(file_->contexts, renderer->Type() == IKwRenderer::painter ? nullptr : renderer);
     displayPage(file_->document, page, loan.context(), *renderer, std::move(stop));
 }

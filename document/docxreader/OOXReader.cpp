@@ -18,6 +18,13 @@
 namespace folioport::document {
 namespace {
 
+std::string mainPartOf(const PackageFolder& package) {
+    if (!std::filesystem::is_directory(package.root()))
+        throw Failure(errorFileAccess, package.root().string() + ": no folder");
+    if (const auto part = package.mainPart()) return *part;
+    throw Failure(errorFileFormat, package.root().string() + ": the package has no main part");
+}
+
 // Tables of the document before those that refer to them: fonts and lists before styles, all before the text.
 void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
     RtfDocument& document = reading.document;
@@ -117,19 +124,21 @@ OOXReader::OOXReader(const std::filesystem::path& pivotFolder, RtfDocument& docu
 
 OOXReader::~OOXReader() = default;
 
+void OOXReader::ParseTables() {
+    readTables(*reading_, OOXRelsReader(reading_->package, mainPartOf(reading_->package)));
+    readInformation(*reading_);
+}
+
 void OOXReader::Parse(ItemReceiver& receiver) {
     const PackageFolder& package = reading_->package;
-    if (!std::filesystem::is_directory(package.root()))
-        throw Failure(errorFileAccess, package.root().string() + ": no folder");
-    const auto mainPart = package.mainPart();
-    if (!mainPart) throw Failure(errorFileFormat, package.root().string() + ": the package has no main part");
-    const auto main = reading_->load(*mainPart);
+    const std::string mainPart = mainPartOf(package);
+    const auto main = reading_->load(mainPart);
     // Some files have several bodies.
     const auto bodies = main->root().children("w:body");
     const auto bodyCount = std::distance(bodies.begin(), bodies.end());
-    if (bodyCount == 0) throw Failure(errorFileFormat, package.fileOf(*mainPart).string() + ": no text document");
+    if (bodyCount == 0) throw Failure(errorFileFormat, package.fileOf(mainPart).string() + ": no text document");
 
-    const OOXRelsReader relationships(package, *mainPart);
+    const OOXRelsReader relationships(package, mainPart);
     readTables(*reading_, relationships);
     readBackground(main->root().child("w:background"), reading_->document.Property);
     readInformation(*reading_);

@@ -26,6 +26,8 @@ public:
     /// Throws Failure: errorFileAccess without a folder, errorFileFormat (with the part's name) when the main part is
     /// missing or no XML. Everything else that is missing or damaged is left out. A reader reads once.
     void Parse(ItemReceiver& receiver);
+    /// Reads only the tables, and what the document says about itself.
+    void ParseTables();
 
 private:
     std::unique_ptr<DocxReading> reading_;

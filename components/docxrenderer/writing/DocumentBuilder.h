@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "components/docxrenderer/PageContent.h"
+#include "document/model/properties/RtfInformation.h"
 
 namespace folioport::docxrenderer {
 
@@ -15,7 +16,7 @@ public:
     virtual ~DocumentBuilder() = default;
 
     virtual void add(const DrawnPage& page, const PageContent& content) = 0;
-    virtual void finish() = 0;
+    virtual void finish(const document::RtfInformation& information) = 0;
 };
 
 }  // namespace folioport::docxrenderer

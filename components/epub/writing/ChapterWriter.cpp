@@ -19,32 +19,31 @@ BookDetails ChapterWriter::writePivot(const std::filesystem::path& pivotFolder) 
 BookDetails ChapterWriter::writePages(IKwDocumentRenderer& pages, bool chapterForEachPage,
                                       const std::filesystem::path& pivotFolder) {
     if (pages.PagesCount() <= 0) throw Failure(errorNothingToSave, "there is no page to save");
-    if (chapterForEachPage) {
-        writeEachPage(pages, pivotFolder);
-    } else {
-        writeAllPages(pages, pivotFolder);
-    }
-    return detailsOfPivot(pivotFolder);
+    const BookDetails toldByPages =
+        chapterForEachPage ? writeEachPage(pages, pivotFolder) : writeAllPages(pages, pivotFolder);
+    return detailsOfPivot(pivotFolder).value_or(toldByPages);
 }
 
-void ChapterWriter::writeEachPage(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder) {
+BookDetails ChapterWriter::writeEachPage(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder) {
     const Report unheard = [](std::int32_t) {};
     const std::int32_t count = pages.PagesCount();
+    BookDetails details;
     for (std::int32_t page = 0; page < count; ++page) {
         const auto rebuilt = TemporaryFolder::beside(pivotFolder);
         common::rebuildPivot(pages, {page}, rebuilt.path(), IKwDocxRenderer::flowingText, unheard);
-        writeChapter(rebuilt.path(), unheard);
+        details = writeChapter(rebuilt.path(), unheard);
         report_(static_cast<std::int32_t>(std::int64_t{page + 1} * wholeProgress / count));
     }
+    return details;
 }
 
-void ChapterWriter::writeAllPages(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder) {
+BookDetails ChapterWriter::writeAllPages(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder) {
     std::vector<std::int32_t> all(pages.PagesCount());
     std::iota(all.begin(), all.end(), 0);
     const auto rebuilt = TemporaryFolder::beside(pivotFolder);
     common::rebuildPivot(pages, all, rebuilt.path(), IKwDocxRenderer::flowingText,
                          [&](std::int32_t progress) { report_(progress / 2); });
-    writePivot(rebuilt.path());
+    return writePivot(rebuilt.path());
 }
 
 BookDetails ChapterWriter::writeChapter(const std::filesystem::path& pivotFolder, const Report& report) {

@@ -24,8 +24,8 @@ public:
                            const std::filesystem::path& pivotFolder);
 
 private:
-    void writeEachPage(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder);
-    void writeAllPages(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder);
+    BookDetails writeEachPage(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder);
+    BookDetails writeAllPages(IKwDocumentRenderer& pages, const std::filesystem::path& pivotFolder);
     BookDetails writeChapter(const std::filesystem::path& pivotFolder, const Report& report);
 
     EpubPackage& package_;

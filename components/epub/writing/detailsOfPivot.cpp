@@ -5,21 +5,11 @@
 
 namespace folioport::epub {
 
-namespace {
-
-class IgnoredBody : public document::ItemReceiver {
-    void item(document::TextItem) override {}
-    void endSection(document::RtfSectionProperty) override {}
-};
-
-}  // namespace
-
-BookDetails detailsOfPivot(const std::filesystem::path& pivotFolder) {
-    if (pivotFolder.empty() || !PackageFolder(pivotFolder).mainPart()) return {};
+std::optional<BookDetails> detailsOfPivot(const std::filesystem::path& pivotFolder) {
+    if (pivotFolder.empty() || !PackageFolder(pivotFolder).mainPart()) return std::nullopt;
     document::RtfDocument source;
-    IgnoredBody body;
-    document::OOXReader(pivotFolder, source).Parse(body);
-    return {source.Information.Title, source.Information.Author, source.Information.Language};
+    document::OOXReader(pivotFolder, source).ParseTables();
+    return BookDetails{source.Information.Title, source.Information.Author, source.Information.Language};
 }
 
 }  // namespace folioport::epub

@@ -67,12 +67,13 @@ void FlowBuilder::add(const DrawnPage& page, const PageContent& content) {
     if (!open_ || open_->pagesPassed++ > threshold::mostPagesInsideParagraph) flush();
 }
 
-void FlowBuilder::finish() {
+void FlowBuilder::finish(const RtfInformation& information) {
     flush();
     RtfParagraph rest;
     writers_.text.addBookmarks(rest);
     if (!rest.Items.empty()) writers_.body.item(std::move(rest));
     writers_.body.endSection(std::move(section_));
+    writers_.document.Information = information;
     writers_.body.finish();
 }
 

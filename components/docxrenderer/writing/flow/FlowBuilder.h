@@ -15,7 +15,7 @@ public:
     explicit FlowBuilder(const std::filesystem::path& folder);
 
     void add(const DrawnPage& page, const PageContent& content) override;
-    void finish() override;
+    void finish(const document::RtfInformation& information) override;
 
 private:
     /// The last paragraph of a column, which the next column may continue.

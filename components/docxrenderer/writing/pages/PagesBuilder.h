@@ -11,7 +11,10 @@ public:
     explicit PagesBuilder(const std::filesystem::path& folder);
 
     void add(const DrawnPage& page, const PageContent& content) override;
-    void finish() override { writers_.body.finish(); }
+    void finish(const document::RtfInformation& information) override {
+        writers_.document.Information = information;
+        writers_.body.finish();
+    }
 
 private:
     Writers writers_;

@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "interfaces/IKwOfficeFileConverter.h"
+#include "interfaces/IOfficeUtils.h"
 #include "tests/FullDisk.h"
 #include "tests/components/pdfreader/component/LoadedPdfTest.h"
 
@@ -64,6 +65,24 @@ TEST_F(ConversionsTest, ChosenPagesBecomeANewPdfAlsoInTheSourcesPlace) {
                                           "<Options><DocumentPages><Page>2</Page></DocumentPages></Options>"),
               errorNothingToSave);
     EXPECT_EQ(names(), "a.pdf\n");
+}
+
+TEST_F(ConversionsTest, WhatADocumentSaysAboutItselfReachesItsTextAndItsBook) {
+    std::string file = fileOfPages({pageSaying("one"), pageSaying("two")});
+    file.insert(file.rfind("/Root"), "/Info << /Title (\xFE\xFF\x04\x16) /Author (Me\n) >> ");
+    file.insert(file.find("/Catalog") + 8, " /Lang (ru) ");
+    write("a.pdf", file);
+    EXPECT_EQ(convert("a.pdf", "a.docx"), "");
+    EXPECT_EQ(convert("a.pdf", "a.epub"), "");
+    EXPECT_EQ(convert("a.pdf", "pages.epub", "<LoadInCommandRenderer/>"), "");
+    const auto archives = create<IOfficeUtils2>("COfficeUtils");
+    for (const auto& [target, part] :
+         {std::pair{"a.docx", "docProps/core.xml"}, {"a.epub", "OPS/content.opf"}, {"pages.epub", "OPS/content.opf"}}) {
+        std::string details;
+        ASSERT_EQ(archives->LoadFileFromArchive(files / target, part, details), S_OK);
+        for (const char* detail : {"<dc:title>Ж<", "<dc:creator>Me<", "<dc:language>ru<"})
+            EXPECT_NE(details.find(detail), std::string::npos) << target << ": " << details;
+    }
 }
 
 TEST_F(ConversionsTest, LinksStayUnlessTheirPageIsLeftOut) {
