@@ -19,12 +19,13 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph) {
         const auto level = std::clamp<std::int64_t>(paragraph.property->ListLevel.value_or(0), 0, listLevelCount - 1);
         text.append(blanksForALevel * level, ' ').append(paragraph.listText) += ' ';
     }
-    // There are no pages and columns: their breaks only divide text.
+    // A page begins with a form feed. There are no columns: their breaks only divide text.
     const std::size_t start = text.size();
     bool isDivided = false;
+    int newPages = 0;
     const auto append = [&](std::string_view piece) {
         if (std::exchange(isDivided, false)) text += '\n';
-        text += piece;
+        text.append(std::exchange(newPages, 0), '\f') += piece;
     };
     for (const SeenPiece& piece : paragraph.pieces) {
         if (const auto* run = std::get_if<SeenText>(&piece.content)) append(run->text);
@@ -32,16 +33,19 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph) {
         if (const auto* kind = std::get_if<SeenBreak>(&piece.content)) {
             isDivided = *kind != SeenBreak::line && text.size() > start && text.back() != '\n';
             if (*kind == SeenBreak::line) text += '\n';
+            if (*kind == SeenBreak::page) ++newPages;
         }
     }
-    text += '\n';
+    const std::string feeds(newPages, '\f');
+    text += isDivided ? '\n' + feeds : feeds + '\n';
 }
 
 /// A cell has to fit between two tabs of one line.
 void appendCell(std::string& text, const SeenStory& cell) {
     std::string lines;
     for (const SeenBlock& block : cell) appendLines(lines, block);
-    std::ranges::replace(lines, '\t', '\n');
+    std::ranges::replace_if(
+        lines, [](char character) { return character == '\t' || character == '\f'; }, '\n');
     std::string_view before;
     for (const auto line : std::views::split(lines, '\n')) {
         const std::string_view words = trim({line.begin(), line.end()});
@@ -70,7 +74,7 @@ void appendLines(std::string& text, const SeenBlock& block) {
 void TxtWriter::block(const SeenBlock& block) {
     const std::size_t waiting = lines_.size();
     appendLines(lines_, block);
-    hasText_ = hasText_ || !trim(std::string_view(lines_).substr(waiting)).empty();
+    hasText_ = hasText_ || lines_.find_first_not_of(" \t\n\f", waiting) != lines_.npos;
     if (!hasText_) return;
     file_.write(lines_);
     lines_.clear();

@@ -114,7 +114,7 @@ TEST_F(Encodings, ZeroBytesAreNoText) {
 }
 
 TEST_F(TxtTest, LinesAreTypewrittenAndControlCharactersGo) {
-    EXPECT_EQ(thereAndBack("a\x01\x1B\x7F\u0085b\fc\n\fd\x1A"), "ab\nc\nd\n");
+    EXPECT_EQ(thereAndBack("a\x01\x1B\x7F\u0085b\fc\n\fd\x1A"), "ab\n\fc\n\fd\n");
     const std::string document = readFile(pivot() / "word/document.xml");
     EXPECT_NE(document.find("<w:br w:type=\"page\"/>"), std::string::npos);
     EXPECT_NE(document.find("w:left=\"1701\""), std::string::npos);
@@ -125,7 +125,7 @@ TEST_F(TxtTest, LinesAreTypewrittenAndControlCharactersGo) {
 }
 
 TEST_F(TxtTest, NothingStaysNothing) {
-    for (const char* bytes : {"", "\uFEFF", "\xFF\xFE", "\n\n"}) EXPECT_EQ(thereAndBack(bytes), "");
+    for (const char* bytes : {"", "\uFEFF", "\xFF\xFE", "\n\n", "\f\n"}) EXPECT_EQ(thereAndBack(bytes), "");
     EXPECT_EQ(saved(encodingOption("1200")), "");
 }
 

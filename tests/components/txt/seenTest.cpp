@@ -71,7 +71,7 @@ TEST_F(Seen, NoInstructionAndNothingHidden) {
                          paragraphOf(code(" \\o") + mark("separate") + run("b")) + paragraphOf(run("c") + mark("end")) +
                          paragraphOf("<w:pPr><w:rPr><w:vanish/></w:rPr></w:pPr>" + run("secret", "<w:vanish/>")) +
                          paragraphOf(pageNumber + "<w:r><w:br/><w:t>d</w:t><w:br w:type='page'/></w:r>")),
-              "ab\nc\n7\nd\n");
+              "ab\nc\n7\nd\n\f");
 }
 
 TEST_F(Seen, BoxesFollowTheirParagraphAndADropCapBeginsIt) {
