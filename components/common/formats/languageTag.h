@@ -24,4 +24,7 @@ inline std::string languageTag(std::string_view language) {
     return tag;
 }
 
+/// "en" for "en-US".
+inline std::string_view withoutRegion(std::string_view tag) { return tag.substr(0, tag.find('-')); }
+
 }  // namespace folioport::common

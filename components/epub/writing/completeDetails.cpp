@@ -31,14 +31,13 @@ std::string_view userLocale() {
     return {};
 }
 
-std::string_view withoutRegion(std::string_view tag) { return tag.substr(0, tag.find('-')); }
-
 /// "de_AT.UTF-8" gives "de-at".
 std::string_view tagOfLocale(std::string_view locale) {
     std::string wanted = lowerCase(locale.substr(0, locale.find_first_of(".@")));
     std::ranges::replace(wanted, '_', '-');
     auto tag = std::ranges::find(languageTags, wanted);
-    if (tag == std::end(languageTags)) tag = std::ranges::find(languageTags, withoutRegion(wanted), withoutRegion);
+    if (tag == std::end(languageTags))
+        tag = std::ranges::find(languageTags, common::withoutRegion(wanted), common::withoutRegion);
     return tag == std::end(languageTags) ? languageTags[0] : *tag;
 }
 

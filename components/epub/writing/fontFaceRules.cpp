@@ -1,27 +1,14 @@
 #include "components/epub/writing/fontFaceRules.h"
 
+#include "components/common/cssString.h"
 #include "components/common/requireSuccess.h"
-#include "platform/text/hexadecimal.h"
 
 namespace folioport::epub {
 
 namespace {
 
-/// For a CSS string inside of XML.
-std::string escapedFamily(std::string_view family) {
-    std::string text;
-    for (const char character : family) {
-        if (std::string_view("'\\<>&").find(character) == std::string_view::npos) {
-            text += character;
-        } else {
-            text += '\\' + hexadecimal(character, 2, Letters::upperCase) + ' ';
-        }
-    }
-    return text;
-}
-
 std::string fontFaceRule(std::string_view family, bool bold, bool italic, const std::string& address) {
-    return "@font-face {font-family:'" + escapedFamily(family) + "';font-weight:" + (bold ? "bold" : "normal") +
+    return "@font-face {font-family:" + common::cssString(family) + ";font-weight:" + (bold ? "bold" : "normal") +
            ";font-style:" + (italic ? "italic" : "normal") + ";src:url('" + address + "');}\n";
 }
 

@@ -1,5 +1,6 @@
 #include "components/rtf/words/languages.h"
 
+#include "components/common/formats/languageTag.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::rtf {
@@ -27,15 +28,13 @@ constexpr Language languages[] = {
 
 constexpr int regionStep = 1024;
 
-std::string_view withoutRegion(std::string_view tag) { return tag.substr(0, tag.find('-')); }
-
 }  // namespace
 
 std::string_view languageTag(std::int64_t number) {
     for (const Language& language : languages)
         if (language.number == number) return language.tag;
     for (const Language& language : languages)
-        if (language.number % regionStep == number % regionStep) return withoutRegion(language.tag);
+        if (language.number % regionStep == number % regionStep) return common::withoutRegion(language.tag);
     return {};
 }
 
@@ -43,7 +42,7 @@ std::optional<int> languageNumber(std::string_view tag) {
     for (const Language& language : languages)
         if (equalIgnoringCase(language.tag, tag)) return language.number;
     for (const Language& language : languages)
-        if (equalIgnoringCase(withoutRegion(language.tag), withoutRegion(tag))) return language.number;
+        if (equalIgnoringCase(common::withoutRegion(language.tag), common::withoutRegion(tag))) return language.number;
     return std::nullopt;
 }
 

@@ -36,20 +36,6 @@ std::string shortSides(double top, double right, double bottom, double left) {
     return text;
 }
 
-// One blank behind an escape belongs to it.
-std::string cssString(std::string_view text) {
-    std::string quoted = "'";
-    while (!text.empty()) {
-        const char32_t character = takeCharacter(text);
-        if (isNameCharacter(character) || character == ' ' || character == '.') {
-            appendUtf8(quoted, character);
-        } else {
-            quoted += cssEscape(character) + ' ';
-        }
-    }
-    return quoted += '\'';
-}
-
 std::string className(std::string_view name) {
     std::string result;
     while (!name.empty()) {

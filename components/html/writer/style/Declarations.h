@@ -26,8 +26,6 @@ private:
 
 /// Four lengths in twips as the shortest value of `margin` or `padding`.
 std::string shortSides(double top, double right, double bottom, double left);
-/// The text in single quotes.
-std::string cssString(std::string_view text);
 /// The name with "_" for each character that a class can't hold.
 std::string className(std::string_view name);
 /// "p.NAME" for such a class; the element alone for an empty one.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "components/common/cssString.h"
+#include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/utf8.h"
 
@@ -59,7 +61,7 @@ TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProper
     const document::RtfColor automatic(static_cast<std::uint32_t>(inkOn(colors, property.Shading, ink)));
     return {
         .fontName = isNamed ? font->Name : "",
-        .family = isNamed ? (cssString(font->Name) + ',').append(genericFamilyOf(*font)) : "",
+        .family = isNamed ? (common::cssString(allowedText(font->Name)) + ',').append(genericFamilyOf(*font)) : "",
         .halfPoints = property.FontSize > 0 ? *property.FontSize : usualHalfPoints,
         .isBold = property.Bold.isOn(),
         .isItalic = property.Italic.isOn(),
