@@ -24,6 +24,17 @@ void growTowards(Widths& widths, const Widths& goals, double total) {
         widths[column] += (goals[column] - widths[column]) * share;
 }
 
+/// The width at which the widest columns must stop, so that the others keep theirs and all find room.
+double fairLimit(Widths widths, double room) {
+    std::ranges::sort(widths);
+    for (std::size_t wider = widths.size(); const double width : widths) {
+        if (width * static_cast<double>(wider) > room) return room / static_cast<double>(wider);
+        room -= width;
+        --wider;
+    }
+    return widths.back();
+}
+
 /// The edges are rounded, so the sum stays.
 std::vector<std::int32_t> scaledTo(const Widths& widths, double total) {
     const double factor = total / sumOf(widths);
@@ -56,8 +67,11 @@ void ColumnWidths::add(const Wish& wish) {
 }
 
 std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int available) const {
-    // One long word, as an address is, may break rather than take the room of all others.
-    const double longestWord = columns_.size() > 1 ? available / 2.0 : available;
+    // Long words, as addresses are, may break rather than take the room of all others.
+    const double widest = columns_.size() > 1 ? available / 2.0 : available;
+    Widths words;
+    for (const Column& column : columns_) words.push_back(std::min(column.least, widest));
+    const double longestWord = fairLimit(words, available);
     Widths widths, withGiven, preferred, filling;
     for (const Column& column : columns_) {
         widths.push_back(std::min(column.least, longestWord));

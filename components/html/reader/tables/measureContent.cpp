@@ -15,7 +15,8 @@ constexpr char32_t firstSquareCharacter = 0x2E80;
 
 /// As a share of the font's size.
 double letterWidthOf(char32_t character, const ComputedStyle& style) {
-    constexpr double fixed = 0.6, capital = 0.68, small = 0.5, narrow = 0.3, boldFactor = 1.08;
+    constexpr double fixed = 0.61;  // a hair more than the letters have, or the last of a word would not fit
+    constexpr double capital = 0.68, small = 0.5, narrow = 0.3, boldFactor = 1.08;
     if (character >= firstSquareCharacter) return 1;
     if (style.fontFamily.starts_with("Courier")) return fixed;
     if (character < 0x80 &&

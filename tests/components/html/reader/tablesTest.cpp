@@ -37,6 +37,15 @@ TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
     EXPECT_GT(table(0).Grid[1], 5 * table(0).Grid[0]);
     EXPECT_EQ(table(2).Grid, (std::vector{1000, 3000}));
     EXPECT_EQ(table(4).Grid, (std::vector{1620, 1800}));
+
+    // Words that no table can hold leave the short ones whole.
+    const std::string endless(100, 'a');
+    load("<table><td>abcdeabcde<td>" + endless + "<td>abcdeabcde<td>" + endless + "</table>");
+    const auto& widths = table(0).Grid;
+    EXPECT_GE(std::min(widths.at(0), widths.at(2)), 1200);
+    EXPECT_NEAR(widths.at(1), widths.at(3), 1);
+    load("<table><td><code style='font-size:12pt'>10</code><td>" + endless + "</table>");
+    EXPECT_GT(table(0).Grid.at(0), 289);  // the two letters take 288.05
 }
 
 TEST_F(HtmlReaderTest, MakesAnEmptyRowAsLowAsItSays) {
