@@ -24,6 +24,17 @@ std::optional<Color> inlineBackgroundOf(const ComputedStyle& style) {
     return std::nullopt;
 }
 
+/// False for white text whose dark background is a picture, a gradient or a variable, which a document doesn't get.
+bool isLegible(Color color, const ComputedStyle& style) {
+    constexpr Color paper = 0xFFFFFF;
+    constexpr int leastContrast = 32;
+    const ComputedStyle* ground = &style;
+    while (ground && !ground->backgroundColor) ground = ground->parent;
+    const RtfColor text(color), behind(ground ? *ground->backgroundColor : paper);
+    return std::max({std::abs(text.Red - behind.Red), std::abs(text.Green - behind.Green),
+                     std::abs(text.Blue - behind.Blue)}) >= leastContrast;
+}
+
 RtfBorder::KindCode lineKindOf(BorderStyle style) {
     switch (style) {
         case BorderStyle::dotted: return RtfBorder::Dotted;
@@ -91,7 +102,7 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     characters.SmallCaps = flagOf(style.smallCaps && !style.upperCase);
     characters.Strike = flagOf(style.lineThrough);
     if (style.underline) characters.UnderlineKind = RtfCharProperty::UnderlineSingle;
-    if (style.color) characters.Color = colorOf(*style.color);
+    if (style.color && isLegible(*style.color, style)) characters.Color = colorOf(*style.color);
     if (style.display == Display::inlined) {
         characters.Subscript = flagOf(style.verticalAlign == VerticalAlign::sub);
         characters.Superscript = flagOf(style.verticalAlign == VerticalAlign::super);

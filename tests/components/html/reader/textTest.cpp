@@ -124,6 +124,15 @@ TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {
     EXPECT_EQ(marked(1), "{d>\\l \"target1\"}{e>\\l \"top\"}[end]");
 }
 
+TEST_F(HtmlReaderTest, LeavesNoTextInTheColorOfItsGround) {
+    load(
+        "<style>b{color:#eee} i{color:#111}</style><p style='background:url(dark.jpg)'><b>a</b><p "
+        "style='background:black'><b>b</b><i>c</i>");
+    EXPECT_FALSE(run(0).Color.has_value());
+    EXPECT_EQ(color(run(1).Color), "eeeeee");
+    EXPECT_NE(color(run(1, 1).Color), "111111");
+}
+
 TEST_F(HtmlReaderTest, KeepsNumbersInsideTheShadingOfTheirItems) {
     load("<ol style='background:black;color:white'><li>a</ol>");
     EXPECT_EQ(format(0).FirstIndent, -360);
