@@ -37,7 +37,11 @@ RtfListLevelProperty levelOf(const ListMarker& marker, int hanging, int index) {
 }  // namespace
 
 void Lists::open(pugi::xml_node list) {
-    open_.push_back({leadingNumberIfAny(list.attribute("start").value()).value_or(1)});
+    const bool isReversed = !list.attribute("reversed").empty();
+    const auto items = list.children("li");
+    const auto usualStart = isReversed ? static_cast<std::int32_t>(std::distance(items.begin(), items.end())) : 1;
+    open_.push_back({.next = leadingNumberIfAny(list.attribute("start").value()).value_or(usualStart),
+                     .step = isReversed ? -1 : 1});
 }
 
 std::optional<ItemMark> Lists::nextItem(pugi::xml_node item, const ListMarker& marker, bool isShaded) {
@@ -45,7 +49,7 @@ std::optional<ItemMark> Lists::nextItem(pugi::xml_node item, const ListMarker& m
     const int level = std::clamp(static_cast<int>(open_.size()) - 2, 0, listLevelCount - 1);
     const std::optional<std::int32_t> value = leadingNumberIfAny(item.attribute("value").value());
     const std::int64_t number = value ? *value : list.next;
-    const bool isExpected = std::exchange(list.next, number + 1) == number;
+    const bool isExpected = std::exchange(list.next, number + list.step) == number && list.step > 0;
     const int before = std::exchange(list.listOverride, 0);
 
     if (marker.format == NumberFormat::None) return std::nullopt;

@@ -32,6 +32,7 @@ public:
 private:
     struct OpenList {
         std::int64_t next = 1;
+        int step = 1;          // a document counts only upwards
         int listOverride = 0;  // of the last item, if that has a number
     };
     /// A list of the document. All its overrides share its count, so only the newest can go on.

@@ -91,11 +91,13 @@ TEST_F(HtmlReaderTest, KeepsAShadedNoteWithAListInOneCell) {
 }
 
 TEST_F(HtmlReaderTest, CountsEachListAnew) {
-    load("<ol start=5><li><p>a<p>more<ul><li>b</ul><li>c</ol><ol type=i><li><ol><li>d</ol><li value=9>e</ol>");
+    load(
+        "<ol start=5><li><p>a<p>more<ul><li>b</ul><li>c</ol><ol type=i><li><ol><li>d</ol><li value=9>e</ol>"
+        "<ol reversed><li>f<li>g</ol>");
     std::string items;
     for (std::size_t index = 0; index < body.size(); ++index)
         items += plainText(paragraph(index).ListText) + marked(index) + '|';
-    EXPECT_EQ(items, "5.\ta|more|◦\tb|6.\tc|i.\t|1.\td|ix.\te|");
+    EXPECT_EQ(items, "5.\ta|more|◦\tb|6.\tc|i.\t|1.\td|ix.\te|2.\tf|1.\tg|");
     EXPECT_EQ(format(1).LeftIndent, format(0).LeftIndent);
     EXPECT_EQ(format(2).ListLevel, 1);
 }
