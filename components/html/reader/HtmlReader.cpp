@@ -1,5 +1,8 @@
 #include "components/html/reader/HtmlReader.h"
 
+#include <algorithm>
+
+#include "components/common/singleSpaced.h"
 #include "components/html/reader/PageWalker.h"
 #include "document/model/properties/bookSection.h"
 #include "interfaces/ProgressListener.h"
@@ -23,11 +26,7 @@ Box bodyAreaOf(const Reading& reading) {
 }
 
 void fillIfEmpty(std::string& detail, std::string_view text) {
-    if (!detail.empty()) return;
-    for (const char character : trim(text)) {
-        const bool isBlank = static_cast<unsigned char>(character) <= ' ';
-        if (!isBlank || !detail.ends_with(' ')) detail += isBlank ? ' ' : character;
-    }
+    if (detail.empty()) detail = common::singleSpaced(text);
 }
 
 }  // namespace
@@ -48,7 +47,9 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
     reading_.resources = &resources;
     reading_.countElement = [&, count = std::size_t(0)]() mutable {
         constexpr std::size_t elementsPerReport = 512;
-        if (++count % elementsPerReport == 0) progress(count * (wholeProgress - 1) / page.elementCount());
+        if (++count % elementsPerReport != 0) return;
+        // A block that becomes a table of one cell has counted twice.
+        progress(std::min(count, page.elementCount()) * (wholeProgress - 1) / page.elementCount());
     };
     reading_.cascade.beginPage(page, name, resources);
     reading_.styles.defineUsual();
@@ -94,7 +95,9 @@ void HtmlReader::finish() {
 
 void HtmlReader::readInformation(pugi::xml_node root) {
     RtfInformation& information = document_.Information;
-    fillIfEmpty(information.Language, root.attribute("lang").value());
+    // Word processors say it at the body.
+    for (const pugi::xml_node element : {root, root.child("body")})
+        fillIfEmpty(information.Language, element.attribute("lang").value());
     // What stands before the head makes a parser put all of that into the body.
     for (const pugi::xml_node part : {root.child("head"), root.child("body")}) {
         fillIfEmpty(information.Title, textOf(part.child("title")));

@@ -127,6 +127,13 @@ TEST_F(HtmlReaderTest, GivesEachItemItsShareAndStartsAfreshAfterACancel) {
     EXPECT_EQ(component->LoadBook(source(), items, {}, pivot()), S_OK);
     EXPECT_EQ(listener.heard, (std::vector{0, 250'000, 500'000, 750'000, 1'000'000}));
     EXPECT_EQ(readPivot(), "a\na\na\na");
+
+    std::string notes;
+    for (int note = 0; note < 1000; ++note) notes += "<div style='border:1px solid'><ul><li>a</li></ul></div>";
+    listener.heard.clear();
+    EXPECT_EQ(component->LoadBook(source(), {{"b", addFile("b", "<body>" + notes + "</body>")}, items[0]}, {}, pivot()),
+              S_OK);
+    EXPECT_EQ(std::ranges::count(listener.heard, 500'000), 1);
 }
 
 TEST_F(HtmlReaderTest, SurvivesDamagedPages) {

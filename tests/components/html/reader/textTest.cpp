@@ -53,6 +53,9 @@ TEST_F(HtmlReaderTest, NamesStylesAndTheDocument) {
     EXPECT_EQ(model->Styles.GetStyle(format(5).Style)->BasedOn, format(0).Style);
     EXPECT_EQ(format(5).OutlineLevel, 1);
     EXPECT_FALSE(run(5).Bold.isOn());
+
+    load("<body lang=ru>a");
+    EXPECT_EQ(model->Information.Language, "ru");
 }
 
 TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
