@@ -101,17 +101,20 @@ void UcpView::OnCollectionEndUpdate() {
 
 void UcpView::OnCollectionChange(const UcpEventDescription* description) {
     if (auto* change = dynamic_cast<const UcpItemChangeEventDesc*>(description)) {
-        if (!isLayoutStale_) repaintItem(change->Item);  // else all is painted anew
+        if (isLayoutStale_) return;  // all is painted anew
+        for (const auto& part : visibleParts(change->Item)) PartialInvalidate(part.get());
         return;
     }
     InvalidateViewportParams();
     GetSelectedItems()->OnCollectionChange(description);
 }
 
-void UcpView::repaintItem(UcpItem* item) {
+std::vector<std::unique_ptr<UcpInvalidateInfo>> UcpView::visibleParts(UcpItem* item) {
+    std::vector<std::unique_ptr<UcpInvalidateInfo>> parts;
     const int index = item->GetIndex();
-    const QRect rect = GetItemRect(index) & visibleArea_;
-    if (!rect.isEmpty()) PartialInvalidate(UcpInvalidateInfoItem::Create(index, rect).get());
+    if (auto part = UcpInvalidateInfoItem::Create(index, GetItemRect(index) & VisibleArea()))
+        parts.push_back(std::move(part));
+    return parts;
 }
 
 // Selection.

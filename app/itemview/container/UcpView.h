@@ -5,6 +5,7 @@
 #include <QString>
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "app/itemview/animation/UcpAnimation.h"
 #include "app/itemview/animation/UcpAnimationConnector.h"
@@ -141,6 +142,8 @@ public:
     /// The item under a point, if its item view says that it is hit.
     UcpItem* hitItem(int x, int y, QRect* rect = nullptr);
     bool IsItemActive(int index, const QRect& rect);
+    /// What there is to repaint of an item; nothing while it is out of sight.
+    virtual std::vector<std::unique_ptr<UcpInvalidateInfo>> visibleParts(UcpItem* item);
 
     /// The client area without the scroll bars; the part of it that shows items; that without ItemsOffsets.
     QRect BackgroundRect() { return ensureLayout(), backgroundRect_; }
@@ -249,8 +252,6 @@ protected:
     int ComputeAlignedScrollOffsetX(int target);
     int ComputeAlignedScrollOffsetY(int target);
     virtual void OnScrollOffsetChange();
-    /// Repaints an item that looks different, if it is in sight.
-    virtual void repaintItem(UcpItem* item);
 
     // Drawing, in this order; each with the whole client area as its rectangle.
     virtual void DrawBackground(UcpDrawDescriptor* descriptor);

@@ -139,17 +139,16 @@ int LinesView::FindNextGroupIndex(int group) { return lines().nextOpenGroup(grou
 
 // Drawing
 
-void LinesView::repaintItem(UcpItem* item) {
-    if (!showInGroups_ || !groups()) return UcpGroupedView::repaintItem(item);
-    const int index = item->GetIndex();
-    UcpGroupedItemInfo position = groupedCollection()->TranslateIndexToGroup(index);
-    for (; position.GroupIndex >= 0;
-         position = groupedCollection()->TranslateIndexToGroup(index, {0, position.GroupIndex + 1})) {
+std::vector<std::unique_ptr<UcpInvalidateInfo>> LinesView::visibleParts(UcpItem* item) {
+    if (!showInGroups_ || !groups()) return UcpGroupedView::visibleParts(item);
+    std::vector<std::unique_ptr<UcpInvalidateInfo>> parts;
+    for (const UcpGroupedItemInfo position : groupedCollection()->positionsOf(item)) {
         const UcpGroup* group = groups()->GetItem(position.GroupIndex);
-        const QRect rect = GetItemRectGrouped(position) & VisibleArea();
-        if (group->Visible() && group->Expanded() && !rect.isEmpty())
-            PartialInvalidate(UcpInvalidateInfoItemGrouped::Create(position, rect).get());
+        if (!group->Visible() || !group->Expanded()) continue;
+        if (auto part = UcpInvalidateInfoItemGrouped::Create(position, GetItemRectGrouped(position) & VisibleArea()))
+            parts.push_back(std::move(part));
     }
+    return parts;
 }
 
 void LinesView::DrawItems(UcpDrawDescriptor* descriptor) {

@@ -45,6 +45,7 @@ public:
     void MakeVisible(int index, bool throughScrollBar) override;
     void MakeVisibleGrouped(UcpGroupedItemInfo position, bool throughScrollBar) override;
     int GetScrollIncrementSizeY(bool forward, int position) override;
+    std::vector<std::unique_ptr<UcpInvalidateInfo>> visibleParts(UcpItem* item) override;
 
     void DispatchMouseDblClick(Qt::MouseButton button, Qt::KeyboardModifiers shift, int x, int y) override;
 
@@ -69,7 +70,6 @@ protected:
     QRect ComputeVisibleItemsRect() override;
     QSize ComputeItemsBound() override;
 
-    void repaintItem(UcpItem* item) override;
     void DrawItems(UcpDrawDescriptor* descriptor) override;
     void DrawAfterItems(UcpDrawDescriptor* descriptor) override;
 

@@ -334,6 +334,18 @@ TEST(WrappedLines, AChangedItemIsDrawnAlone) {
     }
 }
 
+TEST(WrappedLines, AnItemIsDrawnAnewInAllItsPlaces) {
+    Grid grid({9});
+    UcpItem* item = grid.collection.GetItem(4);
+    grid.groups[0]->Add(item);
+    grid.view->SetShowInGroups(true);
+    grid.picture();
+    grid.itemView.drawn = 0;
+    item->ItemChange();
+    grid.picture();
+    EXPECT_GE(grid.itemView.drawn, 2);
+}
+
 TEST(WrappedLines, EachNoticeMayDestroyTheView) {
     void (*const gestures[])(Grid&) = {
         [](Grid& grid) { grid.key(Qt::Key_Down); },
