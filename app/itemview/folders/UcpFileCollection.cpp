@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "app/itemview/container/UcpContainer.h"
+#include "app/itemview/container/UcpInvalidateInfo.h"
 #include "app/itemview/container/UcpView.h"
 #include "app/itemview/container/raiseEvent.h"
 #include "app/itemview/folders/UcpImageFileItem.h"
@@ -256,6 +257,7 @@ void UcpFileCollection::LoadThumbnail(const QSize& size, UcpImageFileItem* item,
     const QSize imageSize(item->ImageWidth(), item->ImageHeight());
     if (!imageSize.isEmpty()) wanted = imageSize.scaled(wanted, Qt::KeepAspectRatio);
     if (const auto& picture = item->GraphicContainer()) {
+        if (!item->isAlone()) item->joinBefore(thumbnails_);
         const QSize held = picture->GetGraphic().size();
         if (held.width() >= imageSize.width() || held.height() >= imageSize.height() ||
             held.boundedTo(wanted) == wanted) {
@@ -282,6 +284,7 @@ void UcpFileCollection::dropRequests(const UcpImageFileItem& item) {
 }
 
 void UcpFileCollection::TaskComplete(const UcpTaskLoadThumbnail& task) {
+    const QPointer self(this);
     const QPointer container = task.container();
     UcpImageFileItem* item = task.item();
     // A request that was dropped meanwhile tells of a file that has changed or isn't shown any more.
@@ -289,12 +292,45 @@ void UcpFileCollection::TaskComplete(const UcpTaskLoadThumbnail& task) {
     if (item && isWanted) {
         item->setImageSize(task.Done() ? task.imageSize() : QSize(0, 0));
         if (task.Done()) {
+            item->joinBefore(thumbnails_);
             item->SetGraphicContainer(std::make_shared<UcpBitmapContainer>(task.thumbnail()));
         } else {
             item->SetSkipLoadingThumbnail(true);
         }
     }
     if (container) container->Invalidate();  // so that its renderer asks for the next one
+    if (self) dropOldThumbnails();
+}
+
+/// Thumbnails out of sight have a bound together. Those asked for last stay.
+void UcpFileCollection::dropOldThumbnails() {
+    constexpr qsizetype mostBytes = qsizetype{64} << 20;
+    const auto sizeOf = [](const UcpImageFileItem& item) {
+        const auto picture = item.GraphicContainer();
+        return picture ? picture->GetGraphic().sizeInBytes() : 0;
+    };
+    qsizetype bytes = 0;
+    for (RingLink* link = thumbnails_.next(); link != &thumbnails_; link = link->next())
+        bytes += sizeOf(static_cast<UcpImageFileItem&>(*link));
+
+    const QPointer self(this);
+    while (self && bytes > mostBytes) {
+        RingLink* oldest = thumbnails_.next();
+        while (oldest != &thumbnails_ && isInSight(static_cast<UcpImageFileItem*>(oldest))) oldest = oldest->next();
+        if (oldest == &thumbnails_) return;
+        auto& item = static_cast<UcpImageFileItem&>(*oldest);
+        bytes -= sizeOf(item);
+        item.leave();
+        item.SetGraphicContainer(nullptr);
+    }
+}
+
+bool UcpFileCollection::isInSight(UcpItem* item) const {
+    for (int index = 0; index < GetContainerCount(); ++index) {
+        UcpView* view = GetContainer(index)->View();
+        if (view && !view->visibleParts(item).empty()) return true;
+    }
+    return false;
 }
 
 }  // namespace folioport::itemview

@@ -6,6 +6,7 @@
 #include "app/itemview/folders/ThumbnailLoading.h"
 #include "app/itemview/folders/UcpFileController.h"
 #include "app/itemview/folders/UcpFileFilters.h"
+#include "app/itemview/model/UcpGraphicContainer.h"
 #include "app/itemview/model/UcpStandardListCollection.h"
 #include "app/itemview/tasks/UcpTaskProcessor.h"
 
@@ -18,7 +19,8 @@ class UcpTaskLoadThumbnail;
 enum class UcpCaptionContentKind { cckFullPath, cckFullName, cckNameAsInSystem };
 
 /// The files and folders of one folder, kept up to date while it changes. Thumbnails load in the background, one at a
-/// time for each container, while its view rests. The collection owns its items.
+/// time for each container, while its view rests. Those out of sight are forgotten when all take more than 64 MB. The
+/// collection owns its items.
 class UcpFileCollection : public UcpStandardListCollection, public ThumbnailLoading {
 public:
     explicit UcpFileCollection(QObject* parent = nullptr);
@@ -91,6 +93,8 @@ private:
     void updateFile(const std::filesystem::path& path, UcpFileItem* item);
     void SetMinThumbnailSize(const QSize& size);
     void TaskComplete(const UcpTaskLoadThumbnail& task);
+    void dropOldThumbnails();
+    bool isInSight(UcpItem* item) const;
 
     QString directory_;
     std::filesystem::path folder_;
@@ -104,6 +108,7 @@ private:
     QSize minThumbnailSize_{100, 100};
     bool usesGdiplusGraphicContainer_ = false;
     std::vector<std::shared_ptr<UcpTaskLoadThumbnail>> requests_;  // at most one for each container
+    RingLink thumbnails_;  // followed by the items that have one, those asked for last at the end
     UcpTaskProcessor processor_;
 };
 

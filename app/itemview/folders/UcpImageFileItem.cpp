@@ -13,6 +13,11 @@ void UcpImageFileItem::SetPidl(const std::filesystem::directory_entry& file) {
     if (!guard.expired()) UcpFileItem::SetPidl(file);
 }
 
+void UcpImageFileItem::SetCollection(UcpCollection* collection) {
+    leave();
+    UcpFileItem::SetCollection(collection);
+}
+
 void UcpImageFileItem::SetSkipLoadingThumbnail(bool skip) {
     if (std::exchange(skipsThumbnail_, skip) != skip) ItemChange();
 }

@@ -8,13 +8,15 @@ namespace folioport::itemview {
 
 class UcpContainer;
 
-/// A picture file, whose thumbnail is loaded when a renderer asks for it.
-class UcpImageFileItem : public UcpFileItem {
+/// A picture file, whose thumbnail is loaded when a renderer asks for it. While the collection may forget that again,
+/// the item stands in its ring of thumbnails.
+class UcpImageFileItem : public UcpFileItem, public RingLink {
 public:
     using UcpFileItem::UcpFileItem;
 
     /// The thumbnail goes, and may be asked for anew.
     void SetPidl(const std::filesystem::directory_entry& file) override;
+    void SetCollection(UcpCollection* collection) override;
     int ImageIndex() const override { return UcpFileItem::ImageIndex() < 0 ? -1 : 2; }
 
     /// Of the picture in pixels; 0 until a thumbnail is there.

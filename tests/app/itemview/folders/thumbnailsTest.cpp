@@ -134,6 +134,30 @@ TEST_F(Thumbnails, OfAnotherFolderNeverCome) {
     }
 }
 
+TEST_F(Thumbnails, OutOfSightTakeNoMoreThanTheirBound) {
+    constexpr int count = 12;
+    for (int number = 0; number < count; ++number) folder.write(std::to_string(number) + ".png", png(100, 100));
+    folder.files->OnGenerateThumb = [](auto&, int, int, QImage& thumbnail) {
+        thumbnail = QImage(2000, 1500, QImage::Format_RGB32);  // 12 MB
+        thumbnail.fill(Qt::red);
+    };
+    view.SetAllowSoftScroll(false);
+    view.SetItemWidth(600);
+    view.SetItemHeight(390);
+    folder.show();
+    const auto held = [&](int index) {
+        return static_cast<UcpImageFileItem*>(folder.files->GetItem(index))->GraphicContainer() != nullptr;
+    };
+    for (const int index : {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 0}) {
+        view.MakeVisible(index, true);
+        ASSERT_TRUE(becomes([&] { return held(index); })) << index;
+    }
+    int kept = 0;
+    for (int index = 0; index < count; ++index) kept += held(index);
+    EXPECT_EQ(kept, 5);
+    EXPECT_TRUE(held(0) && held(11)) << "the last ones seen";
+}
+
 TEST_F(Thumbnails, MayLoadWhenContainerAndCollectionEnd) {
     for (int number = 0; number < 9; ++number) folder.write(std::to_string(number) + ".png", png(300, 300));
     std::atomic<bool> isLoading = false;
