@@ -4,6 +4,7 @@
 
 #include "app/controls/DevicePixels.h"
 #include "app/controls/Skin.h"
+#include "app/controls/UcpStateFlags.h"
 #include "app/controls/drawChevron.h"
 #include "app/controls/drawSurface.h"
 
@@ -13,16 +14,7 @@ namespace {
 
 constexpr int cell = 16;   // the side of a stretched piece in the picture
 constexpr int radius = 6;  // of an item's corners
-
-enum State { selected = 1, focused = 2, activated = 4, disabled = 8, pressed = 16, allStates = 31 };
-
-// "Selected.Focused."
-QString stateName(int states) {
-    QString name;
-    for (int bit = 0; const char* word : {"Selected.", "Focused.", "Activated.", "Disabled.", "Pressed."})
-        if (states & 1 << bit++) name += QLatin1String(word);
-    return name;
-}
+constexpr int allStates = 31;
 
 // A piece of a surface that is drawn in several: at the sides where the next piece joins there is no edge.
 struct Position {
@@ -53,7 +45,8 @@ public:
 
     std::unique_ptr<UcpSkinData> make() {
         makeView();
-        for (int states = 0; states <= allStates; ++states) {
+        for (int bits = 0; bits <= allStates; ++bits) {
+            const UcpStateFlags states(QFlag{bits});
             for (const Position& position : positions) {
                 makeItem(states, position);
                 makeColumnHeader(states, position);
@@ -79,30 +72,30 @@ private:
         add("Views.Default.Borders.Focused", size, line, line, surface(whole, 0, {}, colors_.accent));
     }
 
-    void makeItem(int states, const Position& position) {
+    void makeItem(UcpStateFlags states, const Position& position) {
         QColor fill, line;
-        if (states & selected)
-            fill = states & disabled ? colors_.buttonFace : colors_.selection;
-        else if (states & (activated | pressed) && !(states & disabled))
+        if (states & sfSelected)
+            fill = states & sfDisabled ? colors_.buttonFace : colors_.selection;
+        else if (states & (sfActivated | sfPressed) && !(states & sfDisabled))
             fill = colors_.hover;
-        if (states & focused && !(states & disabled)) line = colors_.accent;
+        if (states & sfFocused && !(states & sfDisabled)) line = colors_.accent;
         QMargins client(6, 3, 6, 3);
         if (!position.top) client.setTop(0);  // under a picture the caption needs all the height
         if (!position.top) client.setBottom(1);
         if (!position.bottom) client.setTop(6);
-        add("ItemViews.Default.Background." + stateName(states) + position.name, {cell, cell}, client,
+        add("ItemViews.Default.Background." + UcpStateToNamePrefix(states) + position.name, {cell, cell}, client,
             position.ends(radius + 1, 0), surface(position, radius, fill, line));
     }
 
-    void makeColumnHeader(int states, const Position& position) {
+    void makeColumnHeader(UcpStateFlags states, const Position& position) {
         if (!position.top || !position.bottom) return;
         QColor fill = colors_.ground;
-        if (states & pressed && !(states & disabled))
+        if (states & sfPressed && !(states & sfDisabled))
             fill = colors_.selection;
-        else if (states & activated && !(states & disabled))
+        else if (states & sfActivated && !(states & sfDisabled))
             fill = colors_.hover;
-        add("Views.Default.ColumnHeader." + stateName(states) + position.name, {cell, 24}, {6, 2, 6, 2}, {1, 6, 1, 6},
-            [position, fill, line = colors_.border](QPainter& painter, const QRect& rect, qreal ratio) {
+        add("Views.Default.ColumnHeader." + UcpStateToNamePrefix(states) + position.name, {cell, 24}, {6, 2, 6, 2},
+            {1, 6, 1, 6}, [position, fill, line = colors_.border](QPainter& painter, const QRect& rect, qreal ratio) {
                 int width = DevicePixels::wholePixels(1, ratio);
                 painter.fillRect(rect, fill);
                 painter.fillRect(QRect(rect.x(), rect.y() + rect.height() - width, rect.width(), width), line);
@@ -113,21 +106,21 @@ private:
             });
     }
 
-    void makeButton(int states) {
-        const bool isEnabled = !(states & disabled);
+    void makeButton(UcpStateFlags states) {
+        const bool isEnabled = !(states & sfDisabled);
         QColor fill = colors_.buttonFace;
         QColor line = colors_.quietText;
         if (!isEnabled) {
             line = colors_.disabledText;
-        } else if (states & (activated | pressed)) {
-            fill = states & pressed ? colors_.selection : colors_.hover;
+        } else if (states & (sfActivated | sfPressed)) {
+            fill = states & sfPressed ? colors_.selection : colors_.hover;
             line = colors_.text;
         }
-        add("SubControls.Common.DefaultButton." + stateName(states) + "Solid", {cell, cell}, {2, 2, 2, 2}, {5, 5, 5, 5},
-            surface(positions[0], 4, fill, {}));
+        add("SubControls.Common.DefaultButton." + UcpStateToNamePrefix(states) + "Solid", {cell, cell}, {2, 2, 2, 2},
+            {5, 5, 5, 5}, surface(positions[0], 4, fill, {}));
         for (bool isExpanded : {true, false}) {
             add(QLatin1String(isExpanded ? "SubControls.Icons.IconExpanded." : "SubControls.Icons.IconCollapsed.") +
-                    stateName(states) + "Solid",
+                    UcpStateToNamePrefix(states) + "Solid",
                 {16, 16}, {}, {}, [isExpanded, line](QPainter& painter, const QRect& rect, qreal ratio) {
                     painter.translate(QRectF(rect).center());
                     painter.scale(ratio, ratio);

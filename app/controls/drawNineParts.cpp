@@ -41,6 +41,13 @@ void tilePart(QPainter& painter, const QRect& target, const QImage& picture, con
         }
 }
 
+// Cuts a length into border, centre and border.
+void fitCentre(int& begin, int& end, int length) {
+    if (begin < end) return;
+    begin = std::min(begin, (length - 1) / 2);
+    end = begin + 1;
+}
+
 struct Cuts {
     explicit Cuts(const NinePartRect& parts)
         : x{0, parts.first.x(), parts.second.x(), parts.rect.width()},
@@ -59,6 +66,14 @@ struct Cuts {
 };
 
 }  // namespace
+
+NinePartRect keepBorders(const NinePartRect& source, const QRect& target) {
+    const QPoint growth(target.width() - source.rect.width(), target.height() - source.rect.height());
+    NinePartRect parts{target, source.first, source.second + growth};
+    fitCentre(parts.first.rx(), parts.second.rx(), target.width());
+    fitCentre(parts.first.ry(), parts.second.ry(), target.height());
+    return parts;
+}
 
 void drawNineParts(QPainter& painter, const NinePartRect& target, const QImage& picture, const NinePartRect& source,
                    bool drawClient, const NinePartStretch& stretch) {

@@ -25,6 +25,9 @@ struct NinePartRect {
     QPoint first, second;  // relative to the rectangle: where its centre begins and ends
 };
 
+/// The parts of a target whose borders are as wide as those of the source. Where they don't fit they shrink.
+NinePartRect keepBorders(const NinePartRect& source, const QRect& target);
+
 /// Draws part by part from one rectangle into the other. All is in pixels of the picture and units of the painter.
 /// Draws nothing when the centre is empty or lies outside its rectangle.
 void drawNineParts(QPainter& painter, const NinePartRect& target, const QImage& picture, const NinePartRect& source,

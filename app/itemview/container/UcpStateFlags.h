@@ -1,23 +1,17 @@
 #pragma once
 
-#include <QFlags>
-#include <QString>
-#include <cstdint>
+#include "app/controls/UcpStateFlags.h"
 
 namespace folioport::itemview {
 
-/// How an item or a sub-control is drawn.
-enum UcpStateFlag : std::uint8_t { sfSelected = 1, sfFocused = 2, sfActivated = 4, sfDisabled = 8, sfPressed = 16 };
-Q_DECLARE_FLAGS(UcpStateFlags, UcpStateFlag)
-Q_DECLARE_OPERATORS_FOR_FLAGS(UcpStateFlags)
+using controls::UcpStateFlag;
+using controls::UcpStateFlags;
+using enum controls::UcpStateFlag;
 
 /// The names that items use for the same states.
 using UcpItemStateFlags = UcpStateFlags;
 inline constexpr UcpStateFlag isSelected = sfSelected, isFocused = sfFocused, isActivated = sfActivated,
                               isDisabled = sfDisabled, isPressed = sfPressed;
-
-/// The states' names as they stand in the names of skin rectangles, each followed by a dot: "Selected.Focused.".
-QString UcpStateToNamePrefix(UcpStateFlags states);
 inline QString ItemStateToNamePrefix(UcpItemStateFlags states) { return UcpStateToNamePrefix(states); }
 
 }  // namespace folioport::itemview

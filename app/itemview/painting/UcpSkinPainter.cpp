@@ -2,6 +2,7 @@
 
 #include "app/controls/DevicePixels.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
+#include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/painting/skinImages.h"
 
 namespace folioport::itemview {
@@ -15,24 +16,6 @@ bool isEmptyImage(const QImage& image) {
     auto* pixels = reinterpret_cast<const QRgb*>(image.constBits());
     return std::all_of(pixels, pixels + image.sizeInBytes() / 4, [](QRgb pixel) { return pixel == 0; });
 }
-
-// Where the stretched part of a piece begins and ends. When the piece is smaller than its borders they shrink.
-struct Centre {
-    Centre(const QRect& centre, QSize source, QSize target)
-        : first(centre.topLeft()),
-          second(centre.x() + centre.width(), centre.y() + centre.height()),
-          targetFirst(first),
-          targetSecond(second + QPoint(target.width() - source.width(), target.height() - source.height())) {
-        if (targetFirst.x() >= targetSecond.x()) shrink(targetFirst.rx(), targetSecond.rx(), target.width());
-        if (targetFirst.y() >= targetSecond.y()) shrink(targetFirst.ry(), targetSecond.ry(), target.height());
-    }
-    static void shrink(int& begin, int& end, int length) {
-        begin = std::min(begin, (length - 1) / 2);
-        end = begin + 1;
-    }
-
-    QPoint first, second, targetFirst, targetSecond;
-};
 
 }  // namespace
 
@@ -87,13 +70,15 @@ void UcpSkinPainter::drawPiece(QPainter& painter, const controls::UcpSkinData::P
     const QRect target = device.map(rect);
     if (target.isEmpty()) return;
     const qreal ratio = device.ratio();
-    const QRect source = controls::SkinPicture::devicePixels(piece.rect, ratio);
-    const Centre centre(controls::SkinPicture::devicePixels(piece.centre, ratio), source.size(), target.size());
+    const QRect centre = controls::SkinPicture::devicePixels(piece.centre, ratio);
+    const controls::NinePartRect source{
+        controls::SkinPicture::devicePixels(piece.rect, ratio), centre.topLeft(), {rightOf(centre), bottomOf(centre)}};
+    const controls::NinePartRect parts = controls::keepBorders(source, target);
     auto draw = [&](QPainter& to, const QRect& place, quint8 alpha) {
         QImage picture = itemSkinData_->GetRgbaHdc(skinData_, ratio);
         if (blendAlphaFormat_ == 0) picture.reinterpretAsFormat(QImage::Format_RGB32);
-        UcpCreateSkinImage(picture, source, centre.first, centre.second, to, place, centre.targetFirst,
-                           centre.targetSecond, true, {}, alpha);
+        UcpCreateSkinImage(picture, source.rect, source.first, source.second, to, place, parts.first, parts.second,
+                           true, {}, alpha);
     };
     const quint8 alpha = rgbaModeEnabled_ ? blendConstantAlpha_ : 255;
 

@@ -1,7 +1,5 @@
 #include "app/mediacontrols/timeline/skin/timelineSkin.h"
 
-#include <algorithm>
-
 #include "app/controls/DevicePixels.h"
 #include "app/controls/drawNineParts.h"
 #include "app/mediacontrols/timeline/skin/TDorvEnvelopeSkinData.h"
@@ -11,17 +9,6 @@
 #include "app/mediacontrols/timeline/skin/TDorvTimelineSkinData.h"
 
 namespace folioport::mediacontrols {
-
-namespace {
-
-// Cuts a length into border, centre and border. Borders that don't fit shrink.
-void fitCentre(int& begin, int& end, int length) {
-    if (begin < end) return;
-    begin = std::min(begin, (length - 1) / 2);
-    end = begin + 1;
-}
-
-}  // namespace
 
 void addTimelineEntries(controls::Skin& skin) {
     if (skin.GetControlIndex("DorvTimeline") >= 0) return;
@@ -50,14 +37,10 @@ void drawSkinPiece(QPainter& painter, controls::Skin& skin, const controls::Skin
         image.fill(Qt::transparent);
         const QImage& picture = skin.ActivePictures()[static_cast<std::size_t>(entry.PictureIndex)].at(ratio);
         const QRect centre = controls::SkinPicture::devicePixels(client, ratio);
-        const controls::NinePartRect sourceParts{
+        const controls::NinePartRect parts{
             from, centre.topLeft(), {centre.x() + centre.width(), centre.y() + centre.height()}};
-        QPoint first = sourceParts.first;
-        QPoint second = sourceParts.second + QPoint(place.width() - from.width(), place.height() - from.height());
-        fitCentre(first.rx(), second.rx(), place.width());
-        fitCentre(first.ry(), second.ry(), place.height());
         QPainter onImage(&image);
-        controls::drawNineParts(onImage, {image.rect(), first, second}, picture, sourceParts);
+        controls::drawNineParts(onImage, controls::keepBorders(parts, image.rect()), picture, parts);
         return image;
     });
     painter.drawImage(place.topLeft(), drawn);

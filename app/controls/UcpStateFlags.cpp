@@ -1,6 +1,6 @@
-#include "app/itemview/container/UcpStateFlags.h"
+#include "app/controls/UcpStateFlags.h"
 
-namespace folioport::itemview {
+namespace folioport::controls {
 
 QString UcpStateToNamePrefix(UcpStateFlags states) {
     static constexpr std::pair<UcpStateFlag, const char*> names[] = {{sfSelected, "Selected."},
@@ -14,4 +14,4 @@ QString UcpStateToNamePrefix(UcpStateFlags states) {
     return prefix;
 }
 
-}  // namespace folioport::itemview
+}  // namespace folioport::controls
