@@ -264,8 +264,10 @@ private:
     ViewWindow flat_{{170, 120}}, grouped_{{170, 160}};
 };
 
+// Other steps come with --gtest_random_seed.
 TEST(RandomSteps, TwoViewsOfOneCollection) {
-    for (unsigned seed = 1; seed <= 10; ++seed) {
+    const int first = std::max(GTEST_FLAG_GET(random_seed), 1);
+    for (int seed = first; seed < first + 10; ++seed) {
         TwoViews views(seed);
         for (int step = 0; step < 150; ++step) {
             views.step();

@@ -100,7 +100,8 @@ private:
 
 }  // namespace
 
-// Two views show one collection while it changes and the user works in both.
+// Two views show one collection while it changes and the user works in both. Other changes come with
+// --gtest_random_seed.
 TEST(TwoViews, KeepSelectionFocusAndPictureThroughAnyChange) {
     ItemsWindow<UcpWrappedLineView> grouped({200, 190}, 20);
     grouped.group({5, 0, 8});
@@ -119,7 +120,8 @@ TEST(TwoViews, KeepSelectionFocusAndPictureThroughAnyChange) {
     } panes[] = {{grouped, *grouped.view}, {flat, flatView}};
     for (auto& pane : panes) pane.view.GetSelectedItems()->SetMultiSelect(true);
 
-    std::mt19937 random(17);
+    const int givenSeed = GTEST_FLAG_GET(random_seed);
+    std::mt19937 random(givenSeed != 0 ? givenSeed : 17);
     const auto upTo = [&](int end) { return end > 0 ? static_cast<int>(random() % static_cast<unsigned>(end)) : 0; };
     auto& list = grouped.collection;
     auto* groups = static_cast<UcpStandardGroups*>(list.GetGroups());

@@ -192,10 +192,12 @@ private:
 
 }  // namespace
 
+// Other edits come with --gtest_random_seed.
 TEST(Timeline, StaysWholeWhateverHappens) {
     const QtMessageHandler handler = qInstallMessageHandler(
         [](QtMsgType, const QMessageLogContext&, const QString& text) { ADD_FAILURE() << text.toStdString(); });
-    for (unsigned seed = 1; seed <= 3 && !HasFailure(); ++seed) {
+    const int first = std::max(GTEST_FLAG_GET(random_seed), 1);
+    for (int seed = first; seed < first + 3 && !HasFailure(); ++seed) {
         RandomEdits edits(seed);
         for (int step = 0; step < 150 && !HasFailure(); ++step) {
             SCOPED_TRACE(testing::Message() << "seed " << seed << ", step " << step);
