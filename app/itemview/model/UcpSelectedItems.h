@@ -101,7 +101,7 @@ protected:
     /// The selection that keeps the state: this one or, in global mode, the dispatcher, which may be missing.
     UcpSelectedItems* keeper() const;
 
-    void note(const Notice& notice) { notices_.push_back(notice); }
+    void note(const auto& notice) { notices_.emplace_back(notice); }
     void sendNotices();
 
     SelectedPositions selected_;

@@ -29,7 +29,6 @@ public:
     void scrollTo(int position);
     int overflow() const { return overflow_; }
     void setScrollBar(controls::SkinScrollBar* bar);
-    controls::SkinScrollBar* scrollBar() const { return scrollBar_; }
     void makeVisible(const TDorvBaseLine3* item);
 
 private:
