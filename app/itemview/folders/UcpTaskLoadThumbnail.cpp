@@ -92,7 +92,11 @@ bool UcpTaskLoadThumbnail::LoadImageFromFile(QImage& image, const std::stop_toke
         if (const auto natural = graphics::metafileSize(bytes)) {
             constexpr double pixels = graphics::usualDpi / graphics::millimetresPerInch;
             const QSize size = (QSizeF(natural->x, natural->y) * pixels).toSize().expandedTo({1, 1});
-            image = paintMetafile(bytes, sizeToLoad(size));
+            // A drawing has no pixels of its own, and may say that it is miles wide.
+            constexpr QSize largest(4096, 4096);
+            QSize painted = sizeToLoad(size);
+            if (painted != painted.boundedTo(largest)) painted.scale(largest, Qt::KeepAspectRatio);
+            image = paintMetafile(bytes, painted.expandedTo({1, 1}));
             imageSize_ = size;
         } else {
             const auto turned = [&](const QSize& size) {

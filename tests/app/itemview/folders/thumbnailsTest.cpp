@@ -105,6 +105,16 @@ TEST_F(Thumbnails, CoverTheSizeAskedFor) {
     EXPECT_GT(turned.pixelColor(50, 180).blue(), 200);
 }
 
+TEST_F(Thumbnails, OfADrawingThatIsMilesWide) {
+    folder.write("a.emf", graphics::emf::file(graphics::emf::rectangle({0, 0, 40, 40}))
+                              .replace(32, 8, graphics::longs({1'000'000'000, 500'000'000})));
+    folder.files->OnGenerateThumb = [](const QImage& image, int width, int height, QImage& thumbnail) {
+        thumbnail = image.scaled(width, height);
+    };
+    folder.show();
+    EXPECT_TRUE(becomes([&] { return sizeOf("a.emf") == QSize(200, 100); }));
+}
+
 TEST_F(Thumbnails, FollowTheFile) {
     const std::string whole = png(300, 300), green = png(200, 200, Qt::green);
     folder.write("a.png", whole.substr(0, 100));
