@@ -32,12 +32,14 @@ PdfAnnotList::PdfAnnotList(const PdfObject& annotations) {
 }
 
 void PdfAnnotList::buildFieldAppearances(const FieldMap& fields, FieldFonts* fonts) {
-    constexpr std::size_t mostEffort = 64 << 20;  // beyond it, widgets stay as the file has them
+    constexpr std::size_t mostEffort = 64 << 20;       // beyond it, widgets stay as the file has them
+    constexpr std::size_t effortOfAncestor = 1 << 10;  // each look-up may search all of them
     GuessedFieldFonts guessed;
     std::size_t effort = 0;
     for (PdfAnnot& annotation : annotations_)
         if (const FormField* field = fields.fieldOf(annotation.dictionary()); field && effort < mostEffort)
-            effort += annotation.buildFieldAppearance(*field, fonts ? *fonts : guessed);
+            effort += annotation.buildFieldAppearance(*field, fonts ? *fonts : guessed) +
+                      effortOfAncestor * field->ancestorCount();
 }
 
 }  // namespace folioport::pdfreader

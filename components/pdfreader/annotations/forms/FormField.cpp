@@ -12,6 +12,7 @@ namespace {
 constexpr std::size_t longestFieldValue = 1 << 17;
 constexpr std::size_t longestOption = 1 << 10;
 constexpr int mostOptions = 1 << 15;
+constexpr std::size_t mostAncestors = 500;  // also ends a ring
 
 auto optionsIn(const PdfObject& array) { return array.asArray().elements() | std::views::take(mostOptions); }
 
@@ -26,13 +27,19 @@ std::string asterisksFor(std::string_view text) {
 }  // namespace
 
 const PdfObject& FormField::inheritedEntry(std::string_view key) const {
-    constexpr int maximumAncestors = 500;  // also ends a ring
     const PdfObject* field = &field_;
-    for (int level = 0; level <= maximumAncestors && field->isDict(); ++level) {
+    for (std::size_t level = 0; level <= mostAncestors && field->isDict(); ++level) {
         if (const PdfObject& entry = field->dictGet(key); !entry.isNull()) return entry;
         field = &field->dictGet("Parent");
     }
     return PdfObject::null();
+}
+
+std::size_t FormField::ancestorCount() const {
+    std::size_t count = 0;
+    const PdfObject* field = &field_.dictGet("Parent");
+    for (; count < mostAncestors && field->isDict(); ++count) field = &field->dictGet("Parent");
+    return count;
 }
 
 FormField::Type FormField::type() const {

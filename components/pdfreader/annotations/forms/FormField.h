@@ -29,6 +29,8 @@ public:
     const PdfObject& ownEntry(std::string_view key) const { return field_.dictGet(key); }
     /// Its own, or that of the nearest ancestor that has one.
     const PdfObject& inheritedEntry(std::string_view key) const;
+    /// How many fields such a look-up may pass.
+    std::size_t ancestorCount() const;
 
     Type type() const;
     bool isButton() const { return inheritedEntry("FT").isNameOf("Btn"); }

@@ -149,6 +149,16 @@ TEST(Annotations, ThatShareOneLongTextAreBounded) {
     EXPECT_LT(document.pageLinks(1)->count(), 20);
 }
 
+TEST(Fields, BelowManyAncestorsAreBounded) {
+    std::string many;
+    for (int i = 0; i < 5000; ++i) many += "3 0 R ";
+    const PdfDocument document = opened(
+        onePageFile("/Annots [" + many + "]",
+                    {"<< /Subtype /Widget /Rect [0 0 9 9] /FT /Tx /V (a) /Parent 4 0 R >>", "<< /Parent 4 0 R >>"},
+                    "/AcroForm << /Fields [3 0 R] >>"));
+    EXPECT_LT(std::ranges::count_if(appearancesOf(document), &PdfObject::isStream), 200);
+}
+
 TEST(Annotations, OfOnePageAreBounded) {
     const PdfObject link = parsed("<< /Subtype /Link /Rect [0 0 9 9] /Dest /a >>");
     PdfArray many;
