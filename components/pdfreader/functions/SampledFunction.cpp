@@ -1,6 +1,7 @@
 #include "components/pdfreader/functions/SampledFunction.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "components/pdfreader/streams/Stream.h"
 
@@ -71,8 +72,21 @@ void SampledFunction::compute(const Values& in, Values& out) const {
         if (place > below) steps[stepCount++] = {axis.stride, place - below};
     }
     std::fill_n(out.begin(), outputCount(), 0);
-    addCorners({steps.data(), stepCount}, first, 1, out);
+    const std::span between(steps.data(), stepCount);
+    between.size() <= mostMixedAxes ? addCorners(between, first, 1, out) : addDiagonal(between, first, out);
     for (std::size_t i = 0; i < outputCount(); ++i) out[i] = decode_[i].at(out[i]);
+}
+
+// The corners that lead from the lowest to the highest one, the largest fraction first.
+void SampledFunction::addDiagonal(std::span<Step> steps, std::size_t first, Values& sums) const {
+    std::ranges::sort(steps, std::greater(), &Step::fraction);
+    double rest = 1;
+    for (const Step& step : steps) {
+        addCorners({}, first, rest - step.fraction, sums);
+        first += step.stride;
+        rest = step.fraction;
+    }
+    addCorners({}, first, rest, sums);
 }
 
 void SampledFunction::addCorners(std::span<const Step> steps, std::size_t first, double weight, Values& sums) const {

@@ -28,6 +28,9 @@ public:
     std::size_t bytes() const override { return std::span(samples_).size_bytes(); }
 
 private:
+    /// Between samples on more axes, a cell has too many corners to mix them all.
+    static constexpr std::size_t mostMixedAxes = 8;
+
     /// An axis on which the inputs lie between two samples.
     struct Step {
         std::size_t stride;
@@ -36,6 +39,7 @@ private:
 
     void compute(const Values& in, Values& out) const override;
     void addCorners(std::span<const Step> steps, std::size_t first, double weight, Values& sums) const;
+    void addDiagonal(std::span<Step> steps, std::size_t first, Values& sums) const;
 
     std::vector<Axis> axes_;
     std::vector<Interval> decode_;

@@ -52,6 +52,12 @@ TEST(Function, InterpolatesSamples) {
          "\x27",  // 00 10 01 11: the outputs tell the corner
          {0.25, 1.5},
          {0.25, 0.75}},
+        // Nine inputs, of which only the highest corner shows: mixing all 512 corners would give 0.03.
+        {"/FunctionType 0 /Range [0 1] /BitsPerSample 1 /Domain [" + repeated("0 1 ", 9) + "] /Size [" +
+             repeated("2 ", 9) + "]",
+         std::string(63, '\0') + '\x01',
+         {0.75, 0.75, 0.25, 0.75, 0.75, 0.75, 0.75, 0.75, 0.75},
+         {0.25}},
     };
     for (const auto& [entries, data, in, out] : cases) {
         SCOPED_TRACE(entries);
