@@ -20,7 +20,9 @@ std::size_t byteCountOf(const Picture& picture) { return picture.rowSize() * pic
 
 std::int32_t thinningStep(const ImageLayout& layout, Picture::Format format) {
     const auto bytesAt = [&](std::int32_t step) { return byteCountOf(pictureOfEveryNth(step, layout, format)); };
-    auto step = std::max(static_cast<std::int32_t>(std::sqrt(bytesAt(1) / mostPictureBytes)), 1);
+    constexpr std::int32_t manyRows = 1 << 22;  // a few bytes can claim billions, each of which costs
+    auto step =
+        std::max({static_cast<std::int32_t>(std::sqrt(bytesAt(1) / mostPictureBytes)), layout.height / manyRows, 1});
     while (bytesAt(step) > mostPictureBytes) ++step;
     return step;
 }

@@ -153,6 +153,7 @@ TEST_F(Images, AreThinnedOutWhenHuge) {
     const auto bits = pictureOf(imageOf("/W 46400 /H 46400 /IM true", "\x22\x88" + std::string(11'598, '\0') + "\x0F"));
     EXPECT_EQ(std::pair(bits->width, bits->height), std::pair(23200, 23200));
     EXPECT_EQ(bits->bytes.substr(0, 2) + bits->bytes.substr(2900, 2), "\xA5\xFF\xC0\x00"s);
+    EXPECT_LT(pictureOf(imageOf("/W 8 /H 2147483647 /IM true", "A"))->height, 8 << 20);
 }
 
 TEST_F(Images, AreMadeOnceButNotAfterAStop) {
