@@ -68,7 +68,8 @@ bool isRefused(const std::filesystem::path& folder, DorvSelDirParams refused) {
     const QFileInfo info(folder);
     const QStorageInfo drive(info.absoluteFilePath());
     DorvSelDirParams found = kindOf(drive);
-    if (drive.rootPath() == info.absoluteFilePath()) found |= sdDriveRoot;
+    // Inside a chroot "/" is no drive of its own, but still the top.
+    if (info.isRoot() || drive.rootPath() == info.absoluteFilePath()) found |= sdDriveRoot;
     if (info.isSymLink()) found |= sdLink;
     // Root may write everywhere, but not everybody meant that.
     if (!info.isWritable() || !(info.permissions() & (QFile::WriteOwner | QFile::WriteGroup | QFile::WriteOther))) {

@@ -9,6 +9,7 @@
 
 #include "app/util/selectDirectory.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/files/files.h"
 
 namespace folioport {
 namespace {
@@ -34,7 +35,8 @@ TEST_F(SelectDirectory, whatIsRefused) {
     EXPECT_TRUE(isRefused(folder.path() / "locked", sdReadOnly));
     EXPECT_TRUE(isRefused("/", sdDriveRoot));
     EXPECT_FALSE(isRefused("/", {}));
-    EXPECT_EQ(isRefused("/dev/shm", sdMemory), fs::exists("/dev/shm"));
+    const bool hasMemoryDrive = readFile("/proc/self/mounts").find(" /dev/shm tmpfs ") != std::string::npos;
+    EXPECT_EQ(isRefused("/dev/shm", sdMemory), hasMemoryDrive);
 }
 
 TEST_F(SelectDirectory, theButtonIsDisabledForThem) {
