@@ -45,6 +45,7 @@ struct Box {
     double area() const { return isEmpty() ? 0 : width * height; }
     /// On every side; a negative margin shrinks it.
     Box grown(double margin) const { return {x - margin, y - margin, width + 2 * margin, height + 2 * margin}; }
+    /// The box around both.
     Box joined(const Box& other) const {
         return between({std::min(x, other.x), std::min(y, other.y)},
                        {std::max(right(), other.right()), std::max(bottom(), other.bottom())});
@@ -64,15 +65,10 @@ struct Box {
         const double left = std::max(x, other.x), top = std::max(y, other.y);
         return {left, top, std::min(right(), other.right()) - left, std::min(bottom(), other.bottom()) - top};
     }
-    /// The box around both.
-    Box united(const Box& other) const {
-        return between({std::min(x, other.x), std::min(y, other.y)},
-                       {std::max(right(), other.right()), std::max(bottom(), other.bottom())});
-    }
 };
 
 /// Makes `bounds` the box around all that it was given.
-inline void extend(std::optional<Box>& bounds, const Box& box) { bounds = bounds ? bounds->united(box) : box; }
+inline void extend(std::optional<Box>& bounds, const Box& box) { bounds = bounds ? bounds->joined(box) : box; }
 
 /// x' = a x + c y + e, y' = b x + d y + f.
 struct Matrix {
