@@ -18,10 +18,10 @@ Ref<IKwUncompressedVideoFrame> paintOnWhite(std::int32_t width, std::int32_t hei
     return frame;
 }
 
-Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
+Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const PageRaster& raster,
                                             const std::stop_token& stop) {
-    return paintOnWhite(canvas.width, canvas.height, [&](IKwRenderer& painter) {
-        requireSuccess(pages.DrawPage(page, painter, canvas.resolution.x, canvas.resolution.y, stop), pages,
+    return paintOnWhite(raster.width, raster.height, [&](IKwRenderer& painter) {
+        requireSuccess(pages.DrawPage(page, painter, raster.resolution.x, raster.resolution.y, stop), pages,
                        "it can't be drawn");
     });
 }

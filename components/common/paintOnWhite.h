@@ -11,7 +11,7 @@
 namespace folioport::common {
 
 /// The pixels that a page is to fill.
-struct Canvas {
+struct PageRaster {
     std::int32_t width;
     std::int32_t height;
     graphics::Resolution resolution;
@@ -21,7 +21,7 @@ struct Canvas {
 Ref<IKwUncompressedVideoFrame> paintOnWhite(std::int32_t width, std::int32_t height,
                                             const std::function<void(IKwRenderer&)>& draw);
 /// The same with a recorded page. Throws Failure or Cancelled.
-Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const Canvas& canvas,
+Ref<IKwUncompressedVideoFrame> paintOnWhite(IKwDocumentRenderer& pages, std::int32_t page, const PageRaster& raster,
                                             const std::stop_token& stop = {});
 
 }  // namespace folioport::common

@@ -24,11 +24,11 @@ std::string paintCover(IKwDocumentRenderer& pages, const PageSize& size) {
     using graphics::millimetresPerInch;
     const double dpi =
         std::min(graphics::usualDpi, longestCoverSide * millimetresPerInch / std::max(size.width, size.height));
-    const common::Canvas canvas{coverPixels(size.width * dpi / millimetresPerInch),
-                                coverPixels(size.height * dpi / millimetresPerInch),
-                                {dpi, dpi}};
-    const auto frame = common::paintOnWhite(pages, 0, canvas);
-    const graphics::PixelView pixels{graphics::PixelView::bgra, canvas.width, canvas.height, frame->Buffer().data()};
+    const common::PageRaster raster{coverPixels(size.width * dpi / millimetresPerInch),
+                                    coverPixels(size.height * dpi / millimetresPerInch),
+                                    {dpi, dpi}};
+    const auto frame = common::paintOnWhite(pages, 0, raster);
+    const graphics::PixelView pixels{graphics::PixelView::bgra, raster.width, raster.height, frame->Buffer().data()};
     return graphics::encodeJpeg(graphics::packPixels(pixels, Picture::rgb));
 }
 

@@ -13,7 +13,7 @@ namespace folioport::image {
 
 namespace {
 
-common::Canvas canvasFor(const PageSize& size, double longestSide) {
+common::PageRaster rasterFor(const PageSize& size, double longestSide) {
     constexpr double mostPixels = 100'000'000;
     constexpr double longestRow = 1'000'000;  // painting and encoding take several buffers of a row's length
     const bool isPicture = size.dpiX > 0 && size.dpiY > 0;
@@ -34,11 +34,11 @@ PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const Pixel
                       std::stop_token stop) try {
     PageSize size;
     common::requireSuccess(pages.GetPageSize(page, size), pages, "it has no size");
-    const common::Canvas canvas = canvasFor(size, limits.longestSide);
-    const auto frame = common::paintOnWhite(pages, page, canvas, stop);
-    const graphics::PixelView view{graphics::PixelView::bgra, canvas.width, canvas.height, frame->Buffer().data()};
+    const common::PageRaster raster = rasterFor(size, limits.longestSide);
+    const auto frame = common::paintOnWhite(pages, page, raster, stop);
+    const graphics::PixelView view{graphics::PixelView::bgra, raster.width, raster.height, frame->Buffer().data()};
     const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
-    return {graphics::packPixels(view, format), canvas.resolution};
+    return {graphics::packPixels(view, format), raster.resolution};
 } catch (const Failure& failure) {
     throw common::pageFailure(page, failure);
 }
