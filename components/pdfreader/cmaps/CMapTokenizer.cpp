@@ -1,16 +1,16 @@
 #include "components/pdfreader/cmaps/CMapTokenizer.h"
 
+#include "components/common/pdf/characters.h"
+
 namespace folioport::pdfreader {
 namespace {
-
-using namespace std::string_view_literals;
 
 enum class CharacterClass : std::uint8_t { regular, space, delimiter };
 
 constexpr auto characterClasses = [] {
     std::array<CharacterClass, 256> classes{};
-    for (const unsigned char space : "\0\t\n\f\r "sv) classes[space] = CharacterClass::space;
-    for (const unsigned char delimiter : "%()/<>[]{}"sv) classes[delimiter] = CharacterClass::delimiter;
+    for (const unsigned char space : pdf::whiteSpace) classes[space] = CharacterClass::space;
+    for (const unsigned char delimiter : pdf::delimiters) classes[delimiter] = CharacterClass::delimiter;
     return classes;
 }();
 

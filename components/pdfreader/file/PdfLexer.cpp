@@ -3,6 +3,7 @@
 #include <array>
 #include <limits>
 
+#include "components/common/pdf/characters.h"
 #include "platform/text/percentEncoding.h"
 
 namespace folioport::pdfreader {
@@ -17,13 +18,12 @@ enum CharClass : std::uint8_t {
 };
 
 constexpr auto lexerCharClass = [] {
-    using namespace std::string_view_literals;
     std::array<std::uint8_t, 256> classes{};
     for (int byte = 0; byte < 256; ++byte) {
         const auto among = [byte](std::string_view set) { return set.find(static_cast<char>(byte)) != set.npos; };
-        if (among("\0\t\n\f\r "sv)) {
+        if (among(pdf::whiteSpace)) {
             classes[byte] |= spaceClass;
-        } else if (!among("%()/<>[]{}")) {
+        } else if (!among(pdf::delimiters)) {
             classes[byte] |= regularClass;
         }
         if (among("0123456789+-.")) classes[byte] |= numberStartClass;

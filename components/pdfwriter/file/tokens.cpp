@@ -4,6 +4,7 @@
 #include <array>
 #include <charconv>
 
+#include "components/common/pdf/characters.h"
 #include "platform/text/hexadecimal.h"
 
 namespace folioport::pdfwriter {
@@ -20,7 +21,8 @@ constexpr auto powersOfTen = [] {
 }();
 
 bool isRegularInName(unsigned char byte) {
-    return byte > ' ' && byte <= '~' && std::string_view("\\%#/()<>[]{}").find(byte) == std::string_view::npos;
+    return byte > ' ' && byte <= '~' && byte != '#' && byte != '\\' &&
+           pdf::delimiters.find(byte) == std::string_view::npos;
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "components/pdfreader/annotations/forms/DefaultAppearance.h"
 
+#include "components/common/pdf/characters.h"
 #include "components/pdfreader/file/PdfLexer.h"
 #include "components/pdfreader/objects/format.h"
 #include "components/pdfreader/streams/MemoryStream.h"
@@ -14,12 +15,11 @@ constexpr std::size_t matrixOperands = 6;
 
 std::vector<std::string> splitOperators(std::string_view text) {
     constexpr std::size_t maximumLength = 4096;  // they are written again for each line of a list
-    constexpr std::string_view space(" \t\r\n\f\0", 6);
     text = text.substr(0, maximumLength);
     std::vector<std::string> tokens;
     bool isInToken = false;
     for (const char character : text) {
-        const bool isSpace = space.find(character) != space.npos;
+        const bool isSpace = pdf::whiteSpace.find(character) != std::string_view::npos;
         if (!isSpace && (!isInToken || character == '/')) tokens.emplace_back();
         if (!isSpace) tokens.back() += character;
         isInToken = !isSpace;
