@@ -1,6 +1,5 @@
 #include "components/dispatch/CKwOfficeFile.h"
 
-#include "components/common/formats/readOptions.h"
 #include "components/common/requireSuccess.h"
 #include "components/dispatch/DetectFileFormat.h"
 #include "components/dispatch/pages/drawPage.h"
@@ -12,7 +11,6 @@
 #include "platform/object/create.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
-#include "platform/xml/XmlStringWriter.h"
 
 namespace folioport {
 
@@ -21,7 +19,7 @@ using namespace dispatch;
 namespace {
 
 /// Has the component give a paged document's own pages.
-std::string_view displayOf(OfficeFileType type) { return fileType::isPaged(type) ? "<Display/>" : ""; }
+const char* displayOf(OfficeFileType type) { return fileType::isPaged(type) ? "Display" : nullptr; }
 
 }  // namespace
 
@@ -34,19 +32,11 @@ void CKwOfficeFile::open(OpenedFile& opened, const std::filesystem::path& file, 
     requireReadableFile(file);
 
     OfficeFileType type = fileType::unknown;
-    if (const auto document = common::readOptions(xmlOptions)) {
-        std::string extraOptions;
-        for (const pugi::xml_node option : document->root().children()) {
-            const std::string_view name = option.name();
-            if (name == "FileType") {
-                type = leadingNumber(textOf(option));
-            } else if (name == "Password") {
-                SetPassword(textOf(option));
-            } else {
-                extraOptions += markupOf(option);
-            }
-        }
-        set(extraOptions_, extraOptions);
+    {
+        std::lock_guard lock(mutex_);
+        options_ = common::Options(xmlOptions);
+        for (const pugi::xml_node option : options_.root().children("FileType")) type = leadingNumber(textOf(option));
+        for (const pugi::xml_node option : options_.root().children("Password")) password_ = textOf(option);
     }
     if (type == fileType::unknown) type = get(clientType_);
     if (type == fileType::unknown) type = DetectFileFormat(file);
@@ -59,7 +49,7 @@ void CKwOfficeFile::checkPassword(OpenedFile& opened, const std::filesystem::pat
     const auto pdfFile = create<IPDFFile>("CPDFFile");
     if (!pdfFile) return;
     const TemporaryFolder workFolder(get(temporaryFolder_));
-    common::requireSuccess(pdfFile->LoadFromFile(file, workFolder.path(), loadOptions("<CheckPassword/>")), *pdfFile,
+    common::requireSuccess(pdfFile->LoadFromFile(file, workFolder.path(), loadOptions("CheckPassword")), *pdfFile,
                            "the document can't be opened");
     const auto number = [&](const char* name, std::int32_t otherwise) {
         AddParam value;
@@ -80,7 +70,7 @@ Ref<OpenedFile> CKwOfficeFile::renewFile() {
     const auto next = make<OpenedFile>(temporaryFolder_, parseListeners_);
     const auto former = std::exchange(file_, next);
     type_ = clientType_;
-    extraOptions_.clear();
+    options_ = common::Options();
     fileInfo_.clear();
     summary_ = {};
     permissions_ = allPermissions;
@@ -153,14 +143,13 @@ HRESULT CKwOfficeFile::GetAddParam(const std::string& name, AddParam& value) {
     return S_OK;
 }
 
-std::string CKwOfficeFile::LoadOptions() const { return loadOptions({}); }
-
-std::string CKwOfficeFile::loadOptions(std::string_view others) const {
+std::string CKwOfficeFile::loadOptions(const char* more) const {
     std::lock_guard lock(mutex_);
-    std::string xml = "<Options>";
-    if (type_ != fileType::unknown) xml += "<FileType>" + std::to_string(type_) + "</FileType>";
-    if (!password_.empty()) xml += "<Password>" + EscapeXml(password_) + "</Password>";
-    return xml.append(others).append(extraOptions_).append("</Options>");
+    common::Options options(type_);
+    if (!password_.empty()) options.add("Password").text() = password_.c_str();
+    if (more) options.add(more);
+    options.addAll(options_.root(), {"FileType", "Password"});
+    return options.xml();
 }
 
 HRESULT CKwOfficeFile::SetFileType(OfficeFileType type) {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <mutex>
 
+#include "components/common/formats/Options.h"
 #include "components/dispatch/opened/OpenedFile.h"
 #include "components/dispatch/opened/writeSummaryProperty.h"
 #include "interfaces/IKwLastError.h"
@@ -32,7 +33,7 @@ public:
                       std::stop_token stop) override;
 
     Ref<IKwOfficeFileConverter> GetInternalInterface() const override { return get(file_)->converter(); }
-    std::string LoadOptions() const override;
+    std::string LoadOptions() const override { return loadOptions(); }
 
     OfficeFileType FileType() const override { return get(type_); }
     HRESULT SetFileType(OfficeFileType type) override;
@@ -111,8 +112,8 @@ private:
     Ref<dispatch::OpenedFile> renewFile();
     void open(dispatch::OpenedFile& opened, const std::filesystem::path& file, const std::string& xmlOptions);
     void checkPassword(dispatch::OpenedFile& opened, const std::filesystem::path& file);
-    /// `others` are markup.
-    std::string loadOptions(std::string_view others) const;
+    /// `more` names one without a value.
+    std::string loadOptions(const char* more = nullptr) const;
 
     std::mutex summaryMutex_;   // while the file gets a property; locked before the other
     mutable std::mutex mutex_;  // for everything below
@@ -120,7 +121,7 @@ private:
     Ref<dispatch::OpenedFile> file_ = make<dispatch::OpenedFile>(std::filesystem::path(), parseListeners_);
     OfficeFileType type_ = fileType::unknown;
     OfficeFileType clientType_ = fileType::unknown;  // outlives the file
-    std::string extraOptions_;                       // what OpenFile was given for the loads
+    common::Options options_;                        // what OpenFile was given
     std::string password_;
     std::string fileInfo_;
     Summary summary_;

@@ -6,7 +6,6 @@
 #include "components/docx/appendObjects.h"
 #include "platform/files/PackageFolder.h"
 #include "platform/files/files.h"
-#include "platform/xml/XmlDomReader.h"
 
 namespace folioport {
 
@@ -40,19 +39,14 @@ void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
 }
 
 void COfficeDocxFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                           const std::string& xmlOptions) {
+                           const common::Options& options) {
     common::Archiver([&](std::int32_t progress) { report(progress); }).unpack(sourceFile, destinationFolder);
-    XmlDomReader options;
-    if (!options.LoadXml(xmlOptions) || !options.SelectRoot("Options") || !options.SelectNode("ExtractOption") ||
-        !options.SelectNode("Images")) {
-        return;
-    }
-    const std::string picturesFolder = options.GetAttribute("path");
+    const std::filesystem::path picturesFolder = options["ExtractOption"].child("Images").attribute("path").value();
     if (!picturesFolder.empty()) extractPictures(destinationFolder, picturesFolder);
 }
 
 void COfficeDocxFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                           const std::string&) {
+                           const common::Options&) {
     if (!std::filesystem::is_regular_file(sourceFolder / "[Content_Types].xml")) {
         throw Failure(errorFileFormat, "the package has no content types");
     }

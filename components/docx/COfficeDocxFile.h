@@ -14,9 +14,9 @@ public:
 
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
 private:
     void extractPictures(const std::filesystem::path& pivotFolder, const std::filesystem::path& picturesFolder);

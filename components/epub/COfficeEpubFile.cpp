@@ -17,7 +17,7 @@ HRESULT COfficeEpubFile::SetCommandRenderer(const Ref<IKwDocumentRenderer>& rend
 }
 
 void COfficeEpubFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                           const std::string&) {
+                           const common::Options&) {
     if (!epub::IsEpub(sourceFile)) throw Failure(errorFileFormat, "the file is no EPUB book");
     const auto unpacked = TemporaryFolder::beside(destinationFolder);
     unpack(sourceFile, unpacked.path());
@@ -33,16 +33,16 @@ void COfficeEpubFile::unpack(const std::filesystem::path& file, const std::files
 }
 
 void COfficeEpubFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                           const std::string& xmlOptions) {
-    const epub::EpubOptions options(xmlOptions);
+                           const common::Options& options) {
+    const epub::EpubOptions wanted(options);
     const auto staging = TemporaryFolder::beside(sourceFolder);
-    epub::EpubPackage package(staging.path(), options);
+    epub::EpubPackage package(staging.path(), wanted);
 
     epub::ChapterWriter chapters(package, [&](std::int32_t progress) { reportOrAsk(progress); });
-    const BookDetails details = pages_ && options.fromPages
-                                    ? chapters.writePages(*pages_, options.chapterForEachPage, sourceFolder)
+    const BookDetails details = pages_ && wanted.fromPages
+                                    ? chapters.writePages(*pages_, wanted.chapterForEachPage, sourceFolder)
                                     : chapters.writePivot(sourceFolder);
-    const auto cover = pages_ && options.savesCover ? epub::RenderCoverPicture(*pages_) : std::nullopt;
+    const auto cover = pages_ && wanted.savesCover ? epub::RenderCoverPicture(*pages_) : std::nullopt;
     package.WritePackageFiles(epub::completeDetails(details, destinationFile), cover);
     common::Archiver([&](std::int32_t) { checkCancelled(); }).pack(staging.path(), destinationFile);
 }

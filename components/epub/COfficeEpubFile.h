@@ -13,9 +13,9 @@ public:
 
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
 private:
     void unpack(const std::filesystem::path& file, const std::filesystem::path& folder);

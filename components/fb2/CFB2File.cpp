@@ -27,7 +27,7 @@ void writePart(const std::filesystem::path& file, std::string_view content, std:
 }  // namespace
 
 void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                    const std::string&) {
+                    const common::Options&) {
     const auto book = XmlDocument::load(sourceFile, {.keepAll = true, .maximumDepth = maximumDepth});
     if (localName(book->root().name()) != "FictionBook") {
         throw Failure(errorFileFormat, sourceFile.string() + ": the root element is \"" + book->root().name() +

@@ -8,7 +8,7 @@ namespace folioport {
 class CFB2File : public common::FormatComponent {
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 };
 
 }  // namespace folioport

@@ -1,6 +1,5 @@
 #include "components/html/COfficeHtmlFile.h"
 
-#include "components/common/formats/readOptions.h"
 #include "components/html/mime/packPage.h"
 #include "components/html/reader/readPage.h"
 #include "components/html/writer/savePage.h"
@@ -11,16 +10,14 @@ namespace folioport {
 namespace {
 
 /// The options tell, or else the file's name.
-bool isArchive(const std::filesystem::path& file, const std::string& xmlOptions) {
-    const auto options = common::readOptions(xmlOptions);
-    const OfficeFileType type = options ? leadingNumber(textOf(options->root().child("FileType"))) : 0;
+bool isArchive(const std::filesystem::path& file, const common::Options& options) {
+    const OfficeFileType type = leadingNumber(textOf(options["FileType"]));
     return (type != 0 ? type : fileType::ofExtension(file.extension().string())) == fileType::mht;
 }
 
 /// The MHT file that a load is to write instead of a pivot folder.
-std::optional<std::filesystem::path> packingTargetOf(const std::string& xmlOptions) {
-    const auto options = common::readOptions(xmlOptions);
-    const pugi::xml_node target = options ? options->root().child("NoStandartOpen") : pugi::xml_node();
+std::optional<std::filesystem::path> packingTargetOf(const common::Options& options) {
+    const pugi::xml_node target = options["NoStandartOpen"];
     if (leadingNumber(target.attribute("destinationtype").value()) != fileType::mht) return std::nullopt;
     return target.attribute("destinationpath").value();
 }
@@ -28,13 +25,13 @@ std::optional<std::filesystem::path> packingTargetOf(const std::string& xmlOptio
 }  // namespace
 
 void COfficeHtmlFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                           const std::string& xmlOptions) {
+                           const common::Options& options) {
     report(0);
-    if (const auto target = packingTargetOf(xmlOptions)) {
+    if (const auto target = packingTargetOf(options)) {
         html::packPage(sourceFile, *target, [this] { checkCancelled(); });
         report(wholeProgress);
     } else {
-        const auto read = isArchive(sourceFile, xmlOptions) ? html::readArchive : html::readPage;
+        const auto read = isArchive(sourceFile, options) ? html::readArchive : html::readPage;
         read(sourceFile, destinationFolder, [this](std::int32_t progress) { reportOrAsk(progress); });
     }
 }
@@ -48,8 +45,8 @@ HRESULT COfficeHtmlFile::LoadBook(const std::filesystem::path& bookFolder, const
 }
 
 void COfficeHtmlFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                           const std::string& xmlOptions) {
-    const auto saveAs = isArchive(destinationFile, xmlOptions) ? html::writer::saveArchive : html::writer::savePage;
+                           const common::Options& options) {
+    const auto saveAs = isArchive(destinationFile, options) ? html::writer::saveArchive : html::writer::savePage;
     saveAs(destinationFile, sourceFolder, [this](std::int32_t progress) { reportOrAsk(progress); });
 }
 

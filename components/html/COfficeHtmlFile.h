@@ -16,9 +16,9 @@ public:
 private:
     /// With the option "NoStandartOpen" for MHT it packs the page to the path named there, and makes no pivot folder.
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 };
 
 }  // namespace folioport

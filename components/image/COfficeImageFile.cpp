@@ -15,7 +15,7 @@ HRESULT COfficeImageFile::SetCommandRenderer(const Ref<IKwDocumentRenderer>& ren
 }
 
 void COfficeImageFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                            const std::string&) {
+                            const common::Options&) {
     image::PictureSource source(sourceFile);
     image::PicturePivot pivot(destinationFolder);
     const auto pages = make<image::PicturePages>();
@@ -31,11 +31,11 @@ void COfficeImageFile::load(const std::filesystem::path& sourceFile, const std::
 }
 
 void COfficeImageFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path&,
-                            const std::string& xmlOptions) {
+                            const common::Options& options) {
     const std::int32_t count = renderer_ ? renderer_->PagesCount() : 0;
     if (count == 0) throw Failure(errorNothingToSave, "there is no page to save");
     const auto target =
-        image::PictureTarget::open(destinationFile, count, image::PictureOptions(xmlOptions, destinationFile));
+        image::PictureTarget::open(destinationFile, count, image::PictureOptions(options, destinationFile));
     workOnPages(count, [&](std::int32_t number, std::stop_token stop) {
         return target->encode(image::paintPage(*renderer_, number, target->limits(), stop));
     });

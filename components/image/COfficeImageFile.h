@@ -14,9 +14,9 @@ public:
 
 private:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
     /// forEachPage(), with progress and cancel.
     void workOnPages(std::int32_t count, const image::PageWork& work);

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "components/common/createOrFail.h"
-#include "components/common/formats/readOptions.h"
 #include "components/common/requireSuccess.h"
 #include "components/pdffile/NewPdf.h"
 #include "components/pdffile/addDescribedPage.h"
@@ -35,18 +34,16 @@ HRESULT CPDFFile::GetAddParam(const std::string& name, AddParam& value) {
 }
 
 void CPDFFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                    const std::string& xmlOptions) {
+                    const common::Options& options) {
     // The renderer is going to hold this component, so it must not be held in turn.
     const Ref<IKwDocumentRenderer> renderer = std::exchange(renderer_, nullptr);
     reader_ = nullptr;
     pageSizes_.clear();
 
-    const auto document = common::readOptions(xmlOptions);
-    const pugi::xml_node options = document ? document->root() : pugi::xml_node();
     const Ref<IPDFReader> reader = open(sourceFile, destinationFolder, options);
-    if (const pugi::xml_node images = options.child("ExtractOption").child("Images"))
+    if (const pugi::xml_node images = options["ExtractOption"].child("Images"))
         extractImages(*reader, images.attribute("path").as_string(destinationFolder.c_str()));
-    const bool displays = !options.child("Display").empty();
+    const bool displays = !options["Display"].empty();
     if (displays) pageSizes_ = measurePages(*reader);
     reader_ = reader;
     if (displays && renderer) {
@@ -56,12 +53,12 @@ void CPDFFile::load(const std::filesystem::path& sourceFile, const std::filesyst
 }
 
 Ref<IPDFReader> CPDFFile::open(const std::filesystem::path& file, const std::filesystem::path& temporaryFolder,
-                               pugi::xml_node options) {
+                               const common::Options& options) {
     auto reader = common::createOrFail<IPDFReader>("CPDFReader");
     reader->SetTempFolder(temporaryFolder);
-    const std::string text = textOf(options.child("Password"));
+    const std::string text = textOf(options["Password"]);
     const auto password = text.empty() ? std::nullopt : std::optional(text);
-    const HRESULT code = reader->LoadPDF(file, password, password, options.child("CheckPassword").name());
+    const HRESULT code = reader->LoadPDF(file, password, password, options["CheckPassword"].name());
     common::requireSuccess(code, *reader, "the document can't be opened",
                            code == IPDFReader::errorEncrypted ? errorPassword : code);
     reader->GetPDFPermissions(permissions_);
@@ -109,7 +106,7 @@ HRESULT CPDFFile::DrawPage(std::int32_t page, IKwRenderer& renderer, std::stop_t
 }
 
 void CPDFFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path&,
-                    const std::string& xmlOptions) {
+                    const common::Options& options) {
     const std::int32_t count = renderer_ ? renderer_->PagesCount() : 0;
     if (count == 0) throw Failure(errorNothingToSave, "there is no page to save");
     pdffile::NewPdf pdf;
@@ -117,9 +114,7 @@ void CPDFFile::save(const std::filesystem::path& destinationFile, const std::fil
         pdf.addPage(*renderer_, page);
         reportOrAsk(progressOf(page + 1, count));
     }
-    if (const auto options = common::readOptions(xmlOptions)) {
-        pdffile::applyPdfOptions(pdf, options->root().child("PDFOptions"));
-    }
+    pdffile::applyPdfOptions(pdf, options["PDFOptions"]);
     pdf.check(pdf->SaveToFile(destinationFile));
 }
 

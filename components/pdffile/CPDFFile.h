@@ -5,7 +5,6 @@
 #include "components/common/formats/FormatComponent.h"
 #include "interfaces/IPDFFile.h"
 #include "interfaces/IPDFReader.h"
-#include "platform/xml/XmlDocument.h"
 
 namespace folioport {
 
@@ -25,12 +24,12 @@ public:
 
 private:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
     Ref<IPDFReader> open(const std::filesystem::path& file, const std::filesystem::path& temporaryFolder,
-                         pugi::xml_node options);
+                         const common::Options& options);
     void extractImages(IPDFReader& reader, const std::filesystem::path& folder);
     std::vector<PageSize> measurePages(IPDFReader& reader);
     /// For work that can't be cancelled.

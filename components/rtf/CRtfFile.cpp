@@ -7,7 +7,7 @@
 namespace folioport {
 
 void CRtfFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                    const std::string&) {
+                    const common::Options&) {
     constexpr std::string_view signature = "{\\rtf";
     if (readFileStart(sourceFile, signature.size()) != signature) {
         requireReadableFile(sourceFile);
@@ -20,7 +20,7 @@ void CRtfFile::load(const std::filesystem::path& sourceFile, const std::filesyst
 }
 
 void CRtfFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                    const std::string&) {
+                    const common::Options&) {
     TargetFile target(destinationFile);
     rtf::ConversionManager(percentSteps()).ConvertOOXToRtf(target, sourceFolder);
     target.commit();

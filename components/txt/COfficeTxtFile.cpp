@@ -12,8 +12,8 @@
 namespace folioport {
 
 void COfficeTxtFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                          const std::string& xmlOptions) {
-    const std::optional<int> codePage = txt::chosenCodePage(xmlOptions);
+                          const common::Options& options) {
+    const std::optional<int> codePage = txt::chosenCodePage(options);
     requireReadableFile(sourceFile);
     if (!std::filesystem::is_directory(destinationFolder))
         throw Failure(errorFileAccess, destinationFolder.string() + ": no folder");
@@ -25,8 +25,8 @@ void COfficeTxtFile::load(const std::filesystem::path& sourceFile, const std::fi
 }
 
 void COfficeTxtFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                          const std::string& xmlOptions) {
-    const int codePage = txt::chosenCodePage(xmlOptions).value_or(txt::utf8Page);
+                          const common::Options& options) {
+    const int codePage = txt::chosenCodePage(options).value_or(txt::utf8Page);
     TargetFile target(destinationFile);
     txt::EncodedFile file(target, codePage);
 

@@ -9,9 +9,9 @@ namespace folioport {
 class COfficeTxtFile : public common::FormatComponent {
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 };
 
 }  // namespace folioport

@@ -1,6 +1,5 @@
 #include "components/txt/chosenCodePage.h"
 
-#include "components/common/formats/readOptions.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/numbers.h"
@@ -8,11 +7,8 @@
 
 namespace folioport::txt {
 
-std::optional<int> chosenCodePage(const std::string& xmlOptions) {
-    const auto options = common::readOptions(xmlOptions);
-    if (!options) return std::nullopt;
-    const auto isOurs = [](pugi::xml_node node) { return node.name() == std::string_view("TXTOptions"); };
-    const std::string text(trim(textOf(options->root().root().find_node(isOurs).child("Encoding"))));
+std::optional<int> chosenCodePage(const common::Options& options) {
+    const std::string text(trim(textOf(options.find("TXTOptions").child("Encoding"))));
     if (text.empty()) return std::nullopt;
     const std::optional<int> codePage = parseNumber<int>(text);
     if (!codePage || encodingOf(*codePage).empty())

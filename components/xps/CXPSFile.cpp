@@ -17,7 +17,7 @@ HRESULT CXPSFile::SetDocumentRenderer(const Ref<IKwDocumentRenderer>& renderer) 
 }
 
 void CXPSFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                    const std::string&) {
+                    const common::Options&) {
     // The renderer is going to hold this component, so it must not be held in turn.
     const Ref<IKwDocumentRenderer> renderer = std::exchange(renderer_, nullptr);
     pages_.clear();

@@ -21,7 +21,7 @@ public:
 
 private:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
     bool hasPage(std::int32_t page) const { return page >= 0 && page < PagesCount(); }
     void handPagesTo(IKwDocumentRenderer& renderer);

@@ -105,7 +105,14 @@ std::size_t lineBreaks(std::string_view text) {
 
 struct StringSink : pugi::xml_writer {
     std::string text;
-    void write(const void* data, std::size_t size) override { text.append(static_cast<const char*>(data), size); }
+    /// A carriage return comes as it is, and would be read as a line feed.
+    void write(const void* data, std::size_t size) override {
+        std::string_view rest(static_cast<const char*>(data), size);
+        for (std::size_t at; (at = rest.find('\r')) != rest.npos; rest.remove_prefix(at + 1)) {
+            text.append(rest.substr(0, at)).append("&#13;");
+        }
+        text += rest;
+    }
 };
 
 struct FileSink : pugi::xml_writer {

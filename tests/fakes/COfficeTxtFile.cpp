@@ -23,9 +23,20 @@ std::string_view takeLine(std::string_view& text) {
 
 }  // namespace
 
-void COfficeTxtFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                          const std::string& xmlOptions) {
+HRESULT COfficeTxtFile::LoadFromFile(const std::filesystem::path& sourceFile,
+                                     const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
     CCallLog::add(className_ + ".LoadFromFile " + sourceFile.filename().string() + " " + xmlOptions);
+    return FormatComponent::LoadFromFile(sourceFile, destinationFolder, xmlOptions);
+}
+
+HRESULT COfficeTxtFile::SaveToFile(const std::filesystem::path& destinationFile,
+                                   const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
+    CCallLog::add(className_ + ".SaveToFile " + destinationFile.filename().string() + " " + xmlOptions);
+    return FormatComponent::SaveToFile(destinationFile, sourceFolder, xmlOptions);
+}
+
+void COfficeTxtFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                          const common::Options&) {
     const std::string script = readFile(sourceFile);
     std::vector<std::string> lines;
     for (std::string_view rest = script; !rest.empty();) {
@@ -36,8 +47,7 @@ void COfficeTxtFile::load(const std::filesystem::path& sourceFile, const std::fi
 }
 
 void COfficeTxtFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                          const std::string& xmlOptions) {
-    CCallLog::add(className_ + ".SaveToFile " + destinationFile.filename().string() + " " + xmlOptions);
+                          const common::Options&) {
     const std::vector<std::string> lines = readPivot(sourceFolder);
     TargetFile target(destinationFile);
     BufferedFileWriter writer(target.path());

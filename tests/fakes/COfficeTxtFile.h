@@ -20,11 +20,16 @@ class COfficeTxtFile : public common::FormatComponent {
 public:
     explicit COfficeTxtFile(std::string className = "COfficeTxtFile") : className_(std::move(className)) {}
 
+    HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
+                         const std::string& xmlOptions) override;
+    HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
+                       const std::string& xmlOptions) override;
+
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
     void carryOut(std::string_view line);
 

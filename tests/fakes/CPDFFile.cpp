@@ -1,7 +1,6 @@
 #include "tests/fakes/CPDFFile.h"
 
 #include "platform/files/files.h"
-#include "platform/xml/XmlDocument.h"
 
 namespace folioport {
 
@@ -12,16 +11,15 @@ HRESULT CPDFFile::GetAddParam(const std::string& name, AddParam& value) {
 }
 
 void CPDFFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                    const std::string& xmlOptions) {
+                    const common::Options& options) {
     const std::string text = readFile(sourceFile);
     const std::string firstLine = text.substr(0, text.find('\n'));
     if (const std::string_view signature = "%PDF-1.4 "; firstLine.starts_with(signature)) {
-        const auto options = XmlDocument::parse(xmlOptions);
-        if (textOf(options->root().child("Password")) != firstLine.substr(signature.size())) {
+        if (textOf(options["Password"]) != firstLine.substr(signature.size())) {
             throw Failure(errorPassword, "the document needs its password");
         }
     }
-    PagedFile::load(sourceFile, destinationFolder, xmlOptions);
+    PagedFile::load(sourceFile, destinationFolder, options);
 }
 
 }  // namespace folioport

@@ -18,7 +18,7 @@ public:
 
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 };
 
 }  // namespace folioport

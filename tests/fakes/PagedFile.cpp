@@ -47,11 +47,10 @@ HRESULT PagedFile::DrawPage(std::int32_t page, IKwRenderer& renderer, std::stop_
 }
 
 void PagedFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                     const std::string& xmlOptions) {
+                     const common::Options& options) {
     const auto renderer = std::exchange(renderer_, {});
-    if (!renderer) return COfficeTxtFile::load(sourceFile, destinationFolder, xmlOptions);
+    if (!renderer) return COfficeTxtFile::load(sourceFile, destinationFolder, options);
 
-    CCallLog::add(className_ + ".LoadFromFile " + sourceFile.filename().string() + " " + xmlOptions);
     std::istringstream script(readFile(sourceFile));
     std::string line;
     std::getline(script, line);
@@ -74,10 +73,9 @@ void PagedFile::load(const std::filesystem::path& sourceFile, const std::filesys
 }
 
 void PagedFile::save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                     const std::string& xmlOptions) {
-    if (!renderer_) return COfficeTxtFile::save(destinationFile, sourceFolder, xmlOptions);
+                     const common::Options& options) {
+    if (!renderer_) return COfficeTxtFile::save(destinationFile, sourceFolder, options);
 
-    CCallLog::add(className_ + ".SaveToFile " + destinationFile.filename().string() + " " + xmlOptions);
     std::string text = firstLine_ + "\n";
     const std::int32_t count = renderer_->PagesCount();
     for (std::int32_t page = 0; page < count; ++page) {

@@ -24,15 +24,14 @@ protected:
     /// `handsOver`: the renderer gets all pages at the end of the load, with this object as their source; else each is
     /// recorded as it is read.
     PagedFile(std::string className, std::string firstLine, bool handsOver)
-        : COfficeTxtFile(className), className_(className), firstLine_(std::move(firstLine)), handsOver_(handsOver) {}
+        : COfficeTxtFile(std::move(className)), firstLine_(std::move(firstLine)), handsOver_(handsOver) {}
 
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
     void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-              const std::string& xmlOptions) override;
+              const common::Options& options) override;
 
 private:
-    std::string className_;
     std::string firstLine_;
     bool handsOver_;
     Ref<IKwDocumentRenderer> renderer_;

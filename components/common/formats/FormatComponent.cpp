@@ -41,20 +41,19 @@ Failure withoutScratchFile(const Failure& failure) {
 
 HRESULT FormatComponent::LoadFromFile(const std::filesystem::path& sourceFile,
                                       const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
-    return answer(destinationFolder, [&] { load(sourceFile, destinationFolder, xmlOptions); });
+    return answer(destinationFolder, [&] { load(sourceFile, destinationFolder, Options(xmlOptions)); });
 }
 
 HRESULT FormatComponent::SaveToFile(const std::filesystem::path& destinationFile,
                                     const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
-    return answer(sourceFolder, [&] { save(destinationFile, sourceFolder, xmlOptions); });
+    return answer(sourceFolder, [&] { save(destinationFile, sourceFolder, Options(xmlOptions)); });
 }
 
-void FormatComponent::load(const std::filesystem::path& sourceFile, const std::filesystem::path&, const std::string&) {
+void FormatComponent::load(const std::filesystem::path& sourceFile, const std::filesystem::path&, const Options&) {
     throw Failure(errorFileFormat, formatOf(sourceFile) + " can't be read");
 }
 
-void FormatComponent::save(const std::filesystem::path& destinationFile, const std::filesystem::path&,
-                           const std::string&) {
+void FormatComponent::save(const std::filesystem::path& destinationFile, const std::filesystem::path&, const Options&) {
     throw Failure(errorFileFormat, formatOf(destinationFile) + " can't be written");
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "components/common/ResultKeeper.h"
+#include "components/common/formats/Options.h"
 #include "interfaces/IKwOfficeFileTemplate.h"
 #include "platform/object/Failure.h"
 
@@ -22,9 +23,9 @@ public:
 
 protected:
     virtual void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                      const std::string& xmlOptions);
+                      const Options& options);
     virtual void save(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                      const std::string& xmlOptions);
+                      const Options& options);
 
     /// As ResultKeeper::answer(), with the progress of a new call.
     HRESULT answer(const std::function<void()>& work);

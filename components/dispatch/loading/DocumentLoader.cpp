@@ -11,6 +11,7 @@
 #include "interfaces/IXPSFile.h"
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
+#include "platform/text/numbers.h"
 
 namespace folioport::dispatch {
 
@@ -19,23 +20,25 @@ DocumentLoader::DocumentLoader(Operation& operation, std::filesystem::path sourc
       sourceFile_(std::move(sourceFile)),
       xmlOptions_(xmlOptions),
       options_(xmlOptions),
-      type_(options_.fileType != fileType::unknown ? options_.fileType : DetectFileFormat(sourceFile_)) {
+      type_(leadingNumber(textOf(options_["FileType"]))) {
+    if (type_ == fileType::unknown) type_ = DetectFileFormat(sourceFile_);
     if (type_ == fileType::unknown) throw Failure(errorFileFormat, reasonForUnknownFormat(sourceFile_));
 }
 
 bool DocumentLoader::recordsPages() const {
     return type_ == fileType::djvu || type_ == fileType::xps || fileType::isPicture(type_) ||
-           (type_ == fileType::pdf && options_.display);
+           (type_ == fileType::pdf && options_.find("Display"));
 }
 
 void DocumentLoader::load(Document& document, Ref<IKwDocumentRenderer>& pages,
                           const std::filesystem::path& temporaryFolder) {
     document.type = type_;
     const auto component = CreateFormatComponent(type_);
+    const pugi::xml_node target = options_["NoStandartOpen"];
     if (recordsPages()) {
         loadPages(*component, document, pages);
     } else if (fileType::isSpreadsheet(type_) &&
-               (!options_.directTarget || options_.directTarget->type == fileType::html)) {
+               (!target || leadingNumber(target.attribute("destinationtype").value()) == fileType::html)) {
         loadSpreadsheet(*component, document, temporaryFolder);
     } else {
         operation_.load(*component, sourceFile_, document.folder, xmlOptions_);
@@ -53,14 +56,13 @@ void DocumentLoader::loadPages(IKwOfficeFileTemplate& component, const Document&
                       whyNotCreated("CKwDocumentRenderer", "there is no component that records pages"));
     if (auto* pagedFile = dynamic_cast<IKwPagedFile*>(&component)) pagedFile->SetCommandRenderer(pages);
     if (auto* xpsFile = dynamic_cast<IXPSFile*>(&component)) xpsFile->SetDocumentRenderer(pages);
-    if (options_.maximumPages > 0) {
-        operation_.setEnough([&] { return pages->PagesCount() >= options_.maximumPages; });
-    }
+    const std::int32_t maximumPages = leadingNumber(textOf(options_["MaxPageLoad"]));
+    if (maximumPages > 0) operation_.setEnough([&pages, maximumPages] { return pages->PagesCount() >= maximumPages; });
     operation_.load(component, sourceFile_, document.folder, xmlOptions_);
 
     // A component may hand over all pages at once, or one more before it hears of the limit.
-    if (options_.maximumPages > 0 && pages->PagesCount() > options_.maximumPages) {
-        std::vector<std::int32_t> firstPages(options_.maximumPages);
+    if (maximumPages > 0 && pages->PagesCount() > maximumPages) {
+        std::vector<std::int32_t> firstPages(maximumPages);
         std::iota(firstPages.begin(), firstPages.end(), 0);
         pages = make<SelectedPages>(pages, std::move(firstPages));
     }
@@ -75,9 +77,10 @@ void DocumentLoader::loadSpreadsheet(IKwOfficeFileTemplate& component, const Doc
     const TemporaryFolder workFolder(temporaryFolder);
     const std::filesystem::path rawFolder = workFolder.path() / "spreadsheet";
     std::filesystem::create_directory(rawFolder);
+    const pugi::xml_node target = options_["NoStandartOpen"];
     const std::filesystem::path htmlFile =
-        options_.directTarget ? options_.directTarget->path : workFolder.path() / "Temp.htm";
-    const double step = options_.directTarget ? 0.5 : 0.333;
+        target ? target.attribute("destinationpath").value() : workFolder.path() / "Temp.htm";
+    const double step = target ? 0.5 : 0.333;
 
     operation_.setPhase(0, step);
     operation_.report(0);
@@ -88,7 +91,7 @@ void DocumentLoader::loadSpreadsheet(IKwOfficeFileTemplate& component, const Doc
     operation_.save(*htmlWriter, htmlFile, rawFolder,
                     R"(<Options><FileType>257</FileType><HTML><SingleFile val = "true"/></HTML></Options>)");
 
-    if (!options_.directTarget) {
+    if (!target) {
         operation_.setPhase(2 * step, 1);
         operation_.report(0);
         operation_.load(*CreateFormatComponent(fileType::html), htmlFile, document.folder,

@@ -3,9 +3,9 @@
 #include <filesystem>
 #include <string>
 
+#include "components/common/formats/Options.h"
 #include "components/dispatch/Document.h"
 #include "components/dispatch/Operation.h"
-#include "components/dispatch/loading/LoadOptions.h"
 #include "interfaces/IKwDocumentRenderer.h"
 
 namespace folioport::dispatch {
@@ -28,8 +28,8 @@ private:
 
     Operation& operation_;
     std::filesystem::path sourceFile_;
-    const std::string& xmlOptions_;
-    LoadOptions options_;
+    const std::string& xmlOptions_;  // for the component
+    common::Options options_;
     OfficeFileType type_;
 };
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
-#include "components/common/formats/readOptions.h"
+#include "components/common/formats/Options.h"
 #include "graphics/drawing/geometry.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
@@ -70,9 +70,9 @@ Placed place(const Size& page, const PrintSettings& settings, const Size& area) 
 }  // namespace
 
 PrintSettings::PrintSettings(const std::string& xml) {
-    const auto document = common::readOptions(xml);
-    if (!document || document->root().name() != std::string_view("PrintSettings")) return;
-    const pugi::xml_node settings = document->root();
+    const common::Options options(xml);
+    const pugi::xml_node settings = options.root();
+    if (settings.name() != std::string_view("PrintSettings")) return;
     const auto number = [&](const char* name) { return leadingNumber(settings.attribute(name).as_string("-1")); };
     width = number("Width");
     height = number("Height");

@@ -2,17 +2,12 @@
 
 #include <algorithm>
 
-#include "components/common/formats/readOptions.h"
 #include "interfaces/IKwDocxRenderer.h"
 #include "platform/text/numbers.h"
 
 namespace folioport::dispatch {
 
 namespace {
-
-std::string optionsFor(OfficeFileType type, const std::string& others) {
-    return "<Options><FileType>" + std::to_string(type) + "</FileType>" + others + "</Options>";
-}
 
 /// Drops every chapter whose page isn't selected, with its sub-chapters.
 void renumberChapters(pugi::xml_node parent, const std::vector<std::int32_t>& selection) {
@@ -32,17 +27,15 @@ void renumberChapters(pugi::xml_node parent, const std::vector<std::int32_t>& se
 
 }  // namespace
 
-SaveOptions::SaveOptions(const std::string& xml) : document_(common::readOptions(xml)) {
-    if (!document_) return;
-    const pugi::xml_node options = document_->root();
-    if (const std::string type = textOf(options.child("FileType")); !type.empty()) fileType = leadingNumber(type);
-    if (const std::string mode = textOf(options.child("DocxRendererMode")); !mode.empty()) {
+SaveOptions::SaveOptions(const std::string& xml) : options_(xml) {
+    if (const std::string type = textOf(options_["FileType"]); !type.empty()) fileType = leadingNumber(type);
+    if (const std::string mode = textOf(options_["DocxRendererMode"]); !mode.empty()) {
         docxRendererMode_ = leadingNumber(mode);
     }
-    if (const pugi::xml_node element = options.child("WaterMarks")) watermarks = markupOf(element);
-    fromPages = common::hasElement(options, "LoadInCommandRenderer");
-    withoutFolder = common::hasElement(options, "NoStandartSave");
-    for (const pugi::xml_node page : options.child("DocumentPages").children("Page")) {
+    if (const pugi::xml_node element = options_["WaterMarks"]) watermarks = markupOf(element);
+    fromPages = !options_.find("LoadInCommandRenderer").empty();
+    withoutFolder = !options_.find("NoStandartSave").empty();
+    for (const pugi::xml_node page : options_["DocumentPages"].children("Page")) {
         if (const std::string number = textOf(page); !number.empty()) pages.push_back(leadingNumber(number));
     }
     std::ranges::sort(pages);
@@ -55,30 +48,18 @@ std::int32_t SaveOptions::docxRendererMode(OfficeFileType type) const {
 }
 
 std::string SaveOptions::forFolder(OfficeFileType type) const {
-    std::string others;
-    if (document_) {
-        for (const pugi::xml_node option : document_->root().children()) {
-            if (option.name() != std::string_view("WaterMarks")) others += markupOf(option);
-        }
-    }
-    return optionsFor(type, others);
+    common::Options options(type);
+    options.addAll(options_.root(), {"WaterMarks"});
+    return options.xml();
 }
 
 std::string SaveOptions::forPages(OfficeFileType type, const std::vector<std::int32_t>& selection) const {
-    std::string others;
-    if (document_) {
-        pugi::xml_document copy;
-        copy.reset(document_->document());
-        for (const pugi::xml_node option : copy.document_element().children()) {
-            const std::string_view name = option.name();
-            if (name == "WaterMarks" || name == "DocumentPages") continue;
-            if (name == "PDFOptions") {
-                for (const pugi::xml_node outline : option.children("Outline")) renumberChapters(outline, selection);
-            }
-            others += markupOf(option);
-        }
+    common::Options options(type);
+    options.addAll(options_.root(), {"WaterMarks", "DocumentPages"});
+    for (const pugi::xml_node pdfOptions : options.root().children("PDFOptions")) {
+        for (const pugi::xml_node outline : pdfOptions.children("Outline")) renumberChapters(outline, selection);
     }
-    return optionsFor(type, others);
+    return options.xml();
 }
 
 }  // namespace folioport::dispatch

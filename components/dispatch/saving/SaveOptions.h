@@ -1,17 +1,15 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "interfaces/OfficeFileType.h"
-#include "platform/xml/XmlDocument.h"
+#include "components/common/formats/Options.h"
 
 namespace folioport::dispatch {
 
-/// What the converter itself reads from the options of a save. Text that isn't XML sets nothing.
+/// What the converter itself reads from the options of a save.
 class SaveOptions {
 public:
     explicit SaveOptions(const std::string& xml);
@@ -31,7 +29,7 @@ public:
     std::string forPages(OfficeFileType type, const std::vector<std::int32_t>& selection) const;
 
 private:
-    std::shared_ptr<XmlDocument> document_;
+    common::Options options_;
     std::optional<std::int32_t> docxRendererMode_;
 };
 

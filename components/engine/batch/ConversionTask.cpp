@@ -4,19 +4,10 @@
 
 #include "platform/object/Failure.h"
 #include "platform/text/numbers.h"
-#include "platform/xml/XmlDocument.h"
 
 namespace folioport::engine {
 
 namespace {
-
-std::string optionsOf(pugi::xml_node node) {
-    std::string options;
-    for (const pugi::xml_node option : node.child("Options").children()) {
-        if (option.type() == pugi::node_element) options += markupOf(option);
-    }
-    return options;
-}
 
 ConversionTask parseTask(pugi::xml_node document) {
     const pugi::xml_node source = document.child("Source");
@@ -25,11 +16,11 @@ ConversionTask parseTask(pugi::xml_node document) {
     task.fileName = source.attribute("filename").value();
     task.id = leadingNumber(source.attribute("id").value());
     task.type = leadingNumber(source.attribute("filetype").as_string("-1"));
-    task.options = optionsOf(source);
+    task.options = source.child("Options");
     for (const pugi::xml_node destination : document.child("Destinations").children("Destination")) {
         task.destinations.push_back({destination.attribute("filename").value(),
                                      leadingNumber(destination.attribute("filetype").as_string("-1")),
-                                     optionsOf(destination)});
+                                     destination.child("Options")});
     }
     return task;
 }
@@ -49,6 +40,7 @@ std::vector<ConversionTask> parseTasks(const std::string& taskXml) {
     std::vector<ConversionTask> tasks;
     for (const pugi::xml_node node : document->root().children("Document")) {
         tasks.push_back(parseTask(node));
+        tasks.back().taskXml = document;
         if (!tasks.back().IsValid()) {
             throw Failure(errorTaskXml, "document " + std::to_string(tasks.size()) + " lacks a file name, an id or a " +
                                             "destination");

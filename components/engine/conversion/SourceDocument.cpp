@@ -5,12 +5,6 @@
 
 namespace folioport::engine {
 
-namespace {
-
-std::string fileTypeOption(OfficeFileType type) { return "<FileType>" + std::to_string(type) + "</FileType>"; }
-
-}  // namespace
-
 SourceDocument::SourceDocument(FolioportManager& manager, TaskProgress& progress, const ConversionTask& task,
                                OfficeFileType type)
     : manager_(manager), progress_(progress), file_(task.fileName), type_(type) {
@@ -21,8 +15,9 @@ SourceDocument::SourceDocument(FolioportManager& manager, TaskProgress& progress
     }
     document_ = common::createOrFail<IKwOfficeFile>("CKwOfficeFile");
     if (!temporaryFolder().empty()) document_->SetTempDirectory(temporaryFolder());
-    common::requireSuccess(document_->OpenFile(file_, "<Options>" + fileTypeOption(type) + task.options + "</Options>"),
-                           *document_, "the document can't be opened");
+    common::Options options(type);
+    options.addAll(task.options);
+    common::requireSuccess(document_->OpenFile(file_, options.xml()), *document_, "the document can't be opened");
 }
 
 TemporaryFolder SourceDocument::makeWorkFolder(HRESULT code) const {
@@ -38,26 +33,21 @@ void SourceDocument::load(HRESULT code) {
 
 void SourceDocument::save(const ConversionDestination& destination, const std::filesystem::path& pivotFolder,
                           HRESULT code) {
+    common::Options options = saveOptions(destination);
+    if (fileType::isPaged(type_) || fileType::isPresentation(type_)) options.add("LoadInCommandRenderer");
     const auto converter = document_->GetInternalInterface();
     const Subscription subscription = converter->Subscribe(progress_);
-    common::requireSuccess(
-        converter->SaveToFile(destination.fileName, pivotFolder, saveOptions(destination), stopToken()), *converter,
-        "the document can't be written", code);
+    common::requireSuccess(converter->SaveToFile(destination.fileName, pivotFolder, options.xml(), stopToken()),
+                           *converter, "the document can't be written", code);
 }
 
-std::string SourceDocument::loadOptions(std::string_view more) const {
-    std::string options = document_->LoadOptions();
-    const std::size_t end = options.rfind("</Options>");
-    if (end == std::string::npos) return "<Options>" + std::string(more) + "</Options>";
-    return options.insert(end, more);
-}
-
-std::string saveOptions(const ConversionDestination& destination) {
-    std::string options = "<Options>" + fileTypeOption(destination.type);
-    if (destination.options.find("<ConvertListOptions") == std::string::npos) {
-        options += R"(<ConvertListOptions list2list="false"/>)";
+common::Options saveOptions(const ConversionDestination& destination) {
+    common::Options options(destination.type);
+    if (!destination.options.child("ConvertListOptions")) {
+        options.add("ConvertListOptions").append_attribute("list2list") = false;
     }
-    return options + destination.options + "</Options>";
+    options.addAll(destination.options);
+    return options;
 }
 
 }  // namespace folioport::engine

@@ -1,9 +1,8 @@
 #pragma once
 
 #include <filesystem>
-#include <string>
-#include <string_view>
 
+#include "components/common/formats/Options.h"
 #include "components/engine/batch/ConversionTask.h"
 #include "components/engine/batch/FolioportManager.h"
 #include "components/engine/conversion/TaskProgress.h"
@@ -35,8 +34,8 @@ public:
     /// Writes one file from the loaded document, or from a changed copy of its pivot folder.
     void save(const ConversionDestination& destination, const std::filesystem::path& pivotFolder, HRESULT code = S_OK);
 
-    /// For a converter that reads the source file itself: what the document is loaded with, and `more` elements.
-    std::string loadOptions(std::string_view more) const;
+    /// For a converter that reads the source file itself.
+    common::Options loadOptions() const { return common::Options(document_->LoadOptions()); }
 
 private:
     FolioportManager& manager_;
@@ -46,7 +45,7 @@ private:
     Ref<IKwOfficeFile> document_;
 };
 
-/// An "Options" element for saving in a destination's format.
-std::string saveOptions(const ConversionDestination& destination);
+/// For saving in a destination's format.
+common::Options saveOptions(const ConversionDestination& destination);
 
 }  // namespace folioport::engine

@@ -4,36 +4,37 @@
 #include "components/common/requireSuccess.h"
 #include "components/engine/conversion/sameFormatCopy.h"
 #include "platform/files/TemporaryFolder.h"
-#include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::engine {
 
 namespace {
 
-/// Has the source's component write a file of another type instead of a pivot folder.
-std::string writeInstead(OfficeFileType type, const std::filesystem::path& file) {
-    return "<NoStandartOpen destinationtype=\"" + std::to_string(type) + "\" destinationpath=\"" +
-           EscapeXml(file.string()) + "\"/>";
+/// Adds that the source's component is to write a file of another type instead of a pivot folder.
+common::Options writeInstead(OfficeFileType type, const std::filesystem::path& file, common::Options options) {
+    pugi::xml_node target = options.add("NoStandartOpen");
+    target.append_attribute("destinationtype") = type;
+    target.append_attribute("destinationpath") = file.c_str();
+    return options;
 }
 
 void load(SourceDocument& source, IKwOfficeFileConverter& converter, OfficeFileType type,
-          const std::filesystem::path& file, const std::string& xmlOptions) {
+          const std::filesystem::path& file, const common::Options& options) {
     const Subscription subscription = converter.Subscribe(source.progress());
     converter.SetFileType(type);
-    common::requireSuccess(converter.LoadFromFile(file, {}, xmlOptions, source.stopToken()), converter,
+    common::requireSuccess(converter.LoadFromFile(file, {}, options.xml(), source.stopToken()), converter,
                            "the document can't be read");
 }
 
 void convertSpreadsheet(SourceDocument& source, const ConversionDestination& destination) {
     source.progress().setWindow(0, 0.5);
     const auto converter =
-        loadSeparately(source, source.loadOptions(writeInstead(fileType::xlsx, destination.fileName)));
+        loadSeparately(source, writeInstead(fileType::xlsx, destination.fileName, source.loadOptions()));
     source.checkpoint();
     source.progress().setWindow(0.5, 1);
     const Subscription subscription = converter->Subscribe(source.progress());
     converter->SetFileType(destination.type);
     common::requireSuccess(
-        converter->SaveToFile(destination.fileName, {}, saveOptions(destination), source.stopToken()), *converter,
+        converter->SaveToFile(destination.fileName, {}, saveOptions(destination).xml(), source.stopToken()), *converter,
         "the document can't be written");
 }
 
@@ -41,11 +42,11 @@ void convertSpreadsheetToMht(SourceDocument& source, const ConversionDestination
     const TemporaryFolder folder = source.makeWorkFolder(errorWorkFolder);
     const std::filesystem::path html = folder.path() / "document.htm";
     source.progress().setWindow(0, 0.5);
-    const auto converter = loadSeparately(source, source.loadOptions(writeInstead(fileType::html, html)));
+    const auto converter = loadSeparately(source, writeInstead(fileType::html, html, source.loadOptions()));
     source.checkpoint();
     source.progress().setWindow(0.5, 1);
     load(source, *converter, fileType::html, html,
-         "<Options><FileType>70</FileType>" + writeInstead(fileType::mht, destination.fileName) + "</Options>");
+         writeInstead(fileType::mht, destination.fileName, common::Options(fileType::html)));
 }
 
 }  // namespace
@@ -65,15 +66,16 @@ void convertDirectly(SourceDocument& source, const ConversionDestination& destin
         convertSpreadsheetToMht(source, destination);
     } else {
         source.progress().setWindow(0, 1);
-        loadSeparately(source,
-                       source.loadOptions(writeInstead(destination.type, destination.fileName) + destination.options));
+        common::Options options = writeInstead(destination.type, destination.fileName, source.loadOptions());
+        options.addAll(destination.options);
+        loadSeparately(source, options);
     }
 }
 
-Ref<IKwOfficeFileConverter> loadSeparately(SourceDocument& source, const std::string& xmlOptions) {
+Ref<IKwOfficeFileConverter> loadSeparately(SourceDocument& source, const common::Options& options) {
     auto converter = common::createOrFail<IKwOfficeFileConverter>("CKwOfficeFileConverter");
     converter->SetTempDirectory(source.temporaryFolder());
-    load(source, *converter, source.type(), source.file(), xmlOptions);
+    load(source, *converter, source.type(), source.file(), options);
     return converter;
 }
 

@@ -10,6 +10,6 @@ bool isConvertedDirectly(OfficeFileType source, const ConversionDestination& des
 void convertDirectly(SourceDocument& source, const ConversionDestination& destination);
 
 /// Has a new converter load the source file; what it makes is said in the options.
-Ref<IKwOfficeFileConverter> loadSeparately(SourceDocument& source, const std::string& xmlOptions);
+Ref<IKwOfficeFileConverter> loadSeparately(SourceDocument& source, const common::Options& options);
 
 }  // namespace folioport::engine

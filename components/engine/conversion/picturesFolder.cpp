@@ -5,14 +5,14 @@
 #include "components/engine/conversion/directConversion.h"
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/files.h"
-#include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::engine {
 
 namespace {
 
-std::string extractTo(const std::filesystem::path& folder) {
-    return "<ExtractOption><Images path=\"" + EscapeXml(folder.string()) + "\"/></ExtractOption>";
+common::Options extractTo(const std::filesystem::path& folder, common::Options options) {
+    options.add("ExtractOption").append_child("Images").append_attribute("path") = folder.c_str();
+    return options;
 }
 
 /// A source of pages has no pivot folder before it is rebuilt as a text.
@@ -21,16 +21,16 @@ void extractFromPages(SourceDocument& source, const std::filesystem::path& folde
     const std::filesystem::path docx = work.path() / "document.docx";
     const std::filesystem::path package = work.path() / "package";
     std::filesystem::create_directory(package);
-    source.save({docx, fileType::docx, "<LoadInCommandRenderer/>"}, {});
+    source.save({docx, fileType::docx, {}}, {});
     const auto component = common::createOrFail<IOfficeDocxFile>("COfficeDocxFile");
-    common::requireSuccess(component->LoadFromFile(docx, package, "<Options>" + extractTo(folder) + "</Options>"),
+    common::requireSuccess(component->LoadFromFile(docx, package, extractTo(folder, common::Options()).xml()),
                            *component, "the pictures can't be taken out");
 }
 
 void extractPictures(SourceDocument& source, const std::filesystem::path& folder) {
     if (source.type() == fileType::pdf) {
         source.progress().setWindow(0, 1);
-        loadSeparately(source, source.loadOptions(extractTo(folder)));
+        loadSeparately(source, extractTo(folder, source.loadOptions()));
         return;
     }
     source.load();

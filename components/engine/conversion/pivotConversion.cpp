@@ -4,7 +4,6 @@
 #include "components/common/requireSuccess.h"
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/files.h"
-#include "platform/xml/XmlDocument.h"
 
 namespace folioport::engine {
 
@@ -14,10 +13,8 @@ namespace {
 std::string objectsToAdd(OfficeFileType source, const ConversionDestination& destination) {
     const bool canAdd = (fileType::isText(source) || fileType::isPicture(source)) &&
                         !fileType::isPaged(destination.type) && !fileType::isPicture(destination.type);
-    if (!canAdd || destination.options.empty()) return {};
-    const auto options = XmlDocument::parse("<Options>" + destination.options + "</Options>");
-    const pugi::xml_node objects = options->root().child("AddObjects");
-    return objects.first_child() ? markupOf(objects) : std::string();
+    const pugi::xml_node objects = destination.options.child("AddObjects");
+    return canAdd && objects.first_child() ? markupOf(objects) : std::string();
 }
 
 /// The document's own pivot folder stays as it is, for the next destination.
@@ -36,11 +33,8 @@ void addObjects(const std::filesystem::path& pivotFolder, const std::filesystem:
 void convertFromPivot(SourceDocument& source, std::span<const ConversionDestination> destinations) {
     source.load(errorConversion);
     const std::filesystem::path pivotFolder = source.pivotFolder();
-    for (ConversionDestination destination : destinations) {
+    for (const ConversionDestination& destination : destinations) {
         source.checkpoint();
-        if (fileType::isPaged(source.type()) || fileType::isPresentation(source.type())) {
-            destination.options += "<LoadInCommandRenderer/>";
-        }
         const std::string objects = pivotFolder.empty() ? "" : objectsToAdd(source.type(), destination);
         if (objects.empty()) {
             source.save(destination, pivotFolder, errorConversion);

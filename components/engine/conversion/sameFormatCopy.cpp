@@ -3,7 +3,6 @@
 #include "platform/files/TargetFile.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
-#include "platform/xml/XmlDocument.h"
 
 namespace folioport::engine {
 
@@ -24,20 +23,17 @@ void copyCompanionFolder(const std::filesystem::path& source, const std::filesys
 
 }  // namespace
 
-bool changesDocument(OfficeFileType type, const std::string& options) {
-    if (options.empty()) return false;
-    const auto document = XmlDocument::parse("<Options>" + options + "</Options>");
-    const pugi::xml_node root = document->root();
-    const bool choosesPages = !root.child("DocumentPages").first_child().empty();
-    if (type == fileType::txt && root.child("TXTOptions").child("Encoding")) return true;
-    if (type == fileType::epub && root.child("EpubOptions").first_child()) return true;
+bool changesDocument(OfficeFileType type, pugi::xml_node options) {
+    const bool choosesPages = !options.child("DocumentPages").first_child().empty();
+    if (type == fileType::txt && options.child("TXTOptions").child("Encoding")) return true;
+    if (type == fileType::epub && options.child("EpubOptions").first_child()) return true;
     if (fileType::isText(type))
-        return root.child("AddObjects") || (choosesPages && root.child("LoadInCommandRenderer"));
+        return options.child("AddObjects") || (choosesPages && options.child("LoadInCommandRenderer"));
     if (choosesPages) return true;
-    if (type == fileType::jpeg && root.child("JPEGOptions")) return true;
-    if (type == fileType::tiff && root.child("TIFFOptions")) return true;
-    if (fileType::isPicture(type)) return root.child("WaterMarks");
-    if (fileType::isPaged(type)) return root.child("WaterMarks") || root.child("PDFOptions").first_child();
+    if (type == fileType::jpeg && options.child("JPEGOptions")) return true;
+    if (type == fileType::tiff && options.child("TIFFOptions")) return true;
+    if (fileType::isPicture(type)) return options.child("WaterMarks");
+    if (fileType::isPaged(type)) return options.child("WaterMarks") || options.child("PDFOptions").first_child();
     return false;
 }
 

@@ -2,14 +2,14 @@
 
 #include <filesystem>
 #include <functional>
-#include <string>
+#include <pugixml.hpp>
 
 #include "interfaces/OfficeFileType.h"
 
 namespace folioport::engine {
 
 /// Whether a target of the source's own format asks for something that a copy doesn't have.
-bool changesDocument(OfficeFileType type, const std::string& options);
+bool changesDocument(OfficeFileType type, pugi::xml_node options);
 
 /// Copies a file, for HTML with its folder "NAME_files"; nothing happens when both paths mean the same file. Throws
 /// Failure (errorCopy). `checkpoint` is called now and then and may throw to end the copy.

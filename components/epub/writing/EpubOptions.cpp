@@ -1,6 +1,5 @@
 #include "components/epub/writing/EpubOptions.h"
 
-#include "components/common/formats/readOptions.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 
@@ -20,15 +19,13 @@ FontEncryption fontEncryptionOf(pugi::xml_node option) {
 
 }  // namespace
 
-EpubOptions::EpubOptions(const std::string& xml) {
-    const auto document = common::readOptions(xml);
-    if (!document) return;
-    fromPages = common::hasElement(document->root(), "LoadInCommandRenderer");
-    const pugi::xml_node options = document->root().child("EpubOptions");
-    chapterForEachPage = !equalIgnoringCase(options.child("OnePageHtml").attribute("val").value(), "false");
-    savesCover = switchOf(options.child("SaveCover"), savesCover);
-    embedsFonts = switchOf(options.child("FontEmbed"), embedsFonts);
-    fontEncryption = fontEncryptionOf(options.child("FontEncryption"));
+EpubOptions::EpubOptions(const common::Options& options) {
+    fromPages = !options.find("LoadInCommandRenderer").empty();
+    const pugi::xml_node book = options["EpubOptions"];
+    chapterForEachPage = !equalIgnoringCase(book.child("OnePageHtml").attribute("val").value(), "false");
+    savesCover = switchOf(book.child("SaveCover"), savesCover);
+    embedsFonts = switchOf(book.child("FontEmbed"), embedsFonts);
+    fontEncryption = fontEncryptionOf(book.child("FontEncryption"));
 }
 
 }  // namespace folioport::epub

@@ -1,14 +1,13 @@
 #pragma once
 
-#include <string>
-
+#include "components/common/formats/Options.h"
 #include "interfaces/IKwBookFonts.h"
 
 namespace folioport::epub {
 
-/// What the options of a save say about the book. Text that isn't XML changes nothing.
+/// What the options of a save say about the book.
 struct EpubOptions {
-    explicit EpubOptions(const std::string& xml);
+    explicit EpubOptions(const common::Options& options);
 
     bool fromPages = false;
     bool chapterForEachPage = true;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include <filesystem>
-#include <string>
 
+#include "components/common/formats/Options.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/tiff/TiffWriter.h"
 #include "interfaces/OfficeFileType.h"
@@ -13,7 +13,7 @@ namespace folioport::image {
 /// "none" or "fax".
 struct PictureOptions {
     /// Without the code of one format, the target's extension decides, and else it is JPEG.
-    PictureOptions(const std::string& xml, const std::filesystem::path& target);
+    PictureOptions(const common::Options& options, const std::filesystem::path& target);
 
     OfficeFileType type = fileType::unknown;
     int quality = graphics::usualJpegQuality;

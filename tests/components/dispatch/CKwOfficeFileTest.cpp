@@ -58,6 +58,11 @@ TEST_F(CKwOfficeFileTest, PdfAsksForItsPassword) {
     EXPECT_EQ(readFile(path("b.pdf")), "%PDF-1.4\none\n");
 }
 
+TEST_F(CKwOfficeFileTest, PasswordArrivesAsItWasSet) {
+    document_->SetPassword(" <a>&amp;\r");
+    EXPECT_EQ(document_->OpenFile(file("a.pdf", "%PDF-1.4  <a>&amp;\r\none\n"), {}), S_OK);
+}
+
 std::ptrdiff_t loadsIn(const std::vector<std::string>& calls) {
     return std::ranges::count_if(calls, [](const std::string& call) { return call.find("LoadFromFile") != call.npos; });
 }
