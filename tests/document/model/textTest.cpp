@@ -5,6 +5,7 @@
 
 #include "document/model/RtfDocument.h"
 #include "document/model/formatNumber.h"
+#include "document/model/text/TextDirections.h"
 #include "document/model/text/plainText.h"
 #include "document/model/textFunctions.h"
 
@@ -149,6 +150,34 @@ TEST(Text, IsPlainWithoutItsMarkup) {
     story.emplace_back(std::move(second));
     EXPECT_TRUE(hasContent(story));
     EXPECT_EQ(plainText(story), "\npage\u00A07x");
+}
+
+// A paragraph from right to left begins with "<", and its parts of that direction stand in square brackets.
+TEST(Text, LinesRunAsTheirLettersAndTheTextAround) {
+    const struct {
+        const char* line;
+        bool isTextRightToLeft;
+        const char* expected;
+    } cases[] = {
+        {"Windows 10!", false, "Windows 10!"},
+        {"שלום Windows 10!", false, "<[שלום ]Windows 10[!]"},
+        {"Windows 10: שלום 3%, a", false, "Windows 10: [שלום 3%], a"},
+        {"Windows 10: שלום 3%", true, "<Windows 10[: שלום 3%]"},
+        {"Windows 10!", true, "Windows 10!"},
+        {"1.2.2024", true, "<[1.2.2024]"},
+        {"1.2.2024", false, "1.2.2024"},
+        {"ﻡ 𞤀 𝄞", false, "<[ﻡ 𞤀 ]𝄞"},
+        {"— „Ж“ × 王, Ք", true, "— „Ж“ × 王, Ք"},
+        {"", true, "<"},
+    };
+    for (const auto& [line, isTextRightToLeft, expected] : cases) {
+        const TextDirections directions = TextDirections::ofLine(line, isTextRightToLeft);
+        std::string text = directions.isRightToLeft() ? "<" : "";
+        directions.split(line, 0, [&](std::string_view part, bool isRightToLeft) {
+            text.append(isRightToLeft ? "[" : "").append(part).append(isRightToLeft ? "]" : "");
+        });
+        EXPECT_EQ(text, expected);
+    }
 }
 
 TEST(Text, FunctionsReadWhatFilesSay) {
