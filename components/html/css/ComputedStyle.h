@@ -34,6 +34,9 @@ enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines };
 enum class Bullet : std::uint8_t { disc, circle, square };
 enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, groove, ridge, inset, outset };
 
+/// What an inline element is to the directions of the text around it. "embed" is `isolate`.
+enum class Embedding : std::uint8_t { none, isolate, override, plaintext };
+
 struct LineHeight {
     enum class Unit : std::uint8_t { normal, factor, points };
 
@@ -87,6 +90,7 @@ struct ComputedStyle : InheritedProperties {
     const ParagraphStyle* paragraphStyle = nullptr;
 
     Display display = Display::inlined;
+    Embedding embedding = Embedding::none;
     /// The element's own lines and those that reach it from above.
     bool underline = false;
     bool lineThrough = false;

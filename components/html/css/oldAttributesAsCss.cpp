@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "components/html/tree/names.h"
+#include "document/model/text/TextDirections.h"
 #include "platform/text/numbers.h"
 #include "platform/text/textHash.h"
 #include "platform/text/utf8.h"
@@ -38,6 +39,21 @@ std::string extentAsCss(pugi::xml_node element, std::string_view property, std::
 std::string colorAsCss(std::string_view property, std::string_view value) {
     const bool lacksSign = value.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
     return declared(property, std::string(lacksSign ? "#" : "").append(value));
+}
+
+/// "auto" is the direction of the first letter inside.
+std::string directionAsCss(pugi::xml_node element, std::string_view value) {
+    constexpr std::size_t longestSearch = 1000;  // bytes of text; a node counts as one more
+    const std::string css = declared("unicode-bidi", isOneOf(element.name(), {"bdo"}) ? "bidi-override" : "isolate");
+    if (!equalIgnoringCase(value, "auto")) return css + declared("direction", value);
+    std::optional<bool> isRightToLeft;
+    std::size_t length = 0;
+    element.find_node([&](pugi::xml_node node) {
+        const std::string_view text(node.value(), strnlen(node.value(), longestSearch));
+        isRightToLeft = document::beginsRightToLeft(text);
+        return isRightToLeft || (length += text.size() + 1) > longestSearch;
+    });
+    return css + declared("direction", isRightToLeft.value_or(false) ? "rtl" : "ltr");
 }
 
 /// 1 to 7, or so many steps away from 3.
@@ -80,7 +96,7 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
     switch (textHash(attribute.name())) {
         case textHash("align"): return alignmentAsCss(element, lowerCase(value()));
         case textHash("valign"): return declared("vertical-align", value());
-        case textHash("dir"): return declared("direction", value());
+        case textHash("dir"): return directionAsCss(element, value());
         case textHash("width"):
         case textHash("height"): return extentAsCss(element, attribute.name(), value());
         case textHash("bgcolor"): return colorAsCss("background-color", value());
@@ -113,6 +129,7 @@ std::string tableAttributesAsCss(pugi::xml_node cell) {
 
 std::string oldAttributesAsCss(pugi::xml_node element) {
     std::string css = isOneOf(element.name(), {"td", "th"}) ? tableAttributesAsCss(element) : "";
+    if (isOneOf(element.name(), {"bdi"}) && !element.attribute("dir")) css += directionAsCss(element, "auto");
     for (const pugi::xml_attribute attribute : element.attributes()) css += attributeAsCss(element, attribute);
     return css;
 }

@@ -64,7 +64,7 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
     if (isBreak) {
         if (!style.pageBreakBefore && !style.pageBreakAfter) flow_.content().addLineBreak(style, context_.link);
     } else if (!isBlock) {
-        addContent(element, style);
+        addInline(element, style);
     } else if (const auto table = asTable(element, style)) {
         addTable(*table);
     } else {
@@ -81,6 +81,13 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
     return standsOut && isNoteWithList(element) ? singleCellOf(element, style) : nullptr;
+}
+
+void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
+    const bool isEmbedded = style.embedding != Embedding::none;
+    if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
+    addContent(element, style);
+    if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {

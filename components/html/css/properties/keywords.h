@@ -46,6 +46,14 @@ inline constexpr Keyword<Display> display[] = {
 };
 
 inline constexpr Keyword<bool> rightToLeft[] = {{"ltr", false}, {"rtl", true}};
+inline constexpr Keyword<Embedding> embedding[] = {
+    {"normal", Embedding::none},
+    {"embed", Embedding::isolate},
+    {"isolate", Embedding::isolate},
+    {"bidi-override", Embedding::override},
+    {"isolate-override", Embedding::override},
+    {"plaintext", Embedding::plaintext},
+};
 inline constexpr Keyword<bool> bold[] = {{"normal", false}, {"lighter", false}, {"bold", true}, {"bolder", true}};
 inline constexpr Keyword<bool> italic[] = {{"normal", false}, {"italic", true}, {"oblique", true}};
 inline constexpr Keyword<bool> smallCaps[] = {{"normal", false}, {"small-caps", true}};

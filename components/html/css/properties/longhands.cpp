@@ -166,6 +166,7 @@ std::vector<Longhand> makeLonghands() {
     std::vector<Longhand> all{
         longhand("display", &Style::display, keywordOf<keywords::display>),
         longhand("direction", &Style::rightToLeft, keywordOf<keywords::rightToLeft>),
+        longhand("unicode-bidi", &Style::embedding, keywordOf<keywords::embedding>),
         longhand("vertical-align", &Style::verticalAlign, verticalAlignOf),
         longhand("font-size", &Style::fontSize, fontSizeOf),
         longhand("font-family", &Style::fontFamily, firstFamilyOf),

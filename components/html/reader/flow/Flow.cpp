@@ -107,7 +107,7 @@ void Flow::addTable(const std::function<RtfTable()>& make) {
 void Flow::placeBookmarks() {
     endParagraph();
     if (!last_ || beginsPage_) return;
-    for (ParagraphItem& item : content_.take()) last_->content.Items.push_back(std::move(item));
+    for (ParagraphItem& item : content_.take(box().style->rightToLeft)) last_->content.Items.push_back(std::move(item));
 }
 
 void Flow::finish() {
@@ -131,9 +131,13 @@ void Flow::endWaitingItem() {
 }
 
 void Flow::addParagraph() {
-    Paragraph paragraph{{.Items = content_.take(), .CharProperty = formats_.runsOf(*box().style).leftwards},
+    const ComputedStyle& style = *box().style;
+    const bool isRightToLeft = content_.isRightToLeft(style);
+    Paragraph paragraph{{.Items = content_.take(isRightToLeft), .CharProperty = formats_.runOf(style, isRightToLeft)},
                         formats_.paragraphOf(box())};
     RtfParagraphProperty& property = paragraph.property;
+    // With "unicode-bidi: plaintext" the text decides, not the style.
+    property.RightToLeft = isRightToLeft ? Number(1) : Number();
     if (itemCount_ > blocks_.back().itemsBefore) property.FirstIndent.reset();
     // A word processor would stretch the lines before the breaks.
     if (property.Alignment == RtfParagraphProperty::Justified &&

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "document/model/text/TextDirections.h"
+
 namespace folioport::html {
 
 using namespace document;
@@ -9,9 +11,25 @@ using namespace document;
 namespace {
 
 bool isBlank(unsigned char character) { return character <= ' '; }
-bool isLatinLetter(char byte) { return (byte | 0x20) >= 'a' && (byte | 0x20) <= 'z'; }
-/// The first bytes of Hebrew, Arabic and their neighbours in Unicode.
-bool beginsLeftwardLetter(unsigned char byte) { return byte >= 0xD6 && byte <= 0xDF; }
+
+/// Unicode's characters that do to a plain text what the style does to an inline element.
+std::string_view controlBefore(const ComputedStyle& style) {
+    if (style.embedding == Embedding::plaintext) return "\u2068";
+    if (style.embedding == Embedding::override) return style.rightToLeft ? "\u202E" : "\u202D";
+    return style.rightToLeft ? "\u2067" : "\u2066";
+}
+
+std::string_view controlBehind(const ComputedStyle& style) {
+    return style.embedding == Embedding::override ? "\u202C" : "\u2069";
+}
+
+/// What the item is to the directions of the text round it.
+std::string_view textOf(const ParagraphItem& item) {
+    if (const auto* text = std::get_if<RtfChar>(&item)) return text->Text;
+    if (std::holds_alternative<std::unique_ptr<RtfShape>>(item)) return "\uFFFC";
+    const auto* special = std::get_if<RtfCharSpecial>(&item);
+    return special && special->Kind == RtfCharSpecial::LineBreak ? "\n" : "";
+}
 
 RtfParagraph& appendLinkField(std::vector<ParagraphItem>& items, const std::string& instruction) {
     auto field = std::make_unique<RtfField>();
@@ -40,12 +58,7 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
         text = collapsed_;
     }
     if (text.empty()) return;
-    const Formats::Runs& runs = formats_.runsOf(style);
-    if (style.rightToLeft) {
-        addByDirection(text, runs, link);
-    } else {
-        addRun(text, runs.plain, link);
-    }
+    addRun(text, style, link);
     end_ = collapses && text.ends_with(' ') ? End::blank : End::content;
 }
 
@@ -62,32 +75,21 @@ void InlineContent::collapseInto(std::string& collapsed, std::string_view text) 
     collapsed.resize(end - collapsed.data());
 }
 
-/// A word processor would turn round the order of Latin words in a run that goes from right to left.
-void InlineContent::addByDirection(std::string_view text, const Formats::Runs& runs, const Link& link) {
-    while (!text.empty()) {
-        const auto latin = std::ranges::find_if(text, isLatinLetter);
-        auto latinEnd = std::find_if(latin, text.end(), beginsLeftwardLetter);
-        while (latinEnd != latin && isBlank(latinEnd[-1])) --latinEnd;
-        addRun({text.begin(), latin}, runs.leftwards, link);
-        addRun({latin, latinEnd}, runs.plain, link);
-        text = {latinEnd, text.end()};
-    }
-}
-
 /// As a character, a word processor would always show the soft hyphen.
-void InlineContent::addRun(std::string_view text, const Shared<RtfCharProperty>& format, const Link& link) {
+void InlineContent::addRun(std::string_view text, const ComputedStyle& style, const Link& link) {
+    const Shared<RtfCharProperty>& format = formats_.runOf(style);
     constexpr std::string_view softHyphen = "\u00AD";
     for (std::size_t at; (at = text.find(softHyphen)) != std::string_view::npos;
          text.remove_prefix(at + softHyphen.size())) {
-        add(RtfChar{std::string(text.substr(0, at)), format}, link);
+        add(RtfChar{std::string(text.substr(0, at)), format}, link, &style);
         add(RtfCharSpecial{.Kind = RtfCharSpecial::OptionalHyphen, .Property = format}, link);
     }
-    if (!text.empty()) add(RtfChar{std::string(text), format}, link);
+    if (!text.empty()) add(RtfChar{std::string(text), format}, link, &style);
 }
 
 void InlineContent::addLineBreak(const ComputedStyle& style, const Link& link) {
     endLine();
-    add(RtfCharSpecial{.Kind = RtfCharSpecial::LineBreak, .Property = formats_.runsOf(style).plain}, link);
+    add(RtfCharSpecial{.Kind = RtfCharSpecial::LineBreak, .Property = formats_.runOf(style)}, link);
 }
 
 void InlineContent::addPicture(std::unique_ptr<RtfShape> picture, const Link& link) {
@@ -95,9 +97,21 @@ void InlineContent::addPicture(std::unique_ptr<RtfShape> picture, const Link& li
     end_ = End::content;
 }
 
-void InlineContent::add(ParagraphItem item, const Link& link) {
+void InlineContent::beginEmbedding(const ComputedStyle& style, const Link& link) {
+    addControl(controlBefore(style), style, link);
+}
+
+void InlineContent::endEmbedding(const ComputedStyle& style, const Link& link) {
+    addControl(controlBehind(style), style, link);
+}
+
+void InlineContent::addControl(std::string_view character, const ComputedStyle& style, const Link& link) {
+    controls_.push_back({pieces_.size(), {RtfChar{std::string(character)}, link, &style, true}});
+}
+
+void InlineContent::add(ParagraphItem item, const Link& link, const ComputedStyle* style) {
     addBookmarks(!pieces_.empty() && pieces_.back().link == link ? link : nullptr);
-    pieces_.push_back({std::move(item), link});
+    pieces_.push_back({std::move(item), link, style});
 }
 
 void InlineContent::addBookmarks(const Link& link) {
@@ -114,11 +128,62 @@ void InlineContent::endLine() {
     if (text.empty()) pieces_.pop_back();
 }
 
-std::vector<ParagraphItem> InlineContent::take() {
+bool InlineContent::isRightToLeft(const ComputedStyle& block) const {
+    if (block.embedding != Embedding::plaintext) return block.rightToLeft;
+    for (const Piece& piece : pieces_)
+        if (const std::optional<bool> begins = beginsRightToLeft(textOf(piece.item))) return *begins;
+    return block.rightToLeft;
+}
+
+bool InlineContent::hasRightToLeftText() const {
+    return std::ranges::any_of(controls_, [](const Control& control) { return control.piece.style->rightToLeft; }) ||
+           std::ranges::any_of(pieces_, [](const Piece& piece) { return hasRightToLeftLetter(textOf(piece.item)); });
+}
+
+std::vector<InlineContent::Piece> InlineContent::takeWithControls() {
+    std::vector<Piece> all;
+    auto control = controls_.begin();
+    const auto addControls = [&](std::size_t lastPlace) {
+        for (; control != controls_.end() && control->place <= lastPlace; ++control)
+            all.push_back(std::move(control->piece));
+    };
+    for (std::size_t place = 0; place < pieces_.size(); ++place) {
+        addControls(place);
+        all.push_back(std::move(pieces_[place]));
+    }
+    addControls(std::string::npos);
+    pieces_.clear();
+    return all;
+}
+
+/// A word processor goes by the direction of a run wherever its characters have none of their own.
+void InlineContent::splitByDirection(bool isRightToLeft) {
+    std::vector<Piece> all = takeWithControls();
+    std::string text;
+    for (const Piece& piece : all) text += textOf(piece.item);
+    const TextDirections directions(text, isRightToLeft);
+    std::size_t place = 0;
+    for (Piece& piece : all) {
+        const std::string_view own = textOf(piece.item);
+        const std::size_t next = place + own.size();
+        if (!piece.style) {
+            pieces_.push_back(std::move(piece));
+        } else if (!piece.isControl || directions.needsControls()) {
+            directions.split(own, place, [&](std::string_view part, bool isLeftwards) {
+                pieces_.push_back({RtfChar{std::string(part), formats_.runOf(*piece.style, isLeftwards)}, piece.link});
+            });
+        }
+        place = next;
+    }
+}
+
+std::vector<ParagraphItem> InlineContent::take(bool isRightToLeft) {
     endLine();
     const auto* last = pieces_.empty() ? nullptr : std::get_if<RtfCharSpecial>(&pieces_.back().item);
     if (last && last->Kind == RtfCharSpecial::LineBreak) pieces_.pop_back();
     addBookmarks(nullptr);
+    if (isRightToLeft || hasRightToLeftText()) splitByDirection(isRightToLeft);
+    controls_.clear();
 
     RtfParagraph paragraph;
     RtfParagraph* receiver = &paragraph;

@@ -16,28 +16,44 @@ public:
     void addText(std::string_view text, const ComputedStyle& style, const Link& link);
     void addLineBreak(const ComputedStyle& style, const Link& link);
     void addPicture(std::unique_ptr<document::RtfShape> picture, const Link& link);
+    /// What comes between has directions of its own. Where that changes what is seen, the paragraph gets Unicode's
+    /// characters for it.
+    void beginEmbedding(const ComputedStyle& style, const Link& link);
+    void endEmbedding(const ComputedStyle& style, const Link& link);
 
     bool empty() const { return pieces_.empty(); }
+    /// Whether a paragraph of such a block is from right to left.
+    bool isRightToLeft(const ComputedStyle& block) const;
     /// The items, with the bookmarks that are still waiting. A line break at their end begins no further line.
-    std::vector<document::ParagraphItem> take();
+    std::vector<document::ParagraphItem> take(bool isRightToLeft);
 
 private:
     struct Piece {
         document::ParagraphItem item;
         Link link;
+        const ComputedStyle* style = nullptr;  // of a text
+        bool isControl = false;
+    };
+    struct Control {
+        std::size_t place;  // among the pieces
+        Piece piece;
     };
 
     void addLine(std::string_view text, const ComputedStyle& style, const Link& link);
     void collapseInto(std::string& collapsed, std::string_view text) const;
-    void addByDirection(std::string_view text, const Formats::Runs& runs, const Link& link);
-    void addRun(std::string_view text, const document::Shared<document::RtfCharProperty>& format, const Link& link);
-    void add(document::ParagraphItem item, const Link& link);
+    void addRun(std::string_view text, const ComputedStyle& style, const Link& link);
+    void addControl(std::string_view character, const ComputedStyle& style, const Link& link);
+    void add(document::ParagraphItem item, const Link& link, const ComputedStyle* style = nullptr);
     void addBookmarks(const Link& link);
     void endLine();
+    bool hasRightToLeftText() const;
+    std::vector<Piece> takeWithControls();
+    void splitByDirection(bool isRightToLeft);
 
     Formats& formats_;
     Links& links_;
     std::vector<Piece> pieces_;
+    std::vector<Control> controls_;
     enum class End { lineStart, blank, content } end_ = End::lineStart;  // `blank` is one that may collapse
     std::string collapsed_;
 };

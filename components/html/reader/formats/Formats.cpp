@@ -80,14 +80,14 @@ int indentOf(const ComputedStyle& style, Side side, int outerWidth) {
 
 }  // namespace
 
-const Formats::Runs& Formats::runsOf(const ComputedStyle& style) {
-    const auto [entry, isNew] = runs_.try_emplace(&style);
-    Runs& runs = entry->second;
+const Shared<RtfCharProperty>& Formats::runOf(const ComputedStyle& style, bool isRightToLeft) {
+    const auto [entry, isNew] = runs_[isRightToLeft].try_emplace(&style);
+    Shared<RtfCharProperty>& run = entry->second;
     if (isNew) {
-        runs.leftwards = runs.plain = charactersOf(style);
-        if (style.rightToLeft) runs.leftwards.edit().RightToLeft = 1;
+        run = charactersOf(style);
+        if (isRightToLeft) run.edit().RightToLeft = 1;
     }
-    return runs;
+    return run;
 }
 
 RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {

@@ -11,15 +11,10 @@ namespace folioport::html {
 /// Turns computed styles into the records of the model, and enters their fonts and colours in the document.
 class Formats {
 public:
-    /// The formatting of an element's text: of letters that run from left to right, and of the others.
-    struct Runs {
-        document::Shared<document::RtfCharProperty> plain;
-        document::Shared<document::RtfCharProperty> leftwards;
-    };
-
     explicit Formats(document::RtfDocument& document) : document_(document) {}
 
-    const Runs& runsOf(const ComputedStyle& style);
+    /// The formatting of an element's text.
+    const document::Shared<document::RtfCharProperty>& runOf(const ComputedStyle& style, bool isRightToLeft = false);
     /// The box of a block with that style.
     Box boxInside(const Box& outer, const ComputedStyle& style);
     /// The lines on all four sides of a block, if it has them. Lines in its own colour make a background fill the
@@ -42,7 +37,8 @@ private:
     document::Number colorOf(Color color) { return document_.Colors.AddItem(document::RtfColor(color)); }
 
     document::RtfDocument& document_;
-    std::unordered_map<const ComputedStyle*, Runs> runs_;
+    /// From left to right, and from right to left.
+    std::unordered_map<const ComputedStyle*, document::Shared<document::RtfCharProperty>> runs_[2];
     document::RecordPool<document::RtfParagraphProperty> paragraphs_;
 };
 

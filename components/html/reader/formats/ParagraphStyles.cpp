@@ -50,7 +50,7 @@ int ParagraphStyles::define(const std::string& key, const std::string& name, con
     defined.Name = defined.StyleId = name;
     defined.BasedOn = base;
     defined.Primary = 1;
-    defined.CharProperty = *formats_.runsOf(style).plain;
+    defined.CharProperty = *formats_.runOf(style);
     RtfParagraphProperty& paragraph = defined.ParagraphProperty = formats_.paragraphOf(box);
     paragraph.SpaceBefore = std::max(toTwips(style.margin[topSide], textWidth_), 0);
     paragraph.SpaceAfter = std::max(toTwips(style.margin[bottomSide], textWidth_), 0);

@@ -38,6 +38,40 @@ TEST_F(HtmlReaderTest, FormatsRuns) {
     EXPECT_FALSE(run(1, 1).RightToLeft.isOn());
 }
 
+// A paragraph from right to left begins with "<", and its runs of that direction stand in square brackets.
+TEST_F(HtmlReaderTest, RunsSayTheirDirections) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<p dir=rtl>א <b>Open Source</b> <i>Initiative</i>, ב", "<[א ]Open Source Initiative[, ב]"},
+        {"<p>a <i>א, 3</i> b", "a [א, 3] b"},
+        {"<p style='direction:rtl'>a!<br>b", "<a[!]\nb"},
+        {"<p dir=auto>1 <i>א</i> b", "<[1 א ]b"},
+        {"<p dir=auto>1 <i>b</i> א", "1 b [א]"},
+        // Unicode's controls come where the order would be another one without them.
+        {"<p style='unicode-bidi:plaintext'>1 א", "<[1 א]"},
+        {"<p dir=rtl>א <span dir=ltr>b</span> ב <bdi>1</bdi>", "<[א ]b[ ב ]1"},
+        {"<p dir=rtl>א <span dir=ltr>+1 (2)</span>, ב", "<[א \u2066]+1 (2)[\u2069, ב]"},
+        {"<p>a <bdi>א</bdi>: 3", "a \u2067[א]\u2069: 3"},
+        {"<p>a<span style='unicode-bidi:embed;direction:rtl'> b!</span>", "a\u2067[ ]b[!]\u2069"},
+        {"<p><bdo dir=rtl>abc", "[\u202Eabc]\u202C"},
+        {"<p>a <span dir=rtl> </span>", "a"},
+    };
+    for (const auto& [page, expected] : cases) {
+        load(page);
+        std::string text = format(0).RightToLeft.isOn() ? "<" : "";
+        bool isRightToLeft = false;
+        const auto turn = [&](bool turned) {
+            if (std::exchange(isRightToLeft, turned) != turned) text += turned ? '[' : ']';
+        };
+        for (const ParagraphItem& item : paragraph(0).Items) {
+            const auto* run = std::get_if<RtfChar>(&item);
+            turn(run && run->Property->RightToLeft.isOn());
+            text += run ? run->Text : "\n";
+        }
+        turn(false);
+        EXPECT_EQ(text, expected) << page;
+    }
+}
+
 TEST_F(HtmlReaderTest, NamesStylesAndTheDocument) {
     load(
         "<html lang=de-AT><title> A\n title </title><meta name=Author content=Me>"
