@@ -2,6 +2,8 @@
 
 #include "components/fb2/BookWalker.h"
 #include "components/fb2/TitleInfo.h"
+#include "components/fb2/elements.h"
+#include "document/model/text/TextDirections.h"
 #include "embedded/template.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/xml/XmlDocument.h"
@@ -24,6 +26,18 @@ void writePart(const std::filesystem::path& file, std::string_view content, std:
     writer.close();
 }
 
+/// As the first pages tell.
+bool isRightToLeft(pugi::xml_node book) {
+    constexpr std::size_t sampleSize = 64 * 1024;
+    const auto isBody = [](pugi::xml_node child) { return localName(child.name()) == "body"; };
+    std::string sample;
+    book.find_child(isBody).find_node([&](pugi::xml_node node) {
+        if (fb2::isText(node)) sample += node.value();
+        return sample.size() >= sampleSize;
+    });
+    return document::isMostlyRightToLeft(sample);
+}
+
 }  // namespace
 
 void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
@@ -37,7 +51,7 @@ void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesyst
     std::filesystem::create_directories(destinationFolder / "word" / "media");
     fb2::DocumentRels relationships;
     fb2::Pictures pictures(destinationFolder / "word", relationships);
-    fb2::Document document(relationships);
+    fb2::Document document(relationships, isRightToLeft(book->root()));
     fb2::BookWalker(document, pictures).Convert(book->root());
     const fb2::TitleInfo titleInfo(book->root());
 

@@ -19,6 +19,8 @@ constexpr std::string_view contentsBegin =
     R"(<w:docPartUnique/></w:docPartObj></w:sdtPr><w:sdtContent>)"
     R"(<w:p><w:pPr><w:pStyle w:val="TOCHeading"/>)";
 
+constexpr std::string_view rightToLeftParagraph = "<w:bidi/>";
+
 constexpr std::string_view contentsHeading =
     R"(</w:pPr><w:r><w:t xml:space="preserve">Contents</w:t></w:r></w:p>)"
     R"(<w:p><w:r><w:fldChar w:fldCharType="begin"/></w:r>)"
@@ -35,7 +37,7 @@ void append(std::string& xml, const Pieces&... pieces) {
     ((xml += pieces), ...);
 }
 
-void writeFormat(std::string& xml, const RunFormat& format, bool isLink) {
+void writeFormat(std::string& xml, const RunFormat& format, bool isLink, bool isRightToLeft) {
     using Style = RunFormat::Style;
     const Style style = isLink ? Style::none : format.outermost;
     const std::size_t begin = xml.size();
@@ -47,6 +49,7 @@ void writeFormat(std::string& xml, const RunFormat& format, bool isLink) {
     if (format.isStruck) xml += "<w:strike/>";
     if (format.position == RunFormat::Position::subscript) xml += R"(<w:vertAlign w:val="subscript"/>)";
     if (format.position == RunFormat::Position::superscript) xml += R"(<w:vertAlign w:val="superscript"/>)";
+    if (isRightToLeft) xml += "<w:rtl/>";
     if (xml.size() == begin) return;
     xml.insert(begin, "<w:rPr>");
     xml += "</w:rPr>";
@@ -65,14 +68,15 @@ std::string_view styleFor(std::string_view context) {
 }
 
 void Document::AddParagraph(const Paragraph& paragraph, std::string_view context) {
-    beginParagraph(styleFor(context), {});
+    const Directions directions = Directions::ofLine(paragraph.text(), isRightToLeft_);
+    beginParagraph(styleFor(context), directions.isRightToLeft() ? rightToLeftParagraph : "");
     if (paragraph.hasText() && (context == "title" || context == "subtitle")) {
         const int number = bookmarkNumber_++;
         const std::string bookmark = "heading" + std::to_string(number);
         writeBookmark(bookmark, number);
-        addEntry(paragraph, context == "title" ? "TOC1" : "TOC2", bookmark);
+        addEntry(paragraph, directions, context == "title" ? "TOC1" : "TOC2", bookmark);
     }
-    writeRuns(body_, paragraph, false);
+    writeRuns(body_, paragraph, directions, false);
     endParagraph();
 }
 
@@ -119,11 +123,13 @@ void Document::writeBookmark(std::string_view name, int number) {
     append(body_, R"("/><w:bookmarkEnd w:id=")", id, R"("/>)");
 }
 
-void Document::addEntry(const Paragraph& heading, std::string_view style, const std::string& bookmark) {
+void Document::addEntry(const Paragraph& heading, const Directions& directions, std::string_view style,
+                        const std::string& bookmark) {
     append(entries_, R"(<w:p><w:pPr><w:pStyle w:val=")", style,
-           R"("/><w:tabs><w:tab w:val="right" w:leader="dot" w:pos="9345"/></w:tabs></w:pPr><w:hyperlink w:anchor=")",
-           bookmark, R"(">)");
-    writeRuns(entries_, heading, true);
+           R"("/><w:tabs><w:tab w:val="right" w:leader="dot" w:pos="9345"/></w:tabs>)",
+           directions.isRightToLeft() ? rightToLeftParagraph : "", R"(</w:pPr><w:hyperlink w:anchor=")", bookmark,
+           R"(">)");
+    writeRuns(entries_, heading, directions, true);
     append(entries_, R"(<w:r><w:tab/></w:r><w:r><w:fldChar w:fldCharType="begin"/></w:r>)",
            R"(<w:r><w:instrText xml:space="preserve"> PAGEREF )", bookmark, R"( \h </w:instrText></w:r>)",
            R"(<w:r><w:fldChar w:fldCharType="separate"/></w:r><w:r><w:fldChar w:fldCharType="end"/></w:r>)",
@@ -131,7 +137,7 @@ void Document::addEntry(const Paragraph& heading, std::string_view style, const 
 }
 
 /// An entry of the table of contents is a link itself and has no pictures.
-void Document::writeRuns(std::string& xml, const Paragraph& paragraph, bool isEntry) {
+void Document::writeRuns(std::string& xml, const Paragraph& paragraph, const Directions& directions, bool isEntry) {
     pugi::xml_attribute openLink;
     for (const Paragraph::Run& run : paragraph.runs()) {
         const std::string_view text = run.picture ? std::string_view() : paragraph.textOf(run);
@@ -143,16 +149,18 @@ void Document::writeRuns(std::string& xml, const Paragraph& paragraph, bool isEn
             if (link) writeLinkBegin(xml, trim(link.value()));
             openLink = link;
         }
-        xml += "<w:r>";
         if (run.picture) {
+            xml += "<w:r>";
             writeDrawing(xml, *run.picture);
-        } else {
-            writeFormat(xml, run.format, !link.empty());
-            xml += R"(<w:t xml:space="preserve">)";
-            appendXml(xml, text);
-            xml += "</w:t>";
+            xml += "</w:r>";
         }
-        xml += "</w:r>";
+        directions.split(text, run.begin, [&](std::string_view part, bool isRightToLeft) {
+            xml += "<w:r>";
+            writeFormat(xml, run.format, !link.empty(), isRightToLeft);
+            xml += R"(<w:t xml:space="preserve">)";
+            appendXml(xml, part);
+            xml += "</w:t></w:r>";
+        });
     }
     if (openLink) xml += "</w:hyperlink>";
 }
@@ -185,8 +193,8 @@ void Document::writeDrawing(std::string& xml, const Picture& picture) {
 void Document::beginTable(int columns) {
     // Word processors join tables that touch.
     if (body_.ends_with("</w:tbl>")) AddEmptyLine();
-    body_ += R"(<w:tbl><w:tblPr><w:tblStyle w:val="TableGrid"/><w:tblW w:w="0" w:type="auto"/>)"
-             R"(<w:tblLook w:val="04A0"/></w:tblPr><w:tblGrid>)";
+    append(body_, R"(<w:tbl><w:tblPr><w:tblStyle w:val="TableGrid"/>)", isRightToLeft_ ? "<w:bidiVisual/>" : "",
+           R"(<w:tblW w:w="0" w:type="auto"/><w:tblLook w:val="04A0"/></w:tblPr><w:tblGrid>)");
     for (int column = 0; column < columns; ++column) {
         const int width = textWidth * (column + 1) / columns - textWidth * column / columns;
         append(body_, R"(<w:gridCol w:w=")", std::to_string(width), R"("/>)");
@@ -229,6 +237,7 @@ void Document::write(BufferedFileWriter& part) const {
     if (hasContents) {
         part.Write(contentsBegin);
         if (hasTitlePage) part.Write(pageBreak);
+        if (isRightToLeft_) part.Write(rightToLeftParagraph);
         for (const std::string_view piece : {contentsHeading, std::string_view(entries_), contentsEnd})
             part.Write(piece);
     }

@@ -10,6 +10,7 @@
 #include "components/fb2/DocumentRels.h"
 #include "components/fb2/Paragraph.h"
 #include "components/fb2/Pictures.h"
+#include "document/model/text/TextDirections.h"
 #include "platform/files/BufferedFileWriter.h"
 
 namespace folioport::fb2 {
@@ -20,7 +21,9 @@ std::string_view styleFor(std::string_view context);
 /// Writes the content of the main part. Everything given goes to its end, headings to the table of contents as well.
 class Document {
 public:
-    explicit Document(DocumentRels& relationships) : relationships_(relationships) {}
+    /// Most of the book's text runs from right to left, or not.
+    Document(DocumentRels& relationships, bool isRightToLeft)
+        : relationships_(relationships), isRightToLeft_(isRightToLeft) {}
 
     /// `context` is the name of the element that the paragraph stands in.
     void AddParagraph(const Paragraph& paragraph, std::string_view context);
@@ -46,8 +49,11 @@ public:
     void write(BufferedFileWriter& part) const;
 
 private:
-    void addEntry(const Paragraph& heading, std::string_view style, const std::string& bookmark);
-    void writeRuns(std::string& xml, const Paragraph& paragraph, bool isEntry);
+    using Directions = document::TextDirections;
+
+    void addEntry(const Paragraph& heading, const Directions& directions, std::string_view style,
+                  const std::string& bookmark);
+    void writeRuns(std::string& xml, const Paragraph& paragraph, const Directions& directions, bool isEntry);
     void writeLinkBegin(std::string& xml, std::string_view address);
     void writeDrawing(std::string& xml, const Picture& picture);
     void writeBookmark(std::string_view name, int number);
@@ -55,6 +61,7 @@ private:
     void endParagraph();
 
     DocumentRels& relationships_;
+    bool isRightToLeft_;
     common::Bookmarks bookmarks_;
     std::vector<std::string_view> targets_;  // ids that wait for a paragraph
     std::string body_;

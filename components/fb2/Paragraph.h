@@ -46,6 +46,7 @@ public:
     bool isEmpty() const { return !hasText_ && !hasPicture_; }
 
     const std::vector<Run>& runs() const { return runs_; }
+    std::string_view text() const { return text_; }
     std::string_view textOf(const Run& run) const;
 
 private:

@@ -7,6 +7,7 @@
 #include "components/txt/LineBlocks.h"
 #include "components/txt/chosenCodePage.h"
 #include "document/model/properties/bookSection.h"
+#include "document/model/text/TextDirections.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
@@ -41,9 +42,14 @@ std::size_t controlLength(std::string_view text) {
 TxtReader::TxtReader(RtfDocument& document, OOXWriter& writer, std::function<void(std::int32_t)> progress)
     : writer_(writer), progress_(std::move(progress)) {
     RtfParagraphStyle style = typewriterStyle(document.Fonts);
-    paragraphFormat_ = style.ParagraphProperty;
-    paragraphFormat_.edit().Style = style.StyleNumber;
-    textFormat_ = style.CharProperty;
+    for (const bool isRightToLeft : {false, true}) {
+        RtfParagraphProperty& paragraph = paragraphFormats_[isRightToLeft].edit();
+        paragraph = style.ParagraphProperty;
+        paragraph.Style = style.StyleNumber;
+        RtfCharProperty& text = textFormats_[isRightToLeft].edit();
+        text = style.CharProperty;
+        if (isRightToLeft) paragraph.RightToLeft = text.RightToLeft = 1;
+    }
     document.Styles.AddItem(std::move(style));
 }
 
@@ -78,6 +84,7 @@ std::string TxtReader::findEncoding(const std::filesystem::path& file, std::opti
 }
 
 void TxtReader::addLines(std::string_view text) {
+    if (!hasLines_) isRightToLeft_ = isMostlyRightToLeft(text);
     while (!text.empty()) {
         const auto end = std::ranges::find_if(text, [](char byte) { return byte == '\n' || byte == '\r'; });
         addLine({text.begin(), end});
@@ -88,12 +95,17 @@ void TxtReader::addLines(std::string_view text) {
 }
 
 void TxtReader::addLine(std::string_view line) {
-    RtfParagraph paragraph{.Property = paragraphFormat_, .CharProperty = textFormat_};
+    const TextDirections directions = TextDirections::ofLine(line, isRightToLeft_);
+    RtfParagraph paragraph{.Property = paragraphFormats_[directions.isRightToLeft()],
+                           .CharProperty = textFormats_[directions.isRightToLeft()]};
+    const std::size_t size = line.size();
     while (!line.empty()) {
         std::size_t length = 0;
         while (length < line.size() && controlLength(line.substr(length)) == 0) ++length;
-        if (length > 0) paragraph.AddItem(RtfChar{std::string(line.substr(0, length)), textFormat_});
-        if (line.front() == '\f') paragraph.AddItem(RtfCharSpecial{RtfCharSpecial::PageBreak, {}, textFormat_});
+        directions.split(line.substr(0, length), size - line.size(), [&](std::string_view part, bool isRightToLeft) {
+            paragraph.AddItem(RtfChar{std::string(part), textFormats_[isRightToLeft]});
+        });
+        if (line.front() == '\f') paragraph.AddItem(RtfCharSpecial{RtfCharSpecial::PageBreak, {}, textFormats_[false]});
         line.remove_prefix(length > 0 ? length : controlLength(line));
     }
     if (isLineOpen_) {

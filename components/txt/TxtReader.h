@@ -27,8 +27,10 @@ private:
 
     document::OOXWriter& writer_;
     std::function<void(std::int32_t)> progress_;
-    document::Shared<document::RtfParagraphProperty> paragraphFormat_;
-    document::Shared<document::RtfCharProperty> textFormat_;
+    // Each from left to right, and from right to left.
+    document::Shared<document::RtfParagraphProperty> paragraphFormats_[2];
+    document::Shared<document::RtfCharProperty> textFormats_[2];
+    bool isRightToLeft_ = false;  // most of the text
     bool hasLines_ = false;
     bool isLineOpen_ = false;  // the next block goes on with it
 };

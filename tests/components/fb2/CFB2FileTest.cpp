@@ -385,6 +385,15 @@ TEST_F(CFB2FileTest, TablesKeepEachValueInItsColumn) {
     EXPECT_EQ(document_->root().select_nodes("//w:tc").size(), 64u);
 }
 
+TEST_F(CFB2FileTest, TextAndTablesRunFromRightToLeft) {
+    EXPECT_EQ(
+        convert(section("<p>Windows 10 <strong>שלום C++!</strong></p><table><tr><td>שלום לכולם</td></tr></table>")),
+        "ParagraphStyle(Windows 10[rtl: ][StrongStyle rtl:שלום ][StrongStyle:C][StrongStyle rtl:++!]) "
+        "table1(row(cell(ParagraphStyle([rtl:שלום לכולם]))))");
+    EXPECT_EQ(document_->root().select_nodes("//w:pPr/w:bidi").size(), 2u);
+    EXPECT_TRUE(document_->root().select_node("//w:tblPr/w:bidiVisual"));
+}
+
 TEST_F(CFB2FileTest, BadInputIsAFailure) {
     const std::string good = section("<p>text</p>");
     std::string deep;

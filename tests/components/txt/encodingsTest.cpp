@@ -124,6 +124,17 @@ TEST_F(TxtTest, LinesAreTypewrittenAndControlCharactersGo) {
     EXPECT_NE(styles.find("<w:sz w:val=\"20\"/>"), std::string::npos);
 }
 
+TEST_F(TxtTest, LinesRunInTheirDirections) {
+    const std::string text = "שלום (Dan) לכולם\nWindows 10 שלום\n1.2.2024\nC++\n";
+    EXPECT_EQ(thereAndBack(text), text);
+    const std::string document = readFile(pivot() / "word/document.xml");
+    std::string directions;
+    for (std::size_t end, begin = 0; (end = document.find("</w:p>", begin)) != document.npos; begin = end + 1)
+        directions += document.substr(begin, end - begin).find("<w:bidi ") == document.npos ? '>' : '<';
+    EXPECT_EQ(directions, "<<<>");
+    EXPECT_NE(document.find(">Windows 10</w:t>"), std::string::npos);
+}
+
 TEST_F(TxtTest, NothingStaysNothing) {
     for (const char* bytes : {"", "\uFEFF", "\xFF\xFE", "\n\n", "\f\n"}) EXPECT_EQ(thereAndBack(bytes), "");
     EXPECT_EQ(saved(encodingOption("1200")), "");
