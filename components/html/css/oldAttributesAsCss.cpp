@@ -22,7 +22,7 @@ std::string alignmentAsCss(pugi::xml_node element, std::string value) {
     if (value == "middle") value = "center";
     if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value);
     if (value == "center") return "margin-left:auto;margin-right:auto;";
-    return value == "right" ? "margin-left:auto;" : "";
+    return value == "right" ? "margin-left:auto;" : value == "left" ? "margin-right:auto;" : "";
 }
 
 /// Pixels or a percentage, whatever follows the number.

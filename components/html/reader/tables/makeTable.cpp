@@ -106,14 +106,17 @@ private:
         return {place.column, place.columns, {content.least + padding, content.most + padding}, given};
     }
 
+    /// Where columns run from the right, the code `Right` stands for the left.
     Number alignment() const {
         const Sides<Length>& margin = parts_.style->margin;
+        const bool isRightToLeft = parts_.style->rightToLeft;
         const pugi::xml_node parent = parts_.element.parent();
         if (parent.name() == std::string_view("center") ||
             equalIgnoringCase(parent.attribute("align").value(), "center"))
             return RtfTableProperty::Centre;
-        if (!margin[leftSide].isAutomatic()) return {};
-        return margin[rightSide].isAutomatic() ? RtfTableProperty::Centre : RtfTableProperty::Right;
+        if (!margin[isRightToLeft ? rightSide : leftSide].isAutomatic()) return {};
+        return margin[isRightToLeft ? leftSide : rightSide].isAutomatic() ? RtfTableProperty::Centre
+                                                                          : RtfTableProperty::Right;
     }
 
     RtfTableProperty tableProperty(int indent) const {

@@ -112,10 +112,13 @@ Declarations TableWriter::tableDeclarations(bool beginsPage) const {
         declarations.add("width", document::twipsText(width));
     }
     const double indent = twips(first.Indent, first.IndentUnit);
+    const bool isAtEnd = first.RowAlignment == RtfTableProperty::Right;
     if (first.RowAlignment == RtfTableProperty::Centre) {
         declarations.add("margin", "0 auto");
-    } else if (first.RowAlignment == RtfTableProperty::Right || inside_.isRightToLeft) {
+    } else if (isAtEnd != inside_.isRightToLeft) {
         declarations.add("margin", "0 0 0 auto");
+    } else if (isAtEnd) {
+        declarations.add("margin", "0 auto 0 0");
     } else if (indent > 0 || !writing_.isChapter) {
         declarations.add("margin", shortSides(0, 0, 0, indent), "0");
     }

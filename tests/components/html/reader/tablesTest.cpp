@@ -64,6 +64,19 @@ TEST_F(HtmlReaderTest, GivesCellsTheLookOfTheirRows) {
     EXPECT_EQ(table(0).Property->RowAlignment, RtfTableProperty::Centre);
 }
 
+TEST_F(HtmlReaderTest, PlacesATableAtTheStartOrTheEndOfItsLines) {
+    const std::pair<const char*, Number> cases[] = {
+        {"<table align=left>", {}},
+        {"<table align=right>", RtfTableProperty::Right},
+        {"<table dir=rtl align=left>", RtfTableProperty::Right},
+        {"<table dir=rtl style='margin:0 0 0 auto'>", {}},
+    };
+    for (const auto& [tag, alignment] : cases) {
+        load(tag + std::string("<td>a</table>"));
+        EXPECT_EQ(table(0).Property->RowAlignment, alignment) << tag;
+    }
+}
+
 TEST_F(HtmlReaderTest, FlattensWhatIsNestedTooDeep) {
     for (const char* level : {"<table><td>x", "<ol><li>x", "<blockquote>x"}) {
         std::string page;

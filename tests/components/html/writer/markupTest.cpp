@@ -131,6 +131,12 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
     EXPECT_TRUE(page(start + row(heading, "<w:tblHeader/>") + row(cell("b")) + "</w:tbl>").find("<thead><tr><td") !=
                 std::string::npos);
 
+    const std::string fromRight =
+        "<w:tbl><w:tblPr><w:bidiVisual/><w:jc w:val='right'/></w:tblPr><w:tblGrid>"
+        "<w:gridCol w:w='1000'/></w:tblGrid>" +
+        row(cell("a")) + "</w:tbl>";
+    EXPECT_TRUE(page(fromRight).starts_with("<table dir='rtl' style='width:50pt;margin:0 auto 0 0'>"));
+
     // A row or column in which no cell begins, and a head without a body, would be invalid.
     EXPECT_EQ(
         chapter(start + row(cell("a", wide + upper), "<w:tblHeader/>") + row(cell("", wide + lower)) + "</w:tbl>"),
