@@ -30,6 +30,13 @@ constexpr int encrypted = 1, stronglyEncrypted = 1 << 6;  // flags of an entry
 constexpr std::size_t entrySize = 46, headerSize = 30, endSize = 22;
 constexpr std::size_t wideEndSize = 76;  // with the record after it, which tells where it is
 
+/// So much text may have been packed to less than its `ratio`th part.
+struct DenseTextBound {
+    std::uint64_t megabytes, ratio;
+};
+constexpr DenseTextBound boundOfDocument{32, 300};  // a table of empty cells reaches 260
+constexpr DenseTextBound boundOfBook{8, 100};       // HTML takes a hundred times as much memory
+
 /// Archives mostly don't tell in which encoding they write names; what reads as UTF-8 is hardly ever anything else.
 std::string decodeName(std::string_view name) {
     name = name.substr(0, name.find('\0'));
@@ -169,13 +176,30 @@ const ZipReader::Entry* ZipReader::find(std::string_view name) const {
     return entry == entries_.end() ? nullptr : &*entry;
 }
 
-void ZipReader::checkSize() const {
-    std::uint64_t size = 0;
+void ZipReader::checkSize() {
+    if (entries_.size() > maximumEntries) refuse("over 100,000 entries");
+    // The HTML of a book may begin with anything, but a book has no pictures without compression, as documents have.
+    const bool isBook = find("mimetype");
+    const auto [megabytes, ratio] = isBook ? boundOfBook : boundOfDocument;
+    std::uint64_t size = 0, denseText = 0;
     for (const Entry& entry : entries_) {
         if (entry.size > maximumSize - size) refuse("over 4 GiB unpacked");
         size += entry.size;
+        if (entry.size / ratio > entry.compressedSize && (isBook || isMarkup(entry))) denseText += entry.size;
     }
-    if (entries_.size() > maximumEntries) refuse("over 100,000 entries");
+    if (denseText > megabytes << 20) {
+        refuse("over " + std::to_string(megabytes) + " MB of text, packed to less than a " + std::to_string(ratio) +
+               "th");
+    }
+}
+
+// XML begins with "<" in every encoding, behind a byte order mark or blanks.
+bool ZipReader::isMarkup(const Entry& entry) {
+    using namespace std::string_view_literals;
+    if (entry.flags & encrypted) return false;
+    const std::string start = readStart(entry, 1000);
+    const std::size_t first = start.find_first_not_of("\xEF\xBB\xBF\xFE\xFF\0 \t\r\n"sv);
+    return first != std::string::npos && start[first] == '<';
 }
 
 void ZipReader::read(const Entry& entry, const std::optional<std::string>& password, const Sink& sink) {

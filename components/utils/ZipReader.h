@@ -39,8 +39,9 @@ public:
     /// The first entry of exactly this name.
     const Entry* find(std::string_view name) const;
 
-    /// Refuses archives that nobody makes in good faith: over 4 GiB unpacked, or 100,000 entries.
-    void checkSize() const;
+    /// Refuses archives that nobody makes in good faith: over 4 GiB unpacked, 100,000 entries, or much text that was
+    /// packed to nearly nothing. It gets many times larger once it is read, so that a few KB could fill the memory.
+    void checkSize();
 
     /// Hands the entry's bytes to `sink`, small entries in one piece. They are sound only when the call has returned.
     void read(const Entry& entry, const std::optional<std::string>& password, const Sink& sink);
@@ -56,6 +57,7 @@ private:
     std::string readAt(std::uint64_t position, std::size_t size) const;
     void readAt(std::uint64_t position, char* bytes, std::size_t size) const;
     void readDirectory(std::string_view directory, std::uint64_t archiveStart);
+    bool isMarkup(const Entry& entry);
     std::string_view readWhole(Data& data, const Entry& entry);
     /// Stops early when `sink` answers false.
     void stream(Data& data, const Entry& entry, const std::function<bool(std::string_view)>& sink);

@@ -193,6 +193,24 @@ TEST_F(ArchiveTest, DamagedArchivesAreRefusedWithAReason) {
     EXPECT_EQ(utils->LastError(), archive.string() + ": over 100,000 entries");
 }
 
+TEST_F(ArchiveTest, TextThatFillsTheMemoryIsRefused) {
+    using namespace std::string_literals;
+    const std::string blanks(32 << 20, ' ');
+    const struct {
+        Files files;
+        HRESULT result;
+    } cases[] = {{{{"a.xml", "<a>" + blanks}}, errorFileFormat},
+                 {{{"a.bmp", "\xFF\xFE<\0a\0"s + blanks}}, errorFileFormat},
+                 {{{"a.xml", "<a>" + blanks.substr(99)}}, S_OK},
+                 {{{"a.bmp", "BM" + blanks}}, S_OK},
+                 {{{"mimetype", "application/epub+zip"}, {"a.html", "BM" + blanks.substr(24 << 20)}}, errorFileFormat}};
+    for (const auto& [files, result] : cases) {
+        pack(files);
+        EXPECT_EQ(utils->ExtractFilesToMemory(archive, {}), result) << files.back().first << utils->LastError();
+    }
+    EXPECT_EQ(utils->LastError(), archive.string() + ": over 8 MB of text, packed to less than a 100th");
+}
+
 TEST_F(ArchiveTest, ArchivesOfOtherProgramsAreRead) {
     const std::string program =
         "python3 -c 'import sys, zipfile\n"
