@@ -13,9 +13,15 @@ HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::s
         const auto checkStop = [&](std::int32_t) {
             if (stop.stop_requested()) throw Cancelled();
         };
+        // Beyond these the pages would take gigabytes, and so might a file of some KB.
+        constexpr std::int64_t mostParagraphs = 5'000'000, mostCells = 2'000'000;
         document::RtfDocument document;
         document::OOXReader reader(pivotFolder.empty() ? pivotFolder : std::filesystem::absolute(pivotFolder), document,
-                                   checkStop, {.keepsOpenWidths = true, .prefersDrawingMl = true});
+                                   checkStop,
+                                   {.keepsOpenWidths = true,
+                                    .prefersDrawingMl = true,
+                                    .paragraphsLeft = mostParagraphs,
+                                    .cellsLeft = mostCells});
         fo::FoWriter writer(document);
         reader.Parse(writer);
         foXml = writer.finish();

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <limits>
+
 namespace folioport::document {
 
 /// Where a receiver that lays out pages wants other things than one that writes a file.
@@ -8,6 +11,9 @@ struct ReadingOptions {
     bool keepsOpenWidths = false;
     /// Of a drawing that is there in both forms DrawingML is read, not VML.
     bool prefersDrawingMl = false;
+    /// So many may still come; a text with more is refused.
+    std::int64_t paragraphsLeft = std::numeric_limits<std::int64_t>::max();
+    std::int64_t cellsLeft = std::numeric_limits<std::int64_t>::max();
 };
 
 }  // namespace folioport::document

@@ -87,9 +87,10 @@ std::string drawingXmlOf(const std::filesystem::path& pivotFolder, const std::st
     return xml;
 }
 
-void layOut(const std::string& drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
+void layOut(std::string drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
             ViewerListener& listener, const std::stop_token& stop) {
     common::requireSuccess(viewer.SetDrawingXml(drawingXml), viewer, "the page layout refuses the document");
+    std::string().swap(drawingXml);  // the viewer has a copy, and long documents have hundreds of MB
     common::requireSuccess(viewer.SetCommandRenderer(pages), viewer, "the page layout refuses its target");
 
     Layout layout;

@@ -12,7 +12,7 @@ std::string drawingXmlOf(const std::filesystem::path& pivotFolder, const std::st
 
 /// Has the page holder lay out drawing XML into recorded pages, and waits for it. `listener` hears of the layout on
 /// this thread. Throws Failure or Cancelled, also what the listener throws.
-void layOut(const std::string& drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
+void layOut(std::string drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
             ViewerListener& listener, const std::stop_token& stop);
 
 }  // namespace folioport::dispatch

@@ -5,6 +5,7 @@
 #include "document/docxreader/text/OOXMathReader.h"
 #include "document/docxreader/text/OOXRunReader.h"
 #include "document/model/fields/FieldInstruction.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::document {
 namespace {
@@ -43,6 +44,7 @@ void addField(const OOXReaderParameter& parameter, pugi::xml_node node, std::str
 
 RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node) {
     DocxReading& reading = parameter.reading;
+    if (--reading.options.paragraphsLeft < 0) throw Failure(errorFileFormat, "the text has too many paragraphs");
     const ParagraphFormat format = reading.formats.paragraph(parameter, node.child("w:pPr"));
     RtfParagraph paragraph;
     paragraph.Property = format.property;

@@ -9,6 +9,7 @@
 #include "document/docxreader/properties/OOXTablePropertyReader.h"
 #include "document/docxreader/text/OOXContentReader.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::document {
 namespace {
@@ -98,6 +99,8 @@ std::vector<pugi::xml_node> TableReading::cellsOf(pugi::xml_node row) {
             marks_.push_back({cellCount_, child});
         }
     }
+    parameter_.reading.options.cellsLeft -= std::ssize(cells);
+    if (parameter_.reading.options.cellsLeft < 0) throw Failure(errorFileFormat, "the text has too many cells");
     return cells;
 }
 

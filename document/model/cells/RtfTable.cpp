@@ -91,6 +91,9 @@ void RtfTable::CalculateGrid(std::int64_t textWidth) {
                 cell.Width = edges.cells[j] - left;
                 cell.WidthUnit = TableUnit::Twips;
             }
+            // Neighbours in a column are mostly alike, and share their record again.
+            if (i > 0 && j < Rows[i - 1].Cells.size() && Rows[i - 1].Cells[j].Property == Rows[i].Cells[j].Property)
+                Rows[i].Cells[j].Property = Rows[i - 1].Cells[j].Property;
             used = end;
             left = edges.cells[j];
         }

@@ -90,6 +90,12 @@ TEST(FoReader, BoundsWhatIsHostile) {
     EXPECT_EQ(readFo("<fo:root/>")->sections.at(0).blocks.size(), 1);
     EXPECT_EQ(outline(readFlow(nested("<fo:block>", "</fo:block>", 1'990))->sections[0].blocks), "x");
 
+    // The 5,000,000th byte is within a character.
+    std::string letters = "a";
+    while (letters.size() < 5'000'100) letters += "é";
+    const auto cut = readFlow("<fo:block>" + letters + "</fo:block><fo:block>b</fo:block>");
+    EXPECT_EQ(outline(cut->sections[0].blocks), letters.insert(4'999'999, "|") + "|b");
+
     const std::string tooDeep[] = {nested("<fo:inline>", "</fo:inline>", 2'001),
                                    nested("<x:float><x:frame>", "</x:frame></x:float>", 500)};
     for (const std::string& flow : tooDeep) EXPECT_THROW(readFlow(flow), Failure);

@@ -67,6 +67,25 @@ TEST_F(ReaderTest, ProgressRisesAndMayStopTheWork) {
     EXPECT_EQ(calls, 2);
 }
 
+TEST_F(ReaderTest, AReceiverMayRefuseLongTexts) {
+    finishPackage("<w:p/><w:tbl><w:tr><w:tc><w:p/></w:tc><w:tc/></w:tr></w:tbl>");
+    const struct {
+        std::int64_t paragraphs, cells;
+        std::string reason;
+    } cases[] = {{3, 2, ""}, {2, 2, "the text has too many paragraphs"}, {3, 1, "the text has too many cells"}};
+    for (const auto& [paragraphs, cells, reason] : cases) {
+        RtfDocument target;
+        Nobody nobody;
+        std::string found;
+        try {
+            OOXReader(pivot(), target, {}, {.paragraphsLeft = paragraphs, .cellsLeft = cells}).Parse(nobody);
+        } catch (const Failure& failure) {
+            found = failure.text();
+        }
+        EXPECT_EQ(found, reason);
+    }
+}
+
 TEST_F(ReaderTest, DepthIsBoundedForWhatNeedsIt) {
     const auto nested = [](int depth, const std::string& begin, const std::string& inner, const std::string& end) {
         std::string xml;

@@ -1,5 +1,6 @@
 #include "components/layout/tree/reading/readStory.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "components/layout/tree/reading/readDrawing.h"
@@ -32,6 +33,10 @@ std::string withSingleBlanks(std::string_view text, bool followsBlank) {
     }
     return result;
 }
+
+/// A paragraph is shaped as a whole, which takes a hundred times its length. What it has beyond this goes on in the
+/// next.
+constexpr std::size_t longestParagraph = 5'000'000;
 
 /// Gathers blocks. Inline content opens a paragraph, which the next block or the end of its own block ends.
 class StoryReader {
@@ -77,6 +82,7 @@ private:
     FoReading& reading_;
     Blocks blocks_;
     std::optional<Paragraph> paragraph_;  // that is open
+    std::size_t length_ = 0;              // of that: bytes of text, and one for anything else
     std::vector<std::string_view> waitingAnchors_;
 };
 
@@ -242,6 +248,13 @@ void StoryReader::addPageField(PageField::Kind kind, const Place& place) {
 }
 
 void StoryReader::addText(std::string_view text, const Place& place) {
+    while (length_ + text.size() > longestParagraph) {
+        std::size_t end = longestParagraph - std::min(length_, longestParagraph);
+        while (end > 0 && (text[end] & 0xC0) == 0x80) --end;  // a character stays whole
+        addText(text.substr(0, end), place);
+        endParagraph();
+        text.remove_prefix(end);
+    }
     const bool collapses = place.format.collapsesBlanks;
     if (text.empty() || (!paragraph_ && (collapses || !place.isInBlock) && trim(text).empty())) return;
     std::vector<Inline>& inlines = paragraph(place).inlines;
@@ -249,14 +262,18 @@ void StoryReader::addText(std::string_view text, const Place& place) {
         inlines.size() > paragraph_->labelLength ? std::get_if<std::string>(&inlines.back().content) : nullptr;
     std::string own =
         collapses ? withSingleBlanks(text, inlines.empty() || (before && before->ends_with(' '))) : std::string(text);
+    const std::size_t size = own.size();
     if (before && inlines.back().style == place.format.text && inlines.back().link == place.link) {
         *before += own;
-    } else if (!own.empty()) {
+    } else if (size > 0) {
         addInline(std::move(own), place);
     }
+    length_ += size;
 }
 
 void StoryReader::addInline(Inline::Content content, const Place& place) {
+    if (length_ >= longestParagraph) endParagraph();
+    ++length_;
     paragraph(place).inlines.push_back({std::move(content), place.format.text, place.link});
 }
 
@@ -279,6 +296,7 @@ void StoryReader::endParagraph() {
     paragraph_->inlines.shrink_to_fit();
     blocks_.emplace_back(std::move(*paragraph_));
     paragraph_.reset();
+    length_ = 0;
 }
 
 }  // namespace
