@@ -49,7 +49,7 @@ CPdfImage& DocumentImages::findOrAdd(const Picture& picture, const auto& make) {
 CPdfImage& DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture) {
     KnownPicture& known = byPointer_[picture.get()];
     if (known.picture.expired() || known.image->isChanged()) {
-        known.image = &findOrAdd(*picture, [&] { return pictureImage(*picture); });
+        known.image = &findOrAdd(*picture, [&] { return pictureImage(*picture, inflater_); });
         known.picture = picture;
     }
     return *known.image;
@@ -62,7 +62,7 @@ CPdfImage& DocumentImages::LoadJpegFromFile(const std::filesystem::path& file) {
     return findOrAdd(picture, [&] {
         if (auto whole = jpegImage(picture.bytes, info)) return MaskedImage{std::move(*whole)};
         const CPdfError error = info.jpeg.isUsual ? CPdfError::invalidJpegData : CPdfError::unsupportedJpegFormat;
-        return withCode(codeOf(error), [&] { return pictureImage(picture); });
+        return withCode(codeOf(error), [&] { return pictureImage(picture, inflater_); });
     });
 }
 

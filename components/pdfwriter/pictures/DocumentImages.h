@@ -6,6 +6,7 @@
 #include <string>
 #include <unordered_map>
 
+#include "components/pdfwriter/file/Inflater.h"
 #include "components/pdfwriter/pictures/CPdfImage.h"
 #include "interfaces/drawing/Picture.h"
 
@@ -41,6 +42,7 @@ private:
     CPdfImage& add(ImageData data) { return images_.emplace_back(objects_, std::move(data)); }
 
     CPdfXref& objects_;
+    Inflater inflater_;
     std::deque<CPdfImage> images_;
     std::unordered_map<const Picture*, KnownPicture> byPointer_;
     std::unordered_map<std::string, CPdfImage*> byDigest_;

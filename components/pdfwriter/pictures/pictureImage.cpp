@@ -80,21 +80,21 @@ ImageData stencilImage(const Picture& stencil) {
 }
 
 /// The image of a picture that has no alpha, and needn't be decoded.
-std::optional<ImageData> directImage(const Picture& picture) {
+std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater) {
     if (picture.format == Picture::rgba) return std::nullopt;
     if (picture.format != Picture::file) return narrowestImage(picture);
     const auto info = graphics::pictureInfo(picture.bytes);
     if (!info) return std::nullopt;
-    if (info->format == graphics::PictureFormat::png) return pngImage(picture.bytes);
+    if (info->format == graphics::PictureFormat::png) return pngImage(picture.bytes, inflater);
     return info->jpeg.bitsPerComponent == 8 ? jpegImage(picture.bytes, *info) : std::nullopt;
 }
 
 }  // namespace
 
-MaskedImage pictureImage(const Picture& picture) {
+MaskedImage pictureImage(const Picture& picture, Inflater& inflater) {
     if (picture.format == Picture::stencil) return {stencilImage(picture)};
 
-    std::optional<ImageData> image = directImage(picture);
+    std::optional<ImageData> image = directImage(picture, inflater);
     std::optional<Picture> alpha;
     if (!image) {
         auto frame = picture.format == Picture::file ? graphics::decodePicture(picture.bytes) : frameOf(picture);

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "components/pdfwriter/file/Inflater.h"
 #include "components/pdfwriter/pictures/ImageData.h"
 #include "interfaces/drawing/Picture.h"
 
@@ -14,6 +15,6 @@ struct MaskedImage {
 
 /// A picture in the smallest form that loses nothing; a JPEG or PNG file keeps its data where viewers can take it.
 /// Throws Failure for a file that can't be decoded.
-MaskedImage pictureImage(const Picture& picture);
+MaskedImage pictureImage(const Picture& picture, Inflater& inflater);
 
 }  // namespace folioport::pdfwriter

@@ -1,9 +1,6 @@
 #include "components/pdfwriter/pictures/pngImage.h"
 
 #include <bit>
-#include <memory>
-
-#include <libdeflate.h>
 
 #include "graphics/pictures/Numbers.h"
 #include "graphics/pictures/encodePicture.h"
@@ -20,7 +17,7 @@ struct PngContent {
 
     std::int32_t components() const { return colors == rgb ? 3 : 1; }
     bool hasFormOfPdf() const;
-    bool inflatesToRows() const;
+    bool inflatesToRows(Inflater& inflater) const;
     ImageData image() &&;
 
     std::int32_t width = 0, height = 0;
@@ -51,24 +48,17 @@ bool PngContent::hasFormOfPdf() const {
     return colors == gray || (colors == rgb && bits >= 8);
 }
 
-bool PngContent::inflatesToRows() const {
+bool PngContent::inflatesToRows(Inflater& inflater) const {
     constexpr std::uint64_t bestRatio = 1032, mostBytes = 1 << 30;
     constexpr std::uint8_t lastFilter = 4;
     const std::uint64_t rowSize = 1 + (std::uint64_t(width) * components() * bits + 7) / 8;
     if (rowSize > std::min(data.size() * bestRatio, mostBytes) / height) return false;
 
-    const std::size_t size = rowSize * height;
-    const auto rows = std::make_unique_for_overwrite<std::uint8_t[]>(size);
-    const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> inflater(
-        libdeflate_alloc_decompressor(), &libdeflate_free_decompressor);
-    if (!inflater) throw std::bad_alloc();
-    if (libdeflate_zlib_decompress(inflater.get(), data.data(), data.size(), rows.get(), size, nullptr) != 0) {
-        return false;
-    }
-    for (std::size_t row = 0; row < size; row += rowSize) {
+    const std::span<const std::uint8_t> rows = inflater.inflate(data, rowSize * height);
+    for (std::size_t row = 0; row < rows.size(); row += rowSize) {
         if (rows[row] > lastFilter) return false;
     }
-    return true;
+    return !rows.empty();
 }
 
 ImageData PngContent::image() && {
@@ -90,9 +80,9 @@ ImageData PngContent::image() && {
 
 }  // namespace
 
-std::optional<ImageData> pngImage(std::string_view file) {
+std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater) {
     PngContent png(file);
-    if (!png.hasFormOfPdf() || !png.inflatesToRows()) return std::nullopt;
+    if (!png.hasFormOfPdf() || !png.inflatesToRows(inflater)) return std::nullopt;
     return std::move(png).image();
 }
 

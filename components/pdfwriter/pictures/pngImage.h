@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "components/pdfwriter/file/Inflater.h"
 #include "components/pdfwriter/pictures/ImageData.h"
 #include "interfaces/drawing/Picture.h"
 
@@ -10,7 +11,7 @@
 namespace folioport::pdfwriter {
 
 /// Nothing for a PNG file with transparency or interlacing, and for one whose data doesn't give its rows.
-std::optional<ImageData> pngImage(std::string_view file);
+std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater);
 
 /// Takes `bilevel`, `gray` and `rgb`; few colours get a palette.
 ImageData packedImage(const Picture& picture);

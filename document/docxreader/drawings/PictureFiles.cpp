@@ -5,8 +5,17 @@
 
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/files/files.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::document {
+namespace {
+
+// Room for 1,000 scans of A4 at 600 dpi. A picture of one colour takes a few KB, but long to unpack.
+constexpr std::int64_t mostPixels = 40'000'000'000;
+// Nothing unpacks one that claims more.
+constexpr std::int64_t largestPicture = 1'000'000'000;
+
+}  // namespace
 
 PictureFiles::Known PictureFiles::lookAt(const std::filesystem::path& file) {
     // Photos can have large descriptions before their size.
@@ -24,7 +33,11 @@ std::unique_ptr<RtfPicture> PictureFiles::open(const std::optional<std::string>&
     if (!part) return nullptr;
     const std::filesystem::path file = package_.fileOf(*part);
     const auto [entry, isNew] = known_.try_emplace(*part);
-    if (isNew) entry->second = lookAt(file);
+    if (isNew) {
+        entry->second = lookAt(file);
+        pixels_ += std::min(std::int64_t{entry->second.width} * entry->second.height, largestPicture);
+        if (pixels_ > mostPixels) throw Failure(errorFileFormat, "the pictures are too large together");
+    }
     const Known& known = entry->second;
     if (!known.isPicture) return nullptr;
 

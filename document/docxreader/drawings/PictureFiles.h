@@ -28,7 +28,8 @@ class PictureFiles {
 public:
     explicit PictureFiles(const PackageFolder& package) : package_(package) {}
 
-    /// A picture in its own size; null for a part that is missing, damaged or no picture.
+    /// A picture in its own size; null for a part that is missing, damaged or no picture. Throws Failure when all
+    /// pictures together are absurdly large.
     std::unique_ptr<RtfPicture> open(const std::optional<std::string>& part);
 
     /// Gives a picture the size at which it is shown, in twips. A size of 0 leaves its own.
@@ -46,6 +47,7 @@ private:
 
     const PackageFolder& package_;
     std::unordered_map<std::string, Known> known_;
+    std::int64_t pixels_ = 0;  // of all of them
 };
 
 }  // namespace folioport::document

@@ -1,6 +1,7 @@
 #include "document/model/text/plainText.h"
 #include "platform/files/CompoundFile.h"
 #include "platform/files/files.h"
+#include "platform/object/Failure.h"
 #include "tests/document/docxreader/ReaderTest.h"
 
 namespace folioport::document {
@@ -90,6 +91,22 @@ TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveAnEmptyFrame) {
         }
         EXPECT_EQ(text(), "\n\ntext");
     }
+}
+
+TEST_F(ReaderTest, AbsurdlyManyPixelsAreRefused) {
+    std::string billion = png;  // 40,000 by 25,000 pixels
+    billion.replace(16, 8, "\0\0\x9C\x40\0\0\x61\xA8"s);
+    std::string body;
+    const auto addPicture = [&] {
+        const std::string name = "media/" + std::to_string(body.size()) + ".png";
+        addFile("word/" + name, billion);
+        body += drawing(picture(relate("image", name)));
+    };
+    for (int count = 0; count < 40; ++count) addPicture();
+    read(body + body);
+    EXPECT_TRUE(firstShape(paragraph(79))->Picture);
+    addPicture();
+    EXPECT_THROW(read(body), Failure);
 }
 
 TEST_F(ReaderTest, TextBoxesOfDrawings) {
