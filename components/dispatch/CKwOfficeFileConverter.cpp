@@ -36,7 +36,22 @@ HRESULT CKwOfficeFileConverter::LoadFromFile(const std::filesystem::path& source
 HRESULT CKwOfficeFileConverter::SaveToFile(const std::filesystem::path& destinationFile,
                                            const std::filesystem::path& sourceFolder, const std::string& xmlOptions,
                                            std::stop_token stop) {
-    return run(stop, [&](Operation& operation) { saveDocument(operation, destinationFile, sourceFolder, xmlOptions); });
+    return run(stop, [&](Operation& operation) {
+        std::unique_lock lock(mutex_);
+        const State before = std::exchange(status_, saving);
+        lock.unlock();
+        const auto end = [&](State state) {
+            lock.lock();
+            if (status_ == saving) status_ = state;
+        };
+        try {
+            saveDocument(operation, destinationFile, sourceFolder, xmlOptions);
+        } catch (...) {
+            end(before);
+            throw;
+        }
+        end(saved);
+    });
 }
 
 HRESULT CKwOfficeFileConverter::LayOut(const Ref<IKwOfficeViewer>& viewer, ViewerListener& listener,
@@ -115,7 +130,6 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
     std::filesystem::path temporaryFolder;
     {
         std::lock_guard lock(mutex_);
-        status_ = saving;
         document = document_;
         usualType = fileType_;
         temporaryFolder = temporaryFolder_;
@@ -134,8 +148,6 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
     } else {
         saver.saveFolder(folder, document.type);
     }
-    std::lock_guard lock(mutex_);
-    if (status_ == saving) status_ = saved;
 }
 
 Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesystem::path& folder,
@@ -149,7 +161,7 @@ Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesys
     if (document_.folder == folder) pages_ = pages;
     lock.unlock();
     try {
-        layOut(drawingXml, viewer, pages, listener, stop);
+        layOut(std::move(drawingXml), viewer, pages, listener, stop);
     } catch (...) {
         lock.lock();
         if (pages_ == pages) pages_ = {};

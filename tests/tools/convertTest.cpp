@@ -241,7 +241,8 @@ TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {
     EXPECT_NE(errors_.find("File too large\n"), std::string::npos) << errors_;
     write("c.tga", Magick().make("-size 200x200 plasma:", "c.tga"));
     EXPECT_EQ(convert({"c.tga", "b.docx"}), 1);
-    EXPECT_EQ(errors_, "c.tga: a temporary file: File too large\n");
+    EXPECT_EQ(errors_,
+              "c.tga: no room for temporary files in " + setting_.temporaryFolder.string() + ": File too large\n");
     EXPECT_EQ(read("b.txt"), "old");
     EXPECT_EQ(read("b.docx"), "old");
     EXPECT_EQ(list("."), (Names{"a.txt", "b.docx", "b.txt", "c.tga"}));

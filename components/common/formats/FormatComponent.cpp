@@ -1,7 +1,9 @@
 #include "components/common/formats/FormatComponent.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <future>
+#include <system_error>
 #include <thread>
 
 #include "components/common/failureOf.h"
@@ -16,11 +18,22 @@ std::string formatOf(const std::filesystem::path& file) {
     return std::string(fileType::nameOf(fileType::ofExtension(file.extension().string())));
 }
 
+/// A failure with a file in `folder` as `text`; but when the disk is full, the user needs to know which.
+Failure temporaryFailure(const Failure& failure, const std::filesystem::path& folder, std::string text) {
+    for (const int error : {ENOSPC, EDQUOT, EFBIG}) {
+        const std::string reason = ": " + std::generic_category().message(error);
+        if (failure.text().ends_with(reason))
+            text = "no room for temporary files in " + folder.parent_path().string() + reason;
+    }
+    return {failure.code(), std::move(text)};
+}
+
 /// "FOLDER/word/a.xml: why" becomes "word/a.xml: why", and "FOLDER: why" only "why".
 Failure withoutFolder(const Failure& failure, const std::filesystem::path& folder) {
     if (folder.empty()) return failure;
     for (const std::string& start : {folder.string() + '/', folder.string() + ": "}) {
-        if (failure.text().starts_with(start)) return {failure.code(), failure.text().substr(start.size())};
+        if (failure.text().starts_with(start))
+            return temporaryFailure(failure, folder, failure.text().substr(start.size()));
     }
     return failure;
 }
@@ -34,7 +47,9 @@ Failure withoutScratchFile(const Failure& failure) {
     const std::size_t folderEnd = failure.text().find('/', name + 1);
     std::error_code error;
     const bool isScratch = folderEnd < reason && !std::filesystem::exists(failure.text().substr(0, folderEnd), error);
-    return isScratch ? Failure(failure.code(), "a temporary file" + failure.text().substr(reason)) : failure;
+    if (!isScratch) return failure;
+    return temporaryFailure(failure, failure.text().substr(0, folderEnd),
+                            "a temporary file" + failure.text().substr(reason));
 }
 
 }  // namespace

@@ -59,6 +59,7 @@ TEST_F(CKwOfficeFileConverterTest, TargetsExtensionDecidesNotItsContent) {
     EXPECT_TRUE(readFile(path("b.docx")).starts_with("PK"));
 
     EXPECT_EQ(converter_->SaveToFile(path("b.txt"), {}, "<Options><FileType>0</FileType></Options>"), errorFileFormat);
+    EXPECT_EQ(converter_->Status(), IKwOfficeFileConverter::saved);
     converter_->SetFileType(fileType::html);
     EXPECT_EQ(converter_->SaveToFile(path("b.txt"), {}, {}), S_OK);
     EXPECT_TRUE(log()->calls().back().starts_with("COfficeHtmlFile.SaveToFile b.txt"));

@@ -8,6 +8,7 @@
 #include "platform/files/files.h"
 #include "platform/object/Ref.h"
 #include "platform/xml/XmlDocument.h"
+#include "tests/FullDisk.h"
 
 namespace folioport::docx {
 namespace {
@@ -173,6 +174,11 @@ TEST_F(DocxTest, FailuresAndCancelsReachTheCaller) {
     EXPECT_EQ(docx->SaveToFile(file, pivot, ""), E_ABORT);
     EXPECT_EQ(docx->LoadFromFile(file, pivot, ""), E_ABORT);
     listener.cancels = false;
+    {
+        const FullDisk disk(5);
+        EXPECT_EQ(docx->LoadFromFile(file, pivot, ""), errorFileAccess);
+    }
+    EXPECT_EQ(docx->LastError(), "no room for temporary files in " + folder.path().string() + ": File too large");
     RemoveFileOrFolder(pivot / "[Content_Types].xml");
     EXPECT_EQ(docx->SaveToFile(file, pivot, ""), errorFileFormat);
     EXPECT_EQ(readFile(file), older);
