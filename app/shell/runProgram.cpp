@@ -41,7 +41,7 @@ public:
         struct sigaction action = {};
         action.sa_handler = [](int) { [[maybe_unused]] const auto written = write(ends[1], "", 1); };
         action.sa_flags = static_cast<int>(SA_RESTART | SA_RESETHAND);
-        for (const int signal : {SIGINT, SIGTERM, SIGHUP}) sigaction(signal, &action, nullptr);
+        for (const int signal : {SIGINT, SIGTERM, SIGHUP, SIGQUIT, SIGXCPU}) sigaction(signal, &action, nullptr);
     }
 
 private:

@@ -203,11 +203,11 @@ TEST_F(ConvertTest, signalsStopTheBatchCleanly) {
     write("a.txt", "hold");
     write("b.txt", "text");
     write("out/a.docx", "old");
-    for (const auto& [signal, status] : {std::pair(SIGINT, 130), std::pair(SIGTERM, 143)}) {
+    for (const int signal : {SIGINT, SIGTERM, SIGQUIT, SIGXCPU}) {
         Command command = start({"--to", "docx", "--out", "out", "a.txt", "a.txt", "b.txt"});
         waitForWork();
         command.signal(signal);
-        EXPECT_EQ(command.wait(), status);
+        EXPECT_EQ(command.wait(), 128 + signal);
         EXPECT_EQ(command.errors(), "");
         EXPECT_EQ(read("out/a.docx"), "old");
         EXPECT_TRUE(std::filesystem::is_empty(setting_.temporaryFolder));
@@ -223,9 +223,18 @@ TEST_F(ConvertTest, signalsStopTheBatchCleanly) {
     }
     EXPECT_EQ(command.wait(), 130);
     EXPECT_LT(std::chrono::steady_clock::now() - start, 10s);
-    for (const auto& entry : std::filesystem::directory_iterator(setting_.temporaryFolder)) {
-        std::filesystem::remove_all(entry);  // the price of ending at once
-    }
+    EXPECT_EQ(convert({"b.txt", "c.docx"}), 0);  // tidies up after a run that had no time for that
+}
+
+TEST_F(ConvertTest, killedRunsAreTidiedUpAfter) {
+    write("a.txt", "hold");
+    write("b.txt", "text");
+    Command killed = start({"a.txt", "a.docx"});
+    waitForWork();
+    killed.signal(SIGKILL);
+    EXPECT_EQ(killed.wait(), -SIGKILL);
+    EXPECT_FALSE(std::filesystem::is_empty(setting_.temporaryFolder));
+    EXPECT_EQ(convert({"b.txt", "b.docx"}), 0);
 }
 
 TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {

@@ -59,7 +59,7 @@ sigset_t blockSignals() {
     sigset_t signals;
     sigemptyset(&signals);
     sigaddset(&signals, batchEnded);
-    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP, SIGQUIT, SIGXCPU}) {
         struct sigaction inherited {};
         sigaction(signal, nullptr, &inherited);
         // Once blocked it would no longer be ignored, as nohup wants it.
@@ -91,7 +91,8 @@ int convert(const CommandLine& line) {
     while (!report.isComplete()) {
         int signal = 0;
         sigwait(&signals, &signal);
-        if (signal == batchEnded) continue;
+        // Beyond the limit of processor time the system sends its signal every second.
+        if (signal == batchEnded || (signal == SIGXCPU && stoppedBy != 0)) continue;
         if (stoppedBy != 0) _exit(signalled + signal);
         stoppedBy = signal;
         engine->Stop();

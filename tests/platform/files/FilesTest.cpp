@@ -1,11 +1,13 @@
 #include <set>
 #include <thread>
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/files/Descriptor.h"
 #include "platform/files/TargetFile.h"
 #include "platform/files/TargetNames.h"
 #include "platform/files/TemporaryFolder.h"
@@ -269,4 +271,37 @@ TEST_F(Files, GetTemporaryNamesOfTheirOwn) {
         EXPECT_TRUE(fs::exists(place / "a"));
     }
     EXPECT_FALSE(fs::exists(place));
+}
+
+TEST_F(Files, OfKilledProcessesAreRemoved) {
+    const fs::path place = root / "place";
+    const std::pair<const char*, mode_t> folders[] = {
+        {"KwTmpDll1", 01700}, {"KwTmpDll2", 0700}, {"KwTmpDll3", 01700}, {"other", 01700}};
+    for (const auto& [name, mode] : folders) {
+        fs::create_directories(place / name / "word");
+        writeFile(place / name / "word" / "a.xml", "text");
+        chmod((place / name).c_str(), mode);
+    }
+    const bool hasOthers = chown((place / "KwTmpDll3").c_str(), 65534, 65534) == 0;
+    if (!hasOthers) fs::remove_all(place / "KwTmpDll3");
+    fs::create_directory_symlink("other", place / "KwTmpDll4");
+    fs::create_directory_symlink("place", root / "same");
+
+    chmod(place.c_str(), 02755);  // its group goes on to what lies in it
+    const TemporaryFolder inUse(root / "same");
+    EXPECT_EQ(modeOf(inUse.path()), 03700);
+    EXPECT_FALSE(fs::exists(place / "KwTmpDll1"));
+    writeFile(inUse.path() / "b", "b");
+    const TemporaryFolder next(place);
+    EXPECT_TRUE(fs::exists(inUse.path() / "b"));
+    EXPECT_TRUE(fs::exists(place / "KwTmpDll2" / "word" / "a.xml")) << "which has no lock";
+    EXPECT_EQ(fs::exists(place / "KwTmpDll3" / "word" / "a.xml"), hasOthers);
+    EXPECT_TRUE(fs::exists(place / "KwTmpDll4" / "word" / "a.xml"));
+}
+
+TEST_F(Files, LeaveDescriptorsForOthers) {
+    fs::create_directory(root / "place");
+    std::vector<TemporaryFolder> folders;
+    for (int count = 0; count < 300; ++count) folders.emplace_back(root / "place");
+    EXPECT_LE(Descriptor(open("/dev/null", O_RDONLY | O_CLOEXEC)), 256);
 }
