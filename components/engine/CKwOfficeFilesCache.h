@@ -11,6 +11,8 @@ namespace folioport {
 /// it.
 class CKwOfficeFilesCache : public IKwOfficeFilesCache, private ParseListener {
 public:
+    ~CKwOfficeFilesCache() override { RemoveAll(); }
+
     std::int32_t MaxFilesCount() const override;
     HRESULT SetMaxFilesCount(std::int32_t count) override;
     std::int32_t MaxFilesStarted() const override;

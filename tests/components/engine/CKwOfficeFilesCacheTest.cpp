@@ -80,6 +80,17 @@ TEST_F(Cache, startsNextWhenADocumentLeaves) {
     EXPECT_TRUE(std::filesystem::is_empty(path("temporary")));
 }
 
+TEST_F(Cache, mayGoWhileParsesEnd) {
+    // The last goes first. Then the first ends, while the cache waits for the one between them.
+    for (std::int32_t id = 0; const char* content : {"wait 200\none\n", "wait 600\none\n", "wait 100\none\n"}) {
+        cache_->AddFile(id, open(std::to_string(id) + ".txt", content));
+        ++id;
+    }
+    while (log_->calls().size() < 3) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    cache_ = {};
+    EXPECT_TRUE(std::filesystem::is_empty(path("temporary")));
+}
+
 TEST_F(Cache, keepsItsBounds) {
     EXPECT_EQ(cache_->MaxFilesCount(), 100);
     EXPECT_EQ(cache_->MaxFilesStarted(), 5);
