@@ -5,13 +5,13 @@
 namespace folioport::common {
 
 std::string ResultKeeper::LastError() const {
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(resultMutex_);
     return lastError_;
 }
 
 HRESULT ResultKeeper::answer(const std::function<void()>& work) {
     const auto failure = failureOf(work);
-    std::lock_guard lock(mutex_);
+    std::lock_guard lock(resultMutex_);
     if (failure) failedThread_ = std::this_thread::get_id();
     if (failedThread_ == std::this_thread::get_id()) lastError_ = failure ? failure->text() : std::string();
     return failure ? failure->code() : S_OK;

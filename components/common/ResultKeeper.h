@@ -20,7 +20,7 @@ protected:
     HRESULT answer(const std::function<void()>& work);
 
 private:
-    mutable std::mutex mutex_;
+    mutable std::mutex resultMutex_;
     std::string lastError_;
     std::thread::id failedThread_;
 };

@@ -3,6 +3,7 @@
 #include <memory>
 #include <mutex>
 
+#include "components/common/LockedMembers.h"
 #include "components/common/formats/Options.h"
 #include "components/dispatch/opened/OpenedFile.h"
 #include "components/dispatch/opened/writeSummaryProperty.h"
@@ -11,7 +12,7 @@
 namespace folioport {
 
 /// The properties of a document object. What belongs to the opened file alone is in `OpenedFile`.
-class CKwOfficeFile : public IKwOfficeFile, public IKwLastError {
+class CKwOfficeFile : public IKwOfficeFile, public IKwLastError, private common::LockedMembers {
 public:
     ~CKwOfficeFile() override { get(file_)->close(); }
 
@@ -95,17 +96,6 @@ private:
     struct Summary {
         std::string title, subject, keywords, comments, author, revisionNumber;
     };
-    template <class T>
-    T get(const T& member) const {
-        std::lock_guard lock(mutex_);
-        return member;
-    }
-    template <class T>
-    HRESULT set(T& member, const T& value) {
-        std::lock_guard lock(mutex_);
-        member = value;
-        return S_OK;
-    }
 
     HRESULT setSummary(SummaryProperty property, std::string& member, const std::string& text);
     /// Closes the file and answers the place for the next.
@@ -115,8 +105,8 @@ private:
     /// `more` names one without a value.
     std::string loadOptions(const char* more = nullptr) const;
 
-    std::mutex summaryMutex_;   // while the file gets a property; locked before the other
-    mutable std::mutex mutex_;  // for everything below
+    std::mutex summaryMutex_;  // while the file gets a property; locked before the other
+    // Everything below is behind mutex_.
     const std::shared_ptr<Listeners<ParseListener>> parseListeners_ = std::make_shared<Listeners<ParseListener>>();
     Ref<dispatch::OpenedFile> file_ = make<dispatch::OpenedFile>(std::filesystem::path(), parseListeners_);
     OfficeFileType type_ = fileType::unknown;

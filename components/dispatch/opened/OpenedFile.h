@@ -3,11 +3,10 @@
 #include <condition_variable>
 #include <filesystem>
 #include <memory>
-#include <mutex>
 #include <optional>
 #include <thread>
-#include <type_traits>
 
+#include "components/common/LockedMembers.h"
 #include "components/common/ResultKeeper.h"
 #include "interfaces/IKwDocumentRenderer.h"
 #include "interfaces/IKwOfficeFile.h"
@@ -19,7 +18,7 @@ class ParseEvents;
 
 /// What a document object holds of one file, from its opening to its closing: the converter with its content, and the
 /// parse. The parse's thread holds it too, so that a listener may close the document or let go of it.
-class OpenedFile : public common::ResultKeeper {
+class OpenedFile : public common::ResultKeeper, private common::LockedMembers {
 public:
     using State = IKwOfficeFile::State;
     using ParseListeners = Listeners<ParseListener>;
@@ -65,17 +64,6 @@ private:
     };
     struct ParseRun;
 
-    template <class T>
-    T get(const T& member) const {
-        std::lock_guard lock(mutex_);
-        return member;
-    }
-    template <class T>
-    void set(T& member, std::type_identity_t<T> value) {
-        std::lock_guard lock(mutex_);
-        std::swap(member, value);
-    }
-
     /// These throw Failure or Cancelled.
     void loadOnce(const std::string& xmlOptions, ProgressListener* listener, const std::stop_token& stop);
     void parse(OfficeFileType type, const std::string& xmlOptions, const std::stop_source& stop);
@@ -84,7 +72,7 @@ private:
 
     const Ref<IKwOfficeFileConverter> converter_;
     const std::shared_ptr<const ParseListeners> listeners_;
-    mutable std::mutex mutex_;  // for everything below
+    // Everything below is behind mutex_.
     std::condition_variable_any loadEnded_;
     std::shared_ptr<LoadRun> loadRun_;  // while one runs
     std::filesystem::path file_;

@@ -82,8 +82,7 @@ void CKwXMLSingleOfficeSource::withPage(std::int32_t page, const std::function<v
     try {
         work(*(*entry)->document());
     } catch (const Failure&) {
-        std::lock_guard lock(mutex_);
-        failedId_ = (*entry)->id();
+        set(failedId_, (*entry)->id());
         throw;
     }
 }
@@ -131,18 +130,12 @@ HRESULT CKwXMLSingleOfficeSource::PrintPage(std::int32_t page, const Ref<IKwPrin
 }
 
 HRESULT CKwXMLSingleOfficeSource::SetOfficeFilesCache(const Ref<IUnknown>& cache) {
-    auto next = cache.as<IKwOfficeFilesCache>();
-    std::lock_guard lock(mutex_);
-    std::swap(cache_, next);
-    return S_OK;
+    return set(cache_, cache.as<IKwOfficeFilesCache>());
 }
 
 HRESULT CKwXMLSingleOfficeSource::SetWatermark(const std::string& watermark) {
     const auto listeners = listeners_;
-    {
-        std::lock_guard lock(mutex_);
-        watermark_ = watermark;
-    }
+    set(watermark_, watermark);
     if (GetState() == IKwOfficeFile::parsed) {
         listeners->notify([](SourceListener& listener) { listener.OnUpdateWM(); });
     }

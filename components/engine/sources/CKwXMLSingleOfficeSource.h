@@ -2,8 +2,8 @@
 
 #include <functional>
 #include <memory>
-#include <mutex>
 
+#include "components/common/LockedMembers.h"
 #include "components/common/ResultKeeper.h"
 #include "components/engine/CKwOfficeFilesCache.h"
 #include "components/engine/sources/OpenedSource.h"
@@ -11,7 +11,7 @@
 namespace folioport {
 
 /// Serves the pages of several documents. What belongs to one description is an OpenedSource.
-class CKwXMLSingleOfficeSource : public IKwXMLOfficeSource, public common::ResultKeeper {
+class CKwXMLSingleOfficeSource : public IKwXMLOfficeSource, public common::ResultKeeper, private common::LockedMembers {
 public:
     ~CKwXMLSingleOfficeSource() override { replaceDocuments(nullptr); }
 
@@ -38,11 +38,6 @@ public:
 private:
     using Documents = std::shared_ptr<engine::OpenedSource>;
 
-    template <class T>
-    T get(const T& member) const {
-        std::lock_guard lock(mutex_);
-        return member;
-    }
     void replaceDocuments(Documents documents, std::int32_t failedId = noId);
     /// Runs `work`, which throws when it fails, with the document that shows the page, if there is one.
     void withPage(std::int32_t page, const std::function<void(IKwOfficeFile&)>& work);
@@ -50,7 +45,7 @@ private:
     static constexpr std::int32_t noId = -1;
 
     const std::shared_ptr<Listeners<SourceListener>> listeners_ = std::make_shared<Listeners<SourceListener>>();
-    mutable std::mutex mutex_;  // for everything below
+    // Everything below is behind mutex_.
     Ref<IKwOfficeFilesCache> cache_ = make<CKwOfficeFilesCache>();
     Documents documents_;  // none while it is closed
     std::int32_t failedId_ = noId;
