@@ -12,15 +12,9 @@
 
 namespace folioport::dispatch {
 
-namespace {
-
-thread_local const OpenedFile* parsedHere = nullptr;  // by this thread
-
-}  // namespace
-
 struct OpenedFile::ParseRun {
     std::stop_source stop;
-    std::latch ended{1};
+    std::latch ended{1};  // when its thread holds nothing any more
 };
 
 OpenedFile::OpenedFile(const std::filesystem::path& temporaryFolder, std::shared_ptr<const ParseListeners> listeners)
@@ -39,9 +33,8 @@ void OpenedFile::close() {
     status_ = State::closed;
     if (loadRun_) loadRun_->stop.request_stop();
     if (parseRun_) parseRun_->stop.request_stop();
-    std::jthread thread = std::move(parseThread_);
     lock.unlock();
-    if (parsedHere == this && thread.joinable()) thread.detach();
+    stopParse();
 }
 
 HRESULT OpenedFile::load(const std::string& xmlOptions, ProgressListener* listener, std::stop_token stop) {
@@ -79,17 +72,14 @@ bool OpenedFile::startParse(OfficeFileType type, const std::string& xmlOptions) 
     std::lock_guard lock(mutex_);
     if (status_ != State::opened) return status_ != State::closed;
     const auto run = std::make_shared<ParseRun>();
-    // The parse before may still be telling of its end.
-    const auto former = std::make_shared<std::jthread>(std::move(parseThread_));
     try {
-        parseThread_ = std::jthread([self = Ref(this), run, former, type, xmlOptions] {
-            if (former->joinable()) former->join();
-            parsedHere = self.get();
+        std::thread([self = Ref(this), run, before = parseRun_, type, xmlOptions]() mutable {
+            if (before) before->ended.wait();  // it may still be telling of its end
             self->parse(type, xmlOptions, run->stop);
+            self = nullptr;
             run->ended.count_down();
-        });
+        }).detach();
     } catch (const std::system_error&) {
-        parseThread_ = std::move(*former);
         return false;
     }
     status_ = State::parsing;
@@ -102,10 +92,11 @@ bool OpenedFile::startParse(OfficeFileType type, const std::string& xmlOptions) 
 void OpenedFile::stopParse() {
     std::unique_lock lock(mutex_);
     const auto run = parseRun_;
+    const bool isInsideEvent = parser_ == std::this_thread::get_id();
     lock.unlock();
     if (!run) return;
     run->stop.request_stop();
-    if (parsedHere != this) run->ended.wait();
+    if (!isInsideEvent) run->ended.wait();
 }
 
 void OpenedFile::suspendParse(bool suspend) {
@@ -116,6 +107,7 @@ void OpenedFile::suspendParse(bool suspend) {
 }
 
 void OpenedFile::parse(OfficeFileType type, const std::string& xmlOptions, const std::stop_source& stop) {
+    set(parser_, std::this_thread::get_id());
     const auto countPages = [&] { return pagesCount(); };
     const bool needsLayout = !fileType::isPaged(type) && !fileType::isPicture(type);
     ParseEvents events(*listeners_, stop, countPages, needsLayout);
@@ -133,9 +125,12 @@ void OpenedFile::parse(OfficeFileType type, const std::string& xmlOptions, const
     if (!isStopped) parseResult_ = result;
     const auto viewer = std::exchange(viewer_, {});
     lock.unlock();
-    if (isStopped) return;
-    listeners_->notify(
-        [&](ParseListener& listener) { result == S_OK ? listener.OnCompleteParseFile() : listener.OnError(result); });
+    if (!isStopped) {
+        listeners_->notify([&](ParseListener& listener) {
+            result == S_OK ? listener.OnCompleteParseFile() : listener.OnError(result);
+        });
+    }
+    set(parser_, {});
 }
 
 void OpenedFile::layOut(ParseEvents& events, const std::stop_token& stop) {

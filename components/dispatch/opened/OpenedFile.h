@@ -17,7 +17,8 @@ namespace folioport::dispatch {
 class ParseEvents;
 
 /// What a document object holds of one file, from its opening to its closing: the converter with its content, and the
-/// parse. The parse's thread holds it too, so that a listener may close the document or let go of it.
+/// parse. The parse's thread, which nobody owns, holds it too, so that a listener may close the document or let go of
+/// it.
 class OpenedFile : public common::ResultKeeper, private common::LockedMembers {
 public:
     using State = IKwOfficeFile::State;
@@ -79,7 +80,7 @@ private:
     State status_ = State::closed;
     std::int32_t imagesCount_ = 0;
     std::shared_ptr<ParseRun> parseRun_;  // the last one
-    std::jthread parseThread_;
+    std::thread::id parser_;              // the thread that parses or tells of the end
     Ref<IKwOfficeViewer> viewer_;
     bool isSuspended_ = false;
     HRESULT parseResult_ = S_OK;

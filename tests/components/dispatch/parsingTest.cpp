@@ -128,16 +128,17 @@ TEST_F(Parsing, FailureIsToldWithItsReason) {
 }
 
 TEST_F(Parsing, ListenerMayLetGoOfTheDocument) {
-    for (const std::string last : {"progress 250000", "page", "complete"}) {
+    for (const std::string last : {"progress 250000", "page", "complete", "error 80040304"}) {
         std::latch isStarted(1);
         events_.clear();
         at(last, [&] {
             isStarted.wait();
+            document_->StartParse();  // after a failure it begins anew
             document_ = {};
         });
         document_ = create<IKwOfficeFile>("CKwOfficeFile");
         subscription_ = document_->Subscribe(events_);
-        open("a.txt", "progress 500000\none\n");
+        open("a.txt", last.starts_with("error") ? "fail 80040304\n" : "progress 500000\none\n");
         ASSERT_EQ(document_->StartParse(), S_OK);
         isStarted.count_down();
         ASSERT_TRUE(events_.waitFor(last));
