@@ -48,7 +48,7 @@ TEST_F(Batch, staysSuspendedWhenAnErrorIsAnswered) {
     EXPECT_EQ(engine_->GetEstimatedTime(), -1) << "nothing is done yet";
     ASSERT_TRUE(client_.waitFor("error 0 80040354"));
     const double elapsed = engine_->GetElapsedTime();
-    EXPECT_EQ(engine_->GetEstimatedTime(), elapsed) << "one of two tasks is done";
+    EXPECT_DOUBLE_EQ(engine_->GetEstimatedTime(), elapsed) << "one of two tasks is done";
     std::this_thread::sleep_for(50ms);
     EXPECT_EQ(engine_->Status(), IKwOfficeUniversalConverter::suspended);
     EXPECT_EQ(engine_->GetElapsedTime(), elapsed);
