@@ -45,6 +45,8 @@ struct GlyphRun {
     Paint paint = fill;
     bool embolden = false;  // what the face lacks
     bool slant = false;
+    /// From a PDF: the run is one cluster whose codes mean another text; without text, the rest of the last cluster.
+    bool hasActualText = false;
 };
 
 }  // namespace folioport

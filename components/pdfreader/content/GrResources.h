@@ -19,6 +19,8 @@ public:
     const PdfObject& findPattern(std::string_view name) const { return find("Pattern", name); }
     const PdfObject& findShading(std::string_view name) const { return find("Shading", name); }
     const PdfObject& findExtGState(std::string_view name) const { return find("ExtGState", name); }
+    /// Of marked content.
+    const PdfObject& findProperties(std::string_view name) const { return find("Properties", name); }
     /// What a name stands for; any other description of a colour space stands for itself.
     const PdfObject& findColorSpace(const PdfObject& space) const {
         const PdfObject& found = space.isName() ? find("ColorSpace", space.asName()) : space;

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "components/pdfreader/colors/GrColorSpace.h"
@@ -63,7 +64,8 @@ struct GrTextState {
     double leading = 0;
     double rise = 0;
     std::int32_t renderMode = 0;
-    bool isShape = false;  // it is part of a Type 3 glyph that has a text of its own
+    bool isShape = false;                     // it is part of a Type 3 glyph that has a text of its own
+    const std::string* actualText = nullptr;  // of the glyphs that are being painted; empty when others had it
 };
 
 /// The clip, in device space.

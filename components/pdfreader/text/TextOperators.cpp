@@ -2,6 +2,7 @@
 
 #include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/objects/PdfArray.h"
+#include "components/pdfreader/objects/textString.h"
 #include "components/pdfreader/text/paintGlyphs.h"
 
 namespace folioport::pdfreader {
@@ -13,6 +14,17 @@ constexpr std::int32_t lastRenderMode = 7;
 constexpr std::size_t mostGlyphsAtOnce = 1024;
 /// The outlines stay in memory, and a few bytes of text make many.
 constexpr std::int64_t workOfClipPoint = 16;
+
+/// Of marked content that is one cluster; the text is in bytes.
+constexpr std::size_t mostGlyphsOfPiece = 16, longestTextOfPiece = 64;
+
+/// Empty for a text that says no more than the glyphs: a soft hyphen is drawn as a hyphen, and what has no text at all
+/// is seen nevertheless.
+std::string usableActualText(std::string_view bytes) {
+    if (bytes.size() > 2 * longestTextOfPiece) return {};
+    std::string text = decodeTextString(bytes);
+    return text == "\u00AD" || text.size() > longestTextOfPiece ? std::string() : text;
+}
 
 }  // namespace
 
@@ -32,9 +44,7 @@ bool TextOperators::perform(std::uint32_t code, Operands& operands) {
             if (operands.fit("i")) setRenderMode(operands[0].asInt());
             break;
         case "Tf"_op:
-            if (!operands.fit("/n")) break;
-            text_.font = &fontOf(interpreter_.resources().findFont(operands.name()), interpreter_.context().fonts());
-            text_.fontSize = operands.number(1);
+            if (operands.fit("/n")) setFont(operands.name(), operands.number(1));
             break;
         case "Tm"_op:
             if (operands.fit("nnnnnn")) setTextMatrix(operands.matrix());
@@ -60,6 +70,20 @@ bool TextOperators::perform(std::uint32_t code, Operands& operands) {
         case "TJ"_op:
             if (operands.fit("[")) show(operands[0]);
             break;
+        case "BMC"_op:
+        case "BDC"_op:
+            if (piece_) {
+                ++piece_->innerMarks;
+            } else if (code == "BDC"_op && !operands.all().empty()) {
+                beginPiece(operands.all().back());
+            }
+            break;
+        case "EMC"_op:
+            if (piece_ && piece_->innerMarks-- == 0) {
+                flushGlyphs();
+                piece_.reset();
+            }
+            break;
         case "d0"_op: awaitsGlyphBox_ = false; break;
         case "d1"_op:
             if (operands.fit("nnnnnn")) setGlyphBox(Box::between(operands.point(2), operands.point(4)));
@@ -73,7 +97,16 @@ void TextOperators::setRenderMode(std::int32_t mode) {
     if (mode >= 0 && mode <= lastRenderMode) text_.renderMode = mode;
 }
 
+void TextOperators::setFont(std::string_view name, double size) {
+    const GrFont& font = fontOf(interpreter_.resources().findFont(name), interpreter_.context().fonts());
+    if (&font != text_.font || size != text_.fontSize) flushGlyphs();
+    text_.font = &font;
+    text_.fontSize = size;
+}
+
 void TextOperators::setTextMatrix(const Matrix& matrix) {
+    const Matrix& old = text_.matrix;
+    if (matrix.a != old.a || matrix.b != old.b || matrix.c != old.c || matrix.d != old.d) flushGlyphs();
     text_.matrix = matrix;
     lineStart_ = {};
     moveLine({});
@@ -85,6 +118,7 @@ void TextOperators::moveLine(Point offset) {
 }
 
 void TextOperators::endTextBlock() {
+    if (text_.renderMode & clippingModes) flushGlyphs();
     if (clip_) interpreter_.state().clip.addPath(*clip_, {}, FillRule::nonZero);
     clip_.reset();
 }
@@ -104,7 +138,32 @@ void TextOperators::show(const PdfObject& operand) {
         if (element.isNumber()) point_ = pointAfterGap(text_, element.asNumber(), point_);
         showString(element.asString());
     }
-    flushGlyphs();
+    if (!piece_) flushGlyphs();
+}
+
+/// Whether it changes no more than places. The operators of fonts and matrices notice themselves when they do.
+bool TextOperators::keepsLook(std::uint32_t code) {
+    switch (code) {
+        case "ET"_op:
+        case "Td"_op:
+        case "TD"_op:
+        case "T*"_op:
+        case "Tj"_op:
+        case "TJ"_op:
+        case "BMC"_op:
+        case "BDC"_op:
+        case "EMC"_op:
+        case "BT"_op:
+        case "Tf"_op:
+        case "Tm"_op: return true;
+        default: return false;
+    }
+}
+
+void TextOperators::beginPiece(const PdfObject& given) {
+    const PdfObject& properties = given.isName() ? interpreter_.resources().findProperties(given.asName()) : given;
+    std::string text = usableActualText(properties.dictGet("ActualText").asString());
+    if (!text.empty()) piece_ = {std::move(text)};
 }
 
 void TextOperators::showString(std::string_view bytes) {
@@ -114,13 +173,18 @@ void TextOperators::showString(std::string_view bytes) {
     if (!device.wantsCharByChar()) device.drawTextString(interpreter_.state(), point_, bytes);
     while (!bytes.empty()) {
         point_ = placeGlyphs(text_, bytes, point_, glyphs_, mostGlyphsAtOnce);
+        // With more glyphs it is a line or a figure, and they tell where its words stand.
+        if (piece_ && !piece_->text.empty() && glyphs_.size() > mostGlyphsOfPiece) piece_.reset();
         if (glyphs_.size() == mostGlyphsAtOnce) flushGlyphs();
     }
 }
 
 void TextOperators::flushGlyphs() {
     interpreter_.checkStop();
-    if (!glyphs_.empty() && interpreter_.device().wantsCharByChar()) {
+    if (glyphs_.empty()) return;
+    const std::string text = piece_ ? std::exchange(piece_->text, {}) : "";
+    const Restored actualText(text_.actualText, piece_ ? &text : nullptr);
+    if (interpreter_.device().wantsCharByChar()) {
         paintGlyphs(interpreter_, glyphs_);
         if ((text_.renderMode & clippingModes) && text_.font->fontType() != GrFontType::Type3) addGlyphsToClip();
     }

@@ -56,8 +56,9 @@ void runType3Glyph(GrInterpreter& interpreter, const Gr8BitFont& font, const Sho
 void paintType3Glyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
     OutputDev& device = interpreter.device();
     const auto& font = static_cast<const Gr8BitFont&>(*interpreter.state().text.font);
+    const bool haveText = interpreter.state().text.actualText;
     const auto isLetter = [&](const ShownGlyph& glyph) {
-        return device.wantsLetters() && font.glyphs().glyphFor(glyph.character).hasOwnText;
+        return device.wantsLetters() && (haveText || font.glyphs().glyphFor(glyph.character).hasOwnText);
     };
     while (!glyphs.empty()) {
         const bool areLetters = isLetter(glyphs.front());

@@ -77,6 +77,11 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
         glyph.advance = std::min<float>(glyph.advance, threshold::longestPageSide);
         if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !touches(coreOf(glyph, look), shown)) continue;
 
+        if (run.hasActualText && run.text.empty()) {
+            if (!page.glyphs.empty()) widenOver(page.glyphs.back(), glyph, look);
+            break;
+        }
+
         glyph.textStart = page.text.size();
         const std::string_view text = run.text.substr(cluster[0].textStart, cluster[0].textLength);
         appendUsableText(page.text, text.substr(0, longestText), family.symbols);

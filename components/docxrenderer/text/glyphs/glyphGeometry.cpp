@@ -30,6 +30,16 @@ graphics::Box coreOf(const PageGlyph& glyph, const Look& look) {
     return placed({(glyph.advance - width) / 2, -height, width, height}, glyph, look);
 }
 
+void widenOver(PageGlyph& glyph, const PageGlyph& other, const Look& look) {
+    const double angle = look.angle * graphics::radiansPerDegree, cosine = std::cos(angle), sine = std::sin(angle);
+    const double way = (other.x - glyph.x) * cosine + (other.y - glyph.y) * sine;
+    if (way > glyph.advance + look.size || way + other.advance < -look.size) return;
+    const double begin = std::min(0.0, way), end = std::max<double>(glyph.advance, way + other.advance);
+    glyph.x += begin * cosine;
+    glyph.y += begin * sine;
+    glyph.advance = end - begin;
+}
+
 double lookAngle(double degrees) {
     constexpr double stepsPerDegree = 20, wholeTurn = quarters * quarterDegrees;
     const double angle = std::fmod(std::round(degrees * stepsPerDegree) / stepsPerDegree, wholeTurn);

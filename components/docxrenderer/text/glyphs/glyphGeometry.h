@@ -14,6 +14,9 @@ inline graphics::Box boxOf(const DrawnPage& page, const PageGlyph& glyph) {
 /// The part of that box without which nothing of the glyph can be read.
 graphics::Box coreOf(const PageGlyph& glyph, const Look& look);
 
+/// Makes the glyph reach over another of its cluster, unless that stands elsewhere.
+void widenOver(PageGlyph& glyph, const PageGlyph& other, const Look& look);
+
 /// These two give what a look holds: values in their range, and without the noise that would tell equal looks apart.
 double lookAngle(double degrees);
 double lookSize(double size);

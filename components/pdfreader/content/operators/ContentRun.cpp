@@ -22,7 +22,7 @@ void ContentRun::interpretTokens() {
     while (true) {
         PdfObject token = parser.parseObject();
         interpreter_.checkStop();
-        if (token.isEof()) return;
+        if (token.isEof()) return text_.finish();
         if (token.isCommand()) {
             interpreter_.countWork(1);
             dispatchOperator(operatorCode(token.asCommand()));
@@ -34,6 +34,7 @@ void ContentRun::interpretTokens() {
 }
 
 void ContentRun::dispatchOperator(std::uint32_t code) {
+    text_.prepareFor(code);
     if (paths_.perform(code, operands_) || text_.perform(code, operands_) || states_.perform(code, operands_) ||
         performColorOperator(interpreter_, code, operands_)) {
         return;

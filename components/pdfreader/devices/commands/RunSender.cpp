@@ -47,16 +47,19 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
     if (paint == GlyphRun::stroke || paint == GlyphRun::fillAndStroke)
         taker_.usePen(state, geometry->fromUserSpace.scale());
 
+    if (state.text.actualText) actualText_ = *state.text.actualText;
     for (const auto& [character, origin] : glyphs) {
         const bool standsIn = isType3 && paint != GlyphRun::invisible;
         const FoundGlyph& glyph = standsIn ? source.standInFor(character) : source.glyphFor(character);
         // In the new PDF the next code would complete one that is cut.
         const bool goesByCode = fontFiles_ && !isType3 && !character.isCut;
         const auto* exported = goesByCode ? &fontFiles_->exportedFile(font, glyph) : nullptr;
+        // A stand-in without a letter of its own still carries the text of its cluster.
+        const bool isSeen = glyph.hasInk || (standsIn && actualText_);
         if (exported && *exported) {
             beginRun(*exported, glyph, paint);
         } else {
-            beginRun(glyph.file, glyph, glyph.hasInk ? paint : GlyphRun::invisible);
+            beginRun(glyph.file, glyph, isSeen ? paint : GlyphRun::invisible);
         }
         const Point place = geometry->fromUserSpace(origin);
         glyphs_.push_back({glyph.id, static_cast<float>(place.x), static_cast<float>(place.y),
@@ -67,6 +70,16 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
         text_ += glyph.text;
     }
     flush();
+    actualText_.reset();
+}
+
+/// Makes the present run one cluster, or the rest of the last one.
+void RunSender::joinGlyphs(std::string_view text) {
+    if (text_ == text && !text.empty()) return;
+    text_ = text;
+    for (Glyph& glyph : glyphs_) glyph.textStart = glyph.textLength = 0;
+    glyphs_.front().textLength = text.size();
+    run_.hasActualText = true;
 }
 
 /// Unless the present one goes on.
@@ -79,9 +92,11 @@ void RunSender::beginRun(const std::shared_ptr<const FontFile>& file, const Foun
 
 void RunSender::flush() {
     if (glyphs_.empty()) return;
+    if (actualText_) joinGlyphs(std::exchange(*actualText_, {}));
     run_.text = text_;
     run_.glyphs = glyphs_;
     renderer_.DrawGlyphs(run_);
+    run_.hasActualText = false;
     text_.clear();
     glyphs_.clear();
 }

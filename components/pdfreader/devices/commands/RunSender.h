@@ -1,5 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "components/pdfreader/devices/commands/TakerState.h"
 #include "components/pdfreader/text/ShownGlyph.h"
 
@@ -20,6 +25,7 @@ public:
 
 private:
     void beginRun(const std::shared_ptr<const FontFile>& file, const FoundGlyph& glyph, GlyphRun::Paint paint);
+    void joinGlyphs(std::string_view text);
     void flush();
 
     IKwRenderer& renderer_;
@@ -27,6 +33,7 @@ private:
     FontFileCache* fontFiles_;
     GlyphRun run_;  // its views are set when it is sent
     std::string text_;
+    std::optional<std::string_view> actualText_;  // for the next run
     std::vector<Glyph> glyphs_;
 };
 

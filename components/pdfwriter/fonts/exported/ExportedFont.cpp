@@ -14,6 +14,10 @@ std::span<const CodedGlyph> ExportedFont::encode(const GlyphRun& run, double siz
                           .codeLength = glyph.codeLength});
         if (metrics_.isVertical) makeVertical(coded_.back(), glyph.cid);
     }
+    if (run.hasActualText) {
+        coded_.front().spanLength = coded_.size();
+        coded_.front().actualText = run.text;
+    }
     return coded_;
 }
 

@@ -94,6 +94,14 @@ TEST_F(FontFileCacheTest, ACompositeFontIsWrittenAgain) {
     EXPECT_EQ(writtenFont("/Encoding/WMode") + writtenFont("/Encoding/UseCMap"), "1/Identity-H");
 }
 
+TEST_F(FontFileCacheTest, TextBesideTheCodesGoesAlong) {
+    const PdfDocument source = opened(fontPage("", "/Subtype /Type1 /BaseFont /Helvetica",
+                                               "(A) Tj /Span << /ActualText (xyz) >> BDC (BC) Tj EMC (D) Tj")
+                                          .file());
+    writeAsNewPdf(source, saved_.path());
+    EXPECT_EQ(textOfGlyphs(opened(readFile(saved_.path()))), "Axyz.D");
+}
+
 TEST_F(FontFileCacheTest, NothingIsAddedToAStandardFont) {
     const auto file = exported(fontPage("", "/Subtype /Type1 /BaseFont /Helvetica", ""));
     EXPECT_EQ(std::filesystem::file_size(file->exportedPath), 0);

@@ -136,14 +136,29 @@ inline void expectPages(const std::vector<PageCase>& cases) {
 using Element = graphics::NotingRenderer::Element;
 
 /// What a taker of this type gets of one kind.
-inline std::vector<Element> elementsOf(const PageCase& page, Element::Kind kind,
+inline std::vector<Element> elementsOf(const PdfDocument& document, Element::Kind kind,
                                        IKwRenderer::Taker type = IKwRenderer::recorder) {
     DrawingContext context;
     const auto taker = make<graphics::NotingRenderer>();
     taker->type = type;
-    displayPage(opened(page.file()), 1, context, *taker);
+    displayPage(document, 1, context, *taker);
     std::erase_if(taker->elements, [&](const Element& element) { return element.kind != kind; });
     return taker->elements;
+}
+
+inline std::vector<Element> elementsOf(const PageCase& page, Element::Kind kind,
+                                       IKwRenderer::Taker type = IKwRenderer::recorder) {
+    return elementsOf(opened(page.file()), kind, type);
+}
+
+/// The texts of all glyphs, with a dot for one that has none.
+inline std::string textOfGlyphs(const PdfDocument& document) {
+    std::string text;
+    for (const Element& run : elementsOf(document, Element::run)) {
+        for (const Glyph& glyph : run.glyphs)
+            text += glyph.textLength == 0 ? "." : run.text.substr(glyph.textStart, glyph.textLength);
+    }
+    return text;
 }
 
 }  // namespace folioport::pdfreader

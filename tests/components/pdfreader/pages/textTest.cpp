@@ -98,6 +98,30 @@ TEST(Text, AVeryLongOneComesInPartsThatJoin) {
     EXPECT_EQ(sent, count);
 }
 
+TEST(Text, MarkedContentStandsForItsActualText) {
+    const std::string many(17, 'i');
+    const std::pair<std::string, std::string> cases[] = {
+        {"/Span << /ActualText (ffi) >> BDC (A) Tj 5 0 Td [(B) 9 (C)] TJ EMC (D) Tj", "ffi..D"},
+        {"/Span /M BDC (AB) Tj EMC", "named."},
+        {"/Span << /ActualText (AB) >> BDC (AB) Tj EMC", "AB"},
+        {"/Span << /ActualText (x) >> BDC /P BMC (A) Tj /Span << /ActualText (y) >> BDC (B) Tj EMC EMC EMC (C) Tj",
+         "x.C"},
+        {"/Span << /ActualText (x) >> BDC (A) Tj ET EMC BT (B) Tj", "xB"},
+        {"/Span << /ActualText (x) >> BDC (A) Tj 1 0 0 rg (B) Tj /F 7 Tf (C) Tj EMC (D) Tj", "x..D"},
+        {"/Span << /ActualText (x) >> BDC (A) Tj", "x"},
+        {"EMC EMC (A) Tj", "A"},
+        // What is seen stays, and so do the places of words.
+        {"/Span << /ActualText () >> BDC (A) Tj EMC", "A"},
+        {"/Span << /ActualText <FEFF00AD> >> BDC (-) Tj EMC", "-"},
+        {"/Span << /ActualText (a line) >> BDC (" + many + ") Tj EMC", many},
+        {"/Span << /ActualText (" + std::string(1000, 'x') + ") >> BDC (A) Tj EMC", "A"},
+    };
+    for (const auto& [content, text] : cases) {
+        const PageCase page{"", "BT /F 10 Tf " + content + " ET", {}, "/Properties << /M << /ActualText (named) >> >>"};
+        EXPECT_EQ(textOfGlyphs(opened(page.file())), text) << content;
+    }
+}
+
 /// "H" and "i" in a Type 3 font have this procedure, on a square of 10.
 PageCase type3Page(std::string name, const std::string& content, const std::string& procedure,
                    std::vector<Probe> probes, const std::string& entries = "") {
