@@ -17,6 +17,14 @@ bool isDash(char32_t character) { return isHyphen(character) || character == U'â
 
 bool isChineseOrJapanese(char32_t character) { return kindOf(character) == CharacterKind::chineseOrJapanese; }
 
+/// Whether words follow each other without a blank: in Chinese and Japanese, or in Thai and its neighbours.
+bool isWrittenWithoutBlanks(char32_t character, char32_t next) {
+    const auto isThai = [](char32_t one) {
+        return u_getIntPropertyValue(one, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT;
+    };
+    return (isChineseOrJapanese(character) && isChineseOrJapanese(next)) || (isThai(character) && isThai(next));
+}
+
 char32_t firstCharacterOf(std::string_view text) { return text.empty() ? 0 : takeCharacter(text); }
 
 /// The letters on both sides of a hyphen.
@@ -42,9 +50,7 @@ void Joints::learn(const Line& line) {
 Joint Joints::between(std::string_view above, std::string_view below) const {
     const char32_t last = takeLastCharacter(above);
     if (last == softHyphen) return Joint::optionalHyphen;
-    if (!isDash(last))
-        return isChineseOrJapanese(last) && isChineseOrJapanese(firstCharacterOf(below)) ? Joint::nothing
-                                                                                         : Joint::blank;
+    if (!isDash(last)) return isWrittenWithoutBlanks(last, firstCharacterOf(below)) ? Joint::nothing : Joint::blank;
 
     std::string_view word = above;
     const char32_t beforeDash = takeLastCharacter(word);

@@ -20,6 +20,12 @@ bool beginsWithMark(std::string_view text) {
     return static_cast<unsigned char>(text[0]) > '~' && (U_GET_GC_MASK(takeCharacter(text)) & U_GC_MN_MASK);
 }
 
+// A vowel, tone or nasal of India or South-East Asia, over or under what was drawn before it.
+bool beginsWithSyllabicSign(std::string_view text) {
+    return beginsWithMark(text) &&
+           u_getIntPropertyValue(takeCharacter(text), UCHAR_INDIC_SYLLABIC_CATEGORY) != U_INSC_OTHER;
+}
+
 // What the glyph adds to a letter; empty unless it is an accent.
 std::string markOf(std::string_view text) {
     if (beginsWithMark(text)) return std::string(text);
@@ -33,8 +39,9 @@ bool mayBeAccent(std::string_view text) {
     return !text.empty() && (static_cast<unsigned char>(text[0]) >= '~' || text[0] == '^' || text[0] == '`');
 }
 
+constexpr std::size_t longestText = 64;  // that takes one more mark
+
 bool takesAccents(std::string_view text) {
-    constexpr std::size_t longestText = 64;
     return !text.empty() && text.size() < longestText && kindOf(text) >= CharacterKind::letter && markOf(text).empty();
 }
 
@@ -61,6 +68,17 @@ std::optional<std::uint32_t> findLetter(const DrawnPage& page, GlyphGrid& grid, 
     return best;
 }
 
+std::optional<std::uint32_t> findSyllable(const DrawnPage& page, const GlyphGrid& grid, std::uint32_t sign) {
+    std::uint32_t before = sign;
+    while (before > 0 && page.glyphs[--before].textLength == 0) {
+    }
+    const std::string_view text = page.textOf(page.glyphs[before]);
+    const graphics::Point offset = grid.centreOf(sign) - grid.centreOf(before);
+    const bool isNear = std::hypot(offset.x, offset.y) <= page.looks[page.glyphs[sign].look].size;
+    const bool takesSign = !text.empty() && text.size() < longestText && kindOf(text) != CharacterKind::blank;
+    return before != sign && isNear && takesSign ? std::optional(before) : std::nullopt;
+}
+
 // An accent takes the place of the dot, so it is drawn on a letter without one.
 std::string withMark(std::string_view letter, const std::string& mark) {
     std::string text = std::string(letter == "ı" ? "i" : letter == "ȷ" ? "j" : letter) + mark, composed;
@@ -77,11 +95,15 @@ void joinAccents(DrawnPage& page, GlyphGrid& grid) {
         const std::string_view own = page.textOf(page.glyphs[accent]);
         if (!mayBeAccent(own)) continue;
         const std::string mark = markOf(own);
-        const auto found = mark.empty() ? std::nullopt : findLetter(page, grid, accent);
+        if (mark.empty()) continue;
+        const bool isSyllabic = beginsWithSyllabicSign(own);
+        const auto found = isSyllabic ? findSyllable(page, grid, accent) : findLetter(page, grid, accent);
         if (!found) continue;
 
         PageGlyph& letter = page.glyphs[*found];
-        const std::string text = withMark(page.textOf(letter), mark);
+        if (isSyllabic) widenOver(letter, page.glyphs[accent], page.looks[letter.look]);
+        const std::string text =
+            isSyllabic ? std::string(page.textOf(letter)) + mark : withMark(page.textOf(letter), mark);
         letter.textStart = page.text.size();
         letter.textLength = text.size();
         page.text += text;

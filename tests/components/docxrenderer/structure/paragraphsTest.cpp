@@ -63,7 +63,8 @@ TEST_F(Paragraphs, JoinTheirLinesAsTheWordsDemand) {
                              {"far-", "off and far-off", "far-off and far-off", 0},
                              {"1990–", "1995", "1990–1995", 0},
                              {"so –", "then", "so – then", 0},
-                             {"中文", "文字", "中文文字", 0}}) {
+                             {"中文", "文字", "中文文字", 0},
+                             {"ภาษา", "ไทย", "ภาษาไทย", 0}}) {
         begin();
         sheet.text(left, 200, filled("A", each.end));
         sheet.text(left, 214, each.beginning);

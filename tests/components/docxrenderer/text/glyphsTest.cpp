@@ -107,6 +107,15 @@ TEST_F(Glyphs, AccentsJoinTheLettersUnderThem) {
     EXPECT_EQ(text(), "Éçole naïve a^b `c");
 }
 
+TEST_F(Glyphs, SyllabicSignsJoinWhatWasDrawnBeforeThem) {
+    write(100, 100, "ह");
+    write(105, 100, "ा");
+    write(107.5, 100, "ँ");  // it reaches over the next letter
+    write(110, 100, "न");
+    write(115, 100, "ที่ดี");
+    EXPECT_EQ(text(), "हाँनที่ดี");
+}
+
 TEST_F(Glyphs, SizesFollowTheTransformWithinWhatADocumentHolds) {
     for (const auto& [scale, size] : {std::pair{2.0, 20.0}, {0.001, 1.0}, {500.0, 1638.0}}) {
         TextPage sheet;
