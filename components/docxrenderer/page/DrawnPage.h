@@ -71,6 +71,7 @@ struct DrawnPage {
     std::vector<Anchor> anchors;
     graphics::Tape tape;  // for painting: an `order` is the number of an element in it
     graphics::Matrix fromTape = toPoints;
+    bool rightToLeft = false;  // most of its letters are
 
     graphics::Box box() const { return {0, 0, width, height}; }
 

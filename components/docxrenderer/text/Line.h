@@ -58,7 +58,7 @@ struct Line : Extent {
     graphics::Box box;  // from 0.8 em above the base line to 0.2 em below it
     double baseLine = 0;
     double size = 0;                // of most of its glyphs, scripts apart
-    bool rightToLeft = false;       // most of its letters are
+    bool rightToLeft = false;       // it is read so; Latin words in it are not
     std::vector<Segment> segments;  // in logical order; at least one
     std::vector<Extent> words;      // from the left; each Chinese or Japanese character is a word
     GlyphNumbers glyphs;            // all that it was made of

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string_view>
 
@@ -20,6 +21,18 @@ CharacterKind kindOf(char32_t character);
 
 /// By its first character; it isn't empty.
 CharacterKind kindOf(std::string_view text);
+
+/// Counts letters to find out how a page or column is read.
+class ReadingDirection {
+public:
+    void add(CharacterKind kind) {
+        if (kind >= CharacterKind::letter) leaning_ += kind == CharacterKind::rightToLeft ? 1 : -1;
+    }
+    bool isRightToLeft() const { return leaning_ > 0; }
+
+private:
+    std::ptrdiff_t leaning_ = 0;
+};
 
 /// Whether it has letters of India or South-East Asia, for which documents keep a size, weight and slant apart.
 bool hasComplexScript(std::string_view text);

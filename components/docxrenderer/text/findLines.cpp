@@ -74,9 +74,13 @@ std::vector<Line> linesOf(const DrawnPage& page, const LineGlyphs& glyphs) {
     const std::vector<LineGlyphs> rows = findRows(glyphs);
     std::vector<Line> lines;
     lines.reserve(rows.size());
-    for (const LineGlyphs& row : rows) lines.push_back(composeLine(page, row, WideGaps::tabs));
+    // A single line, as in a cell, tells less than the page.
+    ReadingDirection direction;
+    for (const LineGlyph& glyph : glyphs) direction.add(glyph.kind);
+    const bool rightToLeft = rows.size() > 1 ? direction.isRightToLeft() : page.rightToLeft;
+    for (const LineGlyphs& row : rows) lines.push_back(composeLine(page, row, WideGaps::tabs, rightToLeft));
     for (std::size_t i = 0; i < lines.size(); ++i) {
-        if (isJustified(lines, i)) lines[i] = composeLine(page, rows[i], WideGaps::blanks);
+        if (isJustified(lines, i)) lines[i] = composeLine(page, rows[i], WideGaps::blanks, rightToLeft);
     }
     return lines;
 }

@@ -1,6 +1,7 @@
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
 
 #include "components/docxrenderer/page/pageIndexes.h"
+#include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/text/glyphs/GlyphGrid.h"
 #include "components/docxrenderer/text/glyphs/LookNumbers.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
@@ -77,6 +78,10 @@ void cleanGlyphs(DrawnPage& page) {
     mergeDoubles(page, grid);
     joinAccents(page, grid);
     std::erase_if(page.glyphs, [](const PageGlyph& glyph) { return glyph.textLength == 0; });
+
+    ReadingDirection direction;
+    for (const PageGlyph& glyph : page.glyphs) direction.add(kindOf(page.textOf(glyph)));
+    page.rightToLeft = direction.isRightToLeft();
 }
 
 }  // namespace folioport::docxrenderer

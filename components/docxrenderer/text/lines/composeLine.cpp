@@ -95,9 +95,26 @@ std::vector<Segment> segmentsOf(const DrawnPage& page, const LineGlyphs& row, bo
     return segments;
 }
 
+/// The sign that ends a sentence tells where the line ends; without one, a line with letters of both directions is most
+/// likely read as those around it.
+bool isReadFromRight(const DrawnPage& page, const LineGlyphs& row, bool isAmongRightToLeft) {
+    const auto backwards = std::ranges::count_if(row, isRightToLeft);
+    if (backwards == 0 && !isAmongRightToLeft) return false;
+    const auto endsSentence = [&](const LineGlyph& glyph) {
+        constexpr std::string_view signs[] = {".", ",", ":", ";", "?", "!", "،", "؛", "؟"};
+        return std::ranges::count(signs, page.textOf(page.glyphs[glyph.number])) > 0;
+    };
+    const bool signOnLeft = endsSentence(row.front()), signOnRight = endsSentence(row.back());
+    if (signOnLeft != signOnRight) return signOnLeft;
+    const auto letters = std::ranges::count_if(row, &LineGlyph::isLetter);
+    if (isAmongRightToLeft) return backwards > 0 || letters == 0;
+    const auto first = std::ranges::find_if(row, &LineGlyph::isLetter);
+    return 2 * backwards > letters && isRightToLeft(*first);
+}
+
 }  // namespace
 
-Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps) {
+Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps, bool isAmongRightToLeft) {
     Line line;
     line.glyphs.resize(row.size());
     std::ranges::transform(row, line.glyphs.begin(), &LineGlyph::number);
@@ -110,8 +127,7 @@ Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps) {
     line.size = medianOf(row, &LineGlyph::size);
     line.box = graphics::Box::between({line.left, line.baseLine - threshold::glyphAscentEm * line.size},
                                       {line.right, line.baseLine + threshold::glyphDescentEm * line.size});
-    const auto backwards = std::ranges::count_if(row, isRightToLeft);
-    line.rightToLeft = backwards > 0 && 2 * backwards > std::ranges::count_if(row, &LineGlyph::isLetter);
+    line.rightToLeft = isReadFromRight(page, row, isAmongRightToLeft);
     line.segments = segmentsOf(page, row, line.rightToLeft);
     return line;
 }

@@ -5,7 +5,8 @@
 
 namespace folioport::docxrenderer {
 
-/// The line of a row, with all measures along and across its own direction, also those of its box.
-Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps);
+/// The line of a row, with all measures along and across its own direction, also those of its box. Most of the letters
+/// around it may be read from the right.
+Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps, bool isAmongRightToLeft);
 
 }  // namespace folioport::docxrenderer

@@ -1,6 +1,8 @@
 #include <random>
 
 #include <gtest/gtest.h>
+#include <unicode/ubidi.h>
+#include <unicode/unistr.h>
 
 #include "tests/components/docxrenderer/text/TextPage.h"
 
@@ -8,6 +10,18 @@ namespace folioport::docxrenderer {
 namespace {
 
 struct Lines : testing::Test, TextPage {};
+
+/// The characters from the left, as Unicode's rules lay them out; a bracket is named by its meaning or by its shape.
+std::string laidOut(const char* text, UBiDiLevel direction, std::uint16_t naming) {
+    const icu::UnicodeString logical = icu::UnicodeString::fromUTF8(text);
+    UErrorCode status = U_ZERO_ERROR;
+    const icu::LocalUBiDiPointer bidi(ubidi_open());
+    ubidi_setPara(bidi.getAlias(), logical.getBuffer(), logical.length(), direction, nullptr, &status);
+    std::u16string visual(logical.length(), u' ');
+    ubidi_writeReordered(bidi.getAlias(), visual.data(), visual.size(), naming, &status);
+    std::string bytes;
+    return icu::UnicodeString(visual.data(), visual.size()).toUTF8String(bytes);
+}
 
 TEST_F(Lines, PlacesDecideAndNotTheOrderOfDrawing) {
     write(100, 120, "below");
@@ -127,6 +141,32 @@ TEST_F(Lines, RightToLeftTextComesInLogicalOrder) {
     write(100, 100, "say (\u0645\uFEFC\u0633) twice");
     EXPECT_EQ(text(), "say (\u0633\u0644\u0627\u0645) twice");
     EXPECT_FALSE(lines()[0].rightToLeft);
+}
+
+TEST_F(Lines, AreReadFromTheSideWhereTheyWereBegun) {
+    struct Case {
+        UBiDiLevel direction;
+        const char *text, *next;
+    };
+    for (const auto& [direction, text, next] : {
+             Case{UBIDI_RTL, "עם Windows 10 ועם Office (SP1), מאז 2019, Acme [ראו 7]",
+                  "שורה שנייה ארוכה יותר מן הראשונה כולה"},
+             {UBIDI_RTL, "ב-18.03.2025: $1,200.50 או 4,500 ₪, כלומר 3.5%-4%, ל-16GB", "שורה שנייה"},
+             {UBIDI_RTL, "السعر 1,200.50$ أو 3.5% (الهاتف 555-0123)", "السطر الثاني"},
+             {UBIDI_RTL, "אתר Open Source Initiative Europe.", "Open Source Initiative Europe"},
+             {UBIDI_RTL, "Windows ועוד macOS", "שורה שנייה בעברית"},
+             {UBIDI_RTL, "31/12/2026 - 01/01/2025", "שורה שנייה בעברית"},
+             {UBIDI_LTR, "He said: שלום (עולם)", "and went on his way"},
+             {UBIDI_LTR, "See ספר ישן מאוד.", "ספר ישן"},
+         }) {
+        for (const std::uint16_t naming : {0, UBIDI_DO_MIRRORING}) {
+            TextPage sheet;
+            sheet.write(100, 100, laidOut(text, direction, naming));
+            sheet.write(100, 112, laidOut(next, direction, naming));
+            EXPECT_EQ(sheet.text(), std::string(text) + "|" + next);
+            EXPECT_EQ(sheet.lines()[0].rightToLeft, direction == UBIDI_RTL) << text;
+        }
+    }
 }
 
 TEST_F(Lines, VerticalLinesAreReadFromTheRightAndTurnedOnesInTheirOwnDirection) {
