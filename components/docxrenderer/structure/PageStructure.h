@@ -16,6 +16,7 @@ struct TableBlock {
     const Table* table = nullptr;
     double cellMargin = 0;      // left and right
     std::vector<Column> cells;  // as those of the table
+    bool rightToLeft = false;   // its rows are read so
 };
 
 struct Block {

@@ -67,6 +67,13 @@ Extent withFlowOf(const Column& column, Extent extent) {
     return extent;
 }
 
+bool areMostlyRightToLeft(std::span<const Region> regions) {
+    std::ptrdiff_t leaning = 0;
+    for (const Region& region : regions)
+        for (const Line& line : region.lines) leaning += line.rightToLeft ? 1 : -1;
+    return leaning > 0;
+}
+
 class StructureFinder {
 public:
     StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode)
@@ -118,7 +125,8 @@ private:
         std::vector<Region> regions;
         for (const Cell& cell : table.cells)
             figures_.takeInside(cell.box, regions.emplace_back(regionOf(cell.glyphs, cell.tables)));
-        TableBlock block{&table, cellMarginOf(table, regions)};
+        TableBlock block{
+            .table = &table, .cellMargin = cellMarginOf(table, regions), .rightToLeft = areMostlyRightToLeft(regions)};
         for (std::size_t i = 0; i < regions.size(); ++i) {
             const graphics::Box& cell = table.cells[i].box;
             block.cells.push_back(
@@ -154,15 +162,12 @@ private:
     }
 
     Band bandOf(BandOfRegions source) const {
-        Band band;
-        std::ptrdiff_t leaning = 0;  // to the right
+        Band band{.rightToLeft = source.regions.size() > 1 && areMostlyRightToLeft(source.regions)};
         for (Region& region : source.regions) {
-            for (const Line& line : region.lines) leaning += line.rightToLeft ? 1 : -1;
             const Extent reach =
                 source.regions.size() == 1 ? structure_.reach : region.extentOfLines().value_or(structure_.reach);
             band.columns.push_back(columnOf(page_, std::move(region), reach));
         }
-        band.rightToLeft = leaning > 0 && band.columns.size() > 1;
         if (band.rightToLeft) std::ranges::reverse(band.columns);
         return band;
     }

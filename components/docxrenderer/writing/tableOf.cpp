@@ -34,10 +34,11 @@ RtfCellProperty cellProperty(const Cell& cell, double margin, TextWriter& text) 
 }
 
 /// The margins are left to the cells: word processors differ in whether those of a table move it to the left.
-RtfTableProperty tableProperty(const TableBlock& block, double areaLeft) {
+RtfTableProperty tableProperty(const TableBlock& block, Extent area) {
     const graphics::Box box = block.table->box();
     RtfTableProperty property;
-    property.Indent = inTwips(box.x - areaLeft);
+    if (block.rightToLeft) property.RightToLeft = 1;
+    property.Indent = block.rightToLeft ? inTwips(area.right - box.right()) : inTwips(box.x - area.left);
     property.Width = inTwips(box.right()) - inTwips(box.x);
     property.MarginLeft = property.MarginRight = 0;
     property.IndentUnit = property.WidthUnit = property.MarginLeftUnit = property.MarginRightUnit = TableUnit::Twips;
@@ -55,9 +56,9 @@ Number textFlowOf(const Block& block) {
 
 }  // namespace
 
-RtfTable tableOf(const TableBlock& block, double areaLeft, TextWriter& text, const CellFiller& fill) {
+RtfTable tableOf(const TableBlock& block, Extent area, TextWriter& text, const CellFiller& fill) {
     const Table& source = *block.table;
-    RtfTable table{.Property = tableProperty(block, areaLeft)};
+    RtfTable table{.Property = tableProperty(block, area)};
     for (std::size_t i = 1; i < source.columnLines.size(); ++i)
         table.Grid.push_back(
             static_cast<std::int32_t>(inTwips(source.columnLines[i]) - inTwips(source.columnLines[i - 1])));
@@ -78,7 +79,9 @@ RtfTable tableOf(const TableBlock& block, double areaLeft, TextWriter& text, con
             if (cell.rowSpan > 1) (begins ? property.VMergeFirst : property.VMerged) = 1;
             row.Cells.push_back({fill(cell, begins ? content : nothing), std::move(property)});
         }
+        if (block.rightToLeft) std::ranges::reverse(row.Cells);
     }
+    if (block.rightToLeft) std::ranges::reverse(table.Grid);
     return table;
 }
 

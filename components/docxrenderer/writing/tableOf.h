@@ -9,8 +9,8 @@ namespace folioport::docxrenderer {
 
 using CellFiller = std::function<document::TextItemContainer(const Cell& cell, const Column& content)>;
 
-/// The model's table with fixed columns, its indent counted from `areaLeft`.
-document::RtfTable tableOf(const TableBlock& block, double areaLeft, TextWriter& text, const CellFiller& fill);
+/// The model's table with fixed columns, its indent counted from the side of the area where its rows begin.
+document::RtfTable tableOf(const TableBlock& block, Extent area, TextWriter& text, const CellFiller& fill);
 
 /// The way of a cell's text, when all of it is turned by the same quarter; else unset.
 document::Number textFlowOf(std::span<const Block> blocks);

@@ -117,7 +117,7 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
         setting.isPlain = block.floats;
         items.emplace_back(writers_.text.paragraphOf(*paragraph, setting));
     } else if (const auto* table = std::get_if<TableBlock>(&block.content)) {
-        items.emplace_back(tableOf(*table, block.box.x, writers_.text, std::bind_front(&FlowBuilder::cellOf, this)));
+        items.emplace_back(tableOf(*table, block.extent(), writers_.text, std::bind_front(&FlowBuilder::cellOf, this)));
     } else if (const auto* anchor = std::get_if<const Anchor*>(&block.content)) {
         writers_.text.addAnchor(**anchor);
     } else if (const Illustration& picture = *std::get<const Illustration*>(block.content);

@@ -134,7 +134,7 @@ void BlockPlacer::placeTable(const TableBlock& table, Extent area, Stack& stack)
     // The lines at its top and bottom lie outside its rows by halves.
     const double top = box.y - table.table->cells.front().top.width / 2;
     const double bottom = box.bottom() + table.table->cells.back().bottom.width / 2;
-    stack.add(tableOf(table, area.left, writers_.text, std::bind_front(&BlockPlacer::cellOf, this)), inTwips(top),
+    stack.add(tableOf(table, area, writers_.text, std::bind_front(&BlockPlacer::cellOf, this)), inTwips(top),
               inTwips(bottom - top));
 }
 
@@ -195,7 +195,7 @@ void BlockPlacer::placeFloating(const Block& block, Stack& stack) {
     if (paragraph && !textFlowOf({&block, 1}).has_value()) return stack.addFloating(frameOf(*paragraph, block.box));
 
     RtfTable table = paragraph ? turnedTableOf(block)
-                               : tableOf(std::get<TableBlock>(block.content), block.box.x, writers_.text,
+                               : tableOf(std::get<TableBlock>(block.content), block.extent(), writers_.text,
                                          std::bind_front(&BlockPlacer::cellOf, this));
     anchorToPage(table, block.box, leftMargin_);
     stack.addFloating(std::move(table));

@@ -20,10 +20,11 @@ bool isFloatingTable(const TextItem& item) {
     return table && table->Property->VerticalAnchor.has_value();
 }
 
-/// A word processor may hide such a paragraph with all that hangs on it.
-bool endsHidden(const RtfParagraph& paragraph) {
+/// A word processor may hide a paragraph that ends with hidden text together with all that hangs on it, and may count
+/// places from the right where the paragraph is read so.
+bool isFitToCarry(const RtfParagraph& paragraph) {
     const auto* text = paragraph.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph.Items.back());
-    return text && text->Property->Hidden.isOn();
+    return !(text && text->Property->Hidden.isOn()) && !paragraph.Property->RightToLeft.isOn();
 }
 
 RtfParagraph spacer() {
@@ -79,7 +80,7 @@ void Stack::skipTo(std::int64_t place) {
 }
 
 RtfParagraph& Stack::firstParagraph() {
-    if (items.empty() || !isFlowingParagraph(items.front()) || endsHidden(std::get<RtfParagraph>(items.front())))
+    if (items.empty() || !isFlowingParagraph(items.front()) || !isFitToCarry(std::get<RtfParagraph>(items.front())))
         items.emplace(items.begin(), spacer());
     return std::get<RtfParagraph>(items.front());
 }

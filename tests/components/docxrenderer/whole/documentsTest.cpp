@@ -61,6 +61,24 @@ TEST_F(Documents, HaveRightToLeftParagraphsInLogicalOrder) {
     EXPECT_EQ(all("//w:r[not(w:rPr/w:rtl)]"), Texts{"123"});
 }
 
+TEST_F(Documents, HaveADrawnBulletOnTheSideWhereItsLineBegins) {
+    begin();
+    const double end = sheet.text(400, 100, "אבג");
+    sheet.oval({end + 5, 94, 4, 4}, Sheet::blue);
+    // Word processors may count places in a right-to-left paragraph from the other side.
+    EXPECT_EQ(ask("count(//w:p[not(w:pPr/w:bidi)]//v:imagedata)"), "1");
+}
+
+TEST_F(Documents, HaveTablesWhoseRowsAreReadFromTheRight) {
+    for (const Mode mode : {Mode::pages, Mode::flow}) {
+        begin(mode);
+        drawGrid({100, 100, 300, 40}, 3, 2);
+        const char* const letters[] = {"ג", "ב", "א", "7", "ה", "ד"};
+        for (int i = 0; i < 6; ++i) sheet.text(150 + i % 3 * 100, 115 + i / 3 * 20, letters[i]);
+        EXPECT_EQ(all("//w:tbl[w:tblPr/w:bidiVisual]//w:tc"), (Texts{"א", "ב", "ג", "ד", "ה", "7"}));
+    }
+}
+
 TEST_F(Documents, HaveSuperscriptsAndUnderlinedLinks) {
     begin();
     sheet.text(sheet.text(100, 100, "x"), 96, "2", {.size = 8});
