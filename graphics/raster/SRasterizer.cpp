@@ -17,6 +17,17 @@ constexpr double pixelsOfFlatness = 1.0 / 16;
 constexpr double smallestPictureArea = 1e-6;
 constexpr int glyphFractions = 4;
 
+// Nanoseconds.
+constexpr double costOfPathPoint = 35;
+constexpr double costOfArc = 100;
+constexpr double costOfOutlinePoint = 30;
+constexpr double costOfErasedPixel = 0.1;
+constexpr double costOfBackdropPixel = 0.3;
+constexpr double costOfGroupPixel = 2;
+constexpr double costOfPixelWithoutBackdrop = 2;
+
+double pixelsOf(const PixelBox& box) { return 1.0 * box.width() * box.height(); }
+
 /// Of a rectangle of `source` that is to go to (x, y), the place of what lies in both bitmaps.
 PixelBox placeOfRegion(const SBitmap& source, std::int32_t xSource, std::int32_t ySource, const SBitmap& target,
                        std::int32_t x, std::int32_t y, std::int32_t width, std::int32_t height) {
@@ -43,6 +54,14 @@ struct SRasterizer::Tools {
     SScanner scanner;
     Stroker stroker;
     std::vector<std::uint8_t> coverage;
+    Workload work;
+
+    const Path& outlineOf(const Stroker::Course& course, bool antialias) {
+        work.countEach(course.path.points().size(), course.style.join == JoinRound ? costOfArc : costOfPathPoint);
+        const Path& outline = stroker.outline(course, antialias);
+        work.countEach(outline.points().size(), costOfOutlinePoint);
+        return outline;
+    }
 };
 
 SRasterizer::SRasterizer(SBitmap& target, bool antialias, const SScreenParams& screen)
@@ -58,6 +77,12 @@ SRasterizer::SRasterizer(SBitmap& target, bool antialias, std::shared_ptr<const 
 SRasterizer::~SRasterizer() = default;
 
 void SRasterizer::setStopToken(std::stop_token stop) { tools_->scanner.setStopToken(std::move(stop)); }
+
+void SRasterizer::setWorkload(const Workload& work) {
+    tools_->work = work;
+    tools_->pipe.setWorkload(work);
+    tools_->scanner.setWorkload(work);
+}
 
 const PixelBox& SRasterizer::dirtyRect() const { return tools_->pipe.dirtyRect(); }
 
@@ -107,6 +132,7 @@ void SRasterizer::setClip(const SClip& clip) {
 
 void SRasterizer::erase(Rgba color) {
     if (target_.box().isEmpty()) return;
+    tools_->work.count(costOfErasedPixel * pixelsOf(target_.box()));
     target_.writePixels(0, 0, std::vector(target_.width(), color));
     for (std::int32_t y = 1; y < target_.height(); ++y) {
         std::copy_n(target_.row(0), bytesOfRow(target_.mode(), target_.width()), target_.row(y));
@@ -144,7 +170,7 @@ RasterResult SRasterizer::drawStroke(const Path& path) {
     const Stroker::Course course{path, state_.matrix, state_.line, tolerance(), state_.clip.box().area()};
     tools_->pipe.prepare(state_, state_.strokePaint.get(), state_.strokeOpacity);
     if (!state_.line.isHairline())
-        return fill(tools_->stroker.outline(course, antialias_), {}, FillRule::nonZero, antialias_);
+        return fill(tools_->outlineOf(course, antialias_), {}, FillRule::nonZero, antialias_);
     for (const Span& span : tools_->stroker.hairline(course)) tools_->pipe.paint(span);
     return RasterOk;
 }
@@ -156,7 +182,7 @@ SPath SRasterizer::outlineStroke(const Path& path, bool flatten) {
     if (style.isHairline()) style.minimumWidth = 1;
     if (!flatten) style.dashEnds = nullptr;
     Path outline;
-    outline.append(tools_->stroker.outline({path, state_.matrix, style, tolerance(), target_.box().area()}, antialias_),
+    outline.append(tools_->outlineOf({path, state_.matrix, style, tolerance(), target_.box().area()}, antialias_),
                    *toUser);
     return SPath(std::move(outline));
 }
@@ -220,6 +246,7 @@ RasterResult SRasterizer::compositeBitmap(const SBitmap& source, std::int32_t xS
         placeOfRegion(source, xSource, ySource, target_, x, y, width, height).intersection(state.clip.box());
     if (box.isEmpty()) return RasterOk;
 
+    tools_->work.count(pixelsOf(box) * (costOfGroupPixel + (nonIsolated ? costOfPixelWithoutBackdrop : 0)));
     tools_->pipe.prepare(state, nullptr, state.fillOpacity);
     std::vector<Rgba> colors(box.width()), backdrop(box.width());
     for (std::int32_t row = box.top; row < box.bottom; ++row) {
@@ -251,11 +278,20 @@ RasterResult SRasterizer::copyRegionClear(const SBitmap& source, std::int32_t xS
                                           std::int32_t x, std::int32_t y, std::int32_t width, std::int32_t height) {
     if (source.mode() != target_.mode()) return RasterModeMismatch;
     const PixelBox box = placeOfRegion(source, xSource, ySource, target_, x, y, width, height);
-    std::vector<Rgba> colors(box.width());
+    const bool hasBytes = target_.mode() != ModeMono1;
+    tools_->work.count(pixelsOf(box) * (hasBytes ? costOfBackdropPixel : costOfGroupPixel));
+    std::vector<Rgba> colors(hasBytes ? 0 : box.width());
     for (std::int32_t row = box.top; row < box.bottom; ++row) {
-        source.readPixels(box.left - x + xSource, row - y + ySource, colors);
-        for (Rgba& color : colors) color.alpha = 0;
-        target_.writePixels(box.left, row, colors);
+        const std::int32_t column = box.left - x + xSource;
+        const std::uint8_t* const pixels = source.row(row - y + ySource);
+        if (hasBytes) {
+            const auto bytesOf = [mode = target_.mode()](std::int32_t width) { return bytesOfRow(mode, width); };
+            std::copy_n(pixels + bytesOf(column), bytesOf(box.width()), target_.row(row) + bytesOf(box.left));
+        } else {
+            source.readPixels(column, row - y + ySource, colors);
+            target_.writePixels(box.left, row, colors);
+        }
+        if (target_.hasAlpha()) std::fill_n(target_.alphaRow(row) + box.left, box.width(), 0);
     }
     return RasterOk;
 }
@@ -272,6 +308,7 @@ PixelBox SRasterizer::visiblePartOf(const PixelBox& box) {
 }
 
 RasterResult SRasterizer::fill(const Path& path, const Matrix& toPixels, FillRule rule, bool antialias) {
+    tools_->work.countEach(path.points().size(), costOfPathPoint);
     const std::optional<Box> bounds = boundsInPixels(path, toPixels);
     if (!bounds) return RasterBadPath;
     const PixelBox visible = visiblePartOf(PixelBox::touchedBy(*bounds));
@@ -294,7 +331,7 @@ RasterResult SRasterizer::drawImage(const Picture& picture, const Matrix& matrix
     if (!matrix.isFinite()) return RasterBadPath;
     if (!(std::abs(matrix.determinant()) >= smallestPictureArea) || !matrix.inverse()) return RasterSingularMatrix;
     if (!isSound(picture)) return RasterNoMemory;
-    PicturePainter painter(picture, matrix, tools_->pipe, tools_->scanner.stopToken());
+    PicturePainter painter(picture, matrix, tools_->pipe, tools_->scanner.stopToken(), tools_->work);
     const PixelBox visible = visiblePartOf(painter.box());
     if (visible.isEmpty()) return RasterOk;
     tools_->pipe.prepare(state_, paint, state_.fillOpacity);

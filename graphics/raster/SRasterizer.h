@@ -5,6 +5,7 @@
 #include <stop_token>
 #include <vector>
 
+#include "graphics/drawing/Workload.h"
 #include "graphics/raster/SState.h"
 #include "graphics/raster/glyphs/SGlyphImage.h"
 #include "graphics/raster/shapes/SPath.h"
@@ -18,7 +19,8 @@ class SFont;
 ///
 /// y grows downwards, and the pixel (x, y) is the square from there to (x + 1, y + 1). With anti-aliasing a pixel gets
 /// the share of it that a shape covers; without, every pixel that the shape touches is set. A shape with a coordinate
-/// that is no number is skipped, with RasterBadPath. Only a lack of memory for its own buffers throws.
+/// that is no number is skipped, with RasterBadPath. Only a lack of memory for its own buffers throws, and the
+/// workload when it is too much.
 class SRasterizer {
 public:
     /// The bitmap must outlive the rasteriser. Both paints are black at first.
@@ -30,6 +32,8 @@ public:
     void setVectorAntialias(bool antialias) { antialias_ = antialias; }
     /// After a stop request every shape and picture ends at the row that it has reached.
     void setStopToken(std::stop_token stop);
+    /// Counts all painting from now on.
+    void setWorkload(const Workload& work);
     /// The box around all that was painted since the last reset.
     const PixelBox& dirtyRect() const;
     void resetDirtyRect();

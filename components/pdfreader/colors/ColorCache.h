@@ -10,6 +10,9 @@ namespace folioport::pdfreader {
 /// is null when the object is unusable, and else lives as long as the cache.
 class ColorCache {
 public:
+    /// Programs among the functions count there what they do.
+    explicit ColorCache(const graphics::Workload& work = {}) : functions_{.work = work} {}
+
     // What has no identity is a name, and what a name gives lives as long as the process.
     const GrColorSpace* space(const PdfObject& object) {
         return spaces_.get(object, [&] { return GrColorSpace::create(object, functions_); }).get();

@@ -3,15 +3,18 @@
 namespace folioport::pdfreader {
 
 DrawingContext::DrawingContext(std::shared_ptr<Shared> shared)
-    : shared_(std::move(shared)), images_(shared_->imageUsage), caches_(std::make_unique<Caches>(*shared_)) {
+    : shared_(std::move(shared)), images_(shared_->imageUsage) {
     ++shared_->contexts;
+    beginPage();
 }
 
-void DrawingContext::trim() {
+void DrawingContext::beginPage(int number) {
     constexpr std::size_t capacityOfAll = 192 << 20;
-    const std::size_t bytes =
-        colors().bytes() + fonts().bytes() + patterns().bytes() + type3Glyphs().bytes() + contents().bytes();
-    if (bytes > capacityOfAll / shared_->contexts) caches_ = std::make_unique<Caches>(*shared_);
+    work_.restart(shared_->mostWorkOfPage, "page " + std::to_string(number) + " is too complex");
+    const auto bytes = [this] {
+        return colors().bytes() + fonts().bytes() + patterns().bytes() + type3Glyphs().bytes() + contents().bytes();
+    };
+    if (!caches_ || bytes() > capacityOfAll / shared_->contexts) caches_ = std::make_unique<Caches>(*shared_, work_);
 }
 
 }  // namespace folioport::pdfreader

@@ -26,7 +26,7 @@ public:
         std::shared_ptr<WorkFolder> workFolder = std::make_shared<WorkFolder>();
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
-        std::int64_t mostOperatorsOfPage = 100'000'000;
+        double mostWorkOfPage = 8e9;  // nanoseconds
     };
 
     explicit DrawingContext(std::shared_ptr<Shared> shared = std::make_shared<Shared>());
@@ -34,8 +34,13 @@ public:
     DrawingContext& operator=(const DrawingContext&) = delete;
     ~DrawingContext() { --shared_->contexts; }
 
+    /// Forgets what earlier pages have cost, and begins anew when it holds more than its share of memory.
+    void beginPage(int number = 1);
+    /// Of the page, however often it is run.
+    const graphics::Workload& work() const { return work_; }
+    double mostWorkOfPage() const { return shared_->mostWorkOfPage; }
+
     const EngineSettings& settings() const { return shared_->settings; }
-    std::int64_t mostOperatorsOfPage() const { return shared_->mostOperatorsOfPage; }
 
     ImageCache& images() { return images_; }
     ColorCache& colors() { return caches_->colors; }
@@ -47,13 +52,10 @@ public:
     ObjectCache<ExtGState>& extGStates() { return caches_->extGStates; }
     BlendModeFinder& blendModes() { return caches_->blendModes; }
 
-    /// Begins anew when it holds more than its share of memory; so only between pages.
-    void trim();
-
 private:
     struct Caches {
-        explicit Caches(const Shared& shared)
-            : patterns(colors), fonts(shared.settings), fontFiles(shared.workFolder) {}
+        Caches(const Shared& shared, const graphics::Workload& work)
+            : colors(work), patterns(colors), fonts(shared.settings), fontFiles(shared.workFolder) {}
 
         ColorCache colors;
         PatternCache patterns;
@@ -66,6 +68,7 @@ private:
     };
 
     std::shared_ptr<Shared> shared_;
+    graphics::Workload work_;
     ImageCache images_;
     std::unique_ptr<Caches> caches_;
 };

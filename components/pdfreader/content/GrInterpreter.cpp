@@ -12,22 +12,24 @@ namespace {
 
 constexpr std::size_t mostRunningText = 512 << 20;
 constexpr std::int64_t workOfRun = 20;
+constexpr std::int64_t workOfPaintedPath = 4;
+/// An outline of text has points that no operator has counted.
+constexpr std::int64_t pointsOfWorkUnit = 16;
 /// A stream may be long and hold few operators.
 constexpr std::int64_t bytesOfWorkUnit = 64;
 
 }  // namespace
 
 GrInterpreter::GrInterpreter(OutputDev& device, DrawingContext& context, const PdfObject& resources, GrState state,
-                             std::stop_token stop, int pageNumber)
+                             std::stop_token stop)
     : device_(device),
       context_(context),
+      work_(context.work()),
       pageResources_(resources),
       state_(std::move(state)),
       defaultSpaceMatrix_(state_.ctm),
       stop_(std::move(stop)),
-      pageNumber_(pageNumber),
       remainingText_(mostRunningText),
-      remainingWork_(context.mostOperatorsOfPage()),
       looksForSnapshots_(device.snapshots() != OutputDev::Snapshots::none) {}
 
 void GrInterpreter::run(const PdfObject& contents) {
@@ -53,6 +55,7 @@ void GrInterpreter::paintPath(const GrPath& path, std::optional<FillRule> fill, 
     const FillRule rule = fill.value_or(FillRule::nonZero);
     const bool fills = fill && !state_.fill.marksNothing(), strokes = stroke && !state_.stroke.marksNothing();
     if (!fills && !strokes) return;
+    countWork(workOfPaintedPath + std::ssize(path.points()) / pointsOfWorkUnit);
     const bool patternFills = state_.fill.isPattern(), patternStrokes = state_.stroke.isPattern();
     paint(needsPixels(fills, strokes), [&] {
         if (!device_.wantsNonTextContent()) return;
@@ -75,6 +78,7 @@ bool GrInterpreter::needsPixelsFor(const GrPaint& paint) const {
 }
 
 void GrInterpreter::finish() {
+    countWork(0);  // a picture that was given up as damaged may have been too much
     if (inSnapshot_) switchSnapshot();
 }
 
@@ -89,7 +93,7 @@ void GrInterpreter::runStream(const PdfObject& stream, const PdfObject& resource
 }
 
 void GrInterpreter::runContent(Content& content, bool isGlyph) {
-    if (content.text.size() > remainingText_) failAsTooComplex();
+    if (content.text.size() > remainingText_) work_.refuse();
     const Restored remaining(remainingText_, remainingText_ - content.text.size());
     countWork(workOfRun + std::ssize(content.text) / bytesOfWorkUnit);
     ContentRun(*this, content, isGlyph).interpretTokens();
@@ -98,10 +102,6 @@ void GrInterpreter::runContent(Content& content, bool isGlyph) {
 void GrInterpreter::switchSnapshot() {
     inSnapshot_ = !inSnapshot_;
     inSnapshot_ ? device_.beginSnapshot() : device_.endSnapshot();
-}
-
-void GrInterpreter::failAsTooComplex() const {
-    throw Failure(errorFileFormat, "page " + std::to_string(pageNumber_) + " is too complex");
 }
 
 void GrInterpreter::throwCancelled() { throw Cancelled(); }

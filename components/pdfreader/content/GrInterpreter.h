@@ -6,6 +6,7 @@
 #include "components/pdfreader/content/GrResources.h"
 #include "components/pdfreader/content/OutputDev.h"
 #include "components/pdfreader/content/Restored.h"
+#include "graphics/drawing/Workload.h"
 
 namespace folioport::pdfreader {
 
@@ -21,7 +22,7 @@ public:
 
     /// All that is given by reference must outlive it. It neither begins nor ends a page on the device.
     GrInterpreter(OutputDev& device, DrawingContext& context, const PdfObject& resources, GrState state,
-                  std::stop_token stop = {}, int pageNumber = 1);
+                  std::stop_token stop = {});
 
     OutputDev& device() { return device_; }
     DrawingContext& context() { return context_; }
@@ -62,33 +63,31 @@ public:
     /// After the last painting of the page.
     void finish();
 
-    /// One operator is one unit. Throws when they are too many.
-    void countWork(std::int64_t units) {
-        if ((remainingWork_ -= units) < 0) failAsTooComplex();
-    }
+    /// One operator is one unit. Throws when the page is too complex.
+    void countWork(std::int64_t units) const { work_.count(costOfOperator * units); }
     void checkStop() const {
         if (stop_.stop_requested()) throwCancelled();
     }
 
 private:
+    static constexpr double costOfOperator = 70;  // nanoseconds
+
     void runStream(const PdfObject& stream, const PdfObject& resources, bool isGlyph);
     void runContent(Content& content, bool isGlyph);
     bool needsPixelsFor(const GrPaint& paint) const;
     void switchSnapshot();
-    [[noreturn]] void failAsTooComplex() const;
     [[noreturn]] static void throwCancelled();
 
     OutputDev& device_;
     DrawingContext& context_;
+    const graphics::Workload work_;
     const GrResources pageResources_;
     const GrResources* resources_ = &pageResources_;
     GrState state_;
     Matrix defaultSpaceMatrix_;
     std::stop_token stop_;
-    int pageNumber_;
     std::vector<const void*> running_;  // the streams, outermost first
     std::size_t remainingText_;         // the bytes that further running streams may have
-    std::int64_t remainingWork_;
     bool looksForSnapshots_;
     bool inSnapshot_ = false;
 };

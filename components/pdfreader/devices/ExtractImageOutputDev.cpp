@@ -73,7 +73,7 @@ void extractImages(const PdfDocument& document, DrawingContext& context, const s
 
     ExtractImageOutputDev device({folder, prefix}, stop);
     for (int page = 1; page <= document.pageCount(); ++page) {
-        context.trim();
+        context.beginPage(page);
         document.drawPage(device, page, {}, context, stop);
     }
 }

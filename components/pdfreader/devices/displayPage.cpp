@@ -33,7 +33,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
                  std::stop_token stop) {
     const PdfPage* page = document.page(pageNumber);
     if (!page) throw Failure(E_INVALIDARG, "there is no page " + std::to_string(pageNumber));
-    context.trim();
+    context.beginPage(pageNumber);
 
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
     RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {

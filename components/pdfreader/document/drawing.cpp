@@ -37,7 +37,7 @@ void PdfPage::draw(OutputDev& device, const PageView& view, const PdfCatalog& ca
     const GrState state = initialState(view, device.isYAxisDown());
     device.setDefaultMatrix(state.ctm);
     device.beginPage(number_, state);
-    GrInterpreter interpreter(device, context, attributes_.resourceDict(), state, std::move(stop), number_);
+    GrInterpreter interpreter(device, context, attributes_.resourceDict(), state, std::move(stop));
     interpreter.run(contents());
     drawAnnotations(interpreter, annotations(), catalog, view.printing);
     interpreter.finish();

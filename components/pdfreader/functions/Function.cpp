@@ -39,7 +39,7 @@ std::shared_ptr<const Function> readFunction(const PdfObject& object, FunctionCa
         case FunctionType::sampled: return SampledFunction::create(object, *shape);
         case FunctionType::exponential: return ExponentialFunction::create(object, *shape);
         case FunctionType::stitching: return StitchingFunction::create(object, *shape, known, level);
-        case FunctionType::postScript: return PostScriptFunction::create(object, *shape);
+        case FunctionType::postScript: return PostScriptFunction::create(object, *shape, known.work);
         default: return nullptr;
     }
 }

@@ -8,6 +8,7 @@
 
 #include "components/pdfreader/functions/Interval.h"
 #include "components/pdfreader/objects/ObjectCache.h"
+#include "graphics/drawing/Workload.h"
 
 namespace folioport::pdfreader {
 
@@ -18,12 +19,13 @@ struct FunctionCache {
     std::size_t capacity = 512 << 20;
     std::size_t bytes = 0;
     ObjectCache<std::shared_ptr<const Function>> functions;
+    graphics::Workload work;  // where programs count what they do
 };
 
 enum class FunctionType { identity = -1, sampled = 0, exponential = 2, stitching = 3, postScript = 4 };
 
 /// Maps some numbers to others: a tint to its inks, a place in a shading to its colour. It is immutable, so any number
-/// of threads may evaluate it.
+/// of threads may evaluate it, unless it counts its work.
 class Function {
 public:
     /// Of inputs, and of outputs. The identity has so many.

@@ -5,14 +5,17 @@
 
 namespace folioport::pdfreader {
 
-std::shared_ptr<const Function> PostScriptFunction::create(const PdfObject& object, Shape shape) {
+std::shared_ptr<const Function> PostScriptFunction::create(const PdfObject& object, Shape shape,
+                                                           const graphics::Workload& work) {
     constexpr std::size_t longestText = 4 << 20;
     if (shape.range.empty()) return nullptr;
     auto program = compileCalculator(object.openStream()->readAll(longestText));
-    return program ? std::make_shared<PostScriptFunction>(std::move(shape), std::move(*program)) : nullptr;
+    return program ? std::make_shared<PostScriptFunction>(std::move(shape), std::move(*program), work) : nullptr;
 }
 
 void PostScriptFunction::compute(const Values& in, Values& out) const {
+    constexpr double costOfInstruction = 9;
+    work_.count(costOfInstruction * program_.size());
     CalculatorStack stack;
     for (std::size_t i = 0; i < inputCount(); ++i) stack.push(in[i]);
     run(stack);

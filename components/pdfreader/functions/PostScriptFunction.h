@@ -8,10 +8,10 @@ namespace folioport::pdfreader {
 /// Runs a program of the PostScript calculator, which finds the inputs on its stack and leaves the outputs there.
 class PostScriptFunction final : public Function {
 public:
-    static std::shared_ptr<const Function> create(const PdfObject& object, Shape shape);
+    static std::shared_ptr<const Function> create(const PdfObject& object, Shape shape, const graphics::Workload& work);
 
-    PostScriptFunction(Shape shape, CalculatorProgram program)
-        : Function(std::move(shape)), program_(std::move(program)) {}
+    PostScriptFunction(Shape shape, CalculatorProgram program, const graphics::Workload& work)
+        : Function(std::move(shape)), program_(std::move(program)), work_(work) {}
 
     FunctionType functionType() const override { return FunctionType::postScript; }
     std::size_t instructionCount() const override { return program_.size(); }
@@ -22,6 +22,7 @@ private:
     void run(CalculatorStack& stack) const;
 
     CalculatorProgram program_;
+    graphics::Workload work_;
 };
 
 }  // namespace folioport::pdfreader

@@ -18,6 +18,12 @@ std::shared_ptr<const GrColorSpace> spaceOfImage(const PdfObject& image, bool is
     return unowned(colors.space(resources.findColorSpace(given)));
 }
 
+/// What it takes to decode it, in nanoseconds.
+double costOf(const Picture& picture) {
+    constexpr double ofByte = 5;
+    return ofByte * picture.bytes.size() + (picture.mask ? costOf(*picture.mask) : 0);
+}
+
 bool hidesNothing(const Picture& mask) {
     if (mask.format != Picture::bilevel) return false;
     const std::size_t rowSize = mask.rowSize();
@@ -36,6 +42,7 @@ std::shared_ptr<const Picture> GrImage::picture() const {
     if (const auto* known = comesAgain ? images_.find(stream_) : nullptr) return *known;
     std::optional<Picture> decoded = isStencil() ? decodeStencil() : decodeColors();
     if (stop_.stop_requested()) throw Cancelled();
+    if (decoded) work_.count(costOf(*decoded));
     auto picture = decoded ? std::make_shared<const Picture>(std::move(*decoded)) : nullptr;
     if (comesAgain) images_.keep(stream_, picture);
     return picture;

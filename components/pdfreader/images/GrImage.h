@@ -7,6 +7,7 @@
 #include <string>
 
 #include "components/pdfreader/objects/PdfObject.h"
+#include "graphics/drawing/Workload.h"
 #include "interfaces/drawing/Picture.h"
 
 namespace folioport::pdfreader {
@@ -23,13 +24,14 @@ public:
 
     /// All that is given by reference must outlive it.
     GrImage(const PdfObject& stream, Origin origin, const GrResources& resources, ColorCache& colors,
-            ImageCache& images, std::stop_token stop)
+            ImageCache& images, std::stop_token stop, const graphics::Workload& work = {})
         : stream_(stream),
           origin_(origin),
           resources_(resources),
           colors_(colors),
           images_(images),
-          stop_(std::move(stop)) {}
+          stop_(std::move(stop)),
+          work_(work) {}
 
     const PdfObject& object() const { return stream_; }
     bool isInline() const { return origin_ != Origin::object; }
@@ -53,6 +55,7 @@ private:
     ColorCache& colors_;
     ImageCache& images_;
     std::stop_token stop_;
+    graphics::Workload work_;
 };
 
 /// How many bytes the samples of an inline image take; nothing when it has a filter, or its dictionary doesn't tell.

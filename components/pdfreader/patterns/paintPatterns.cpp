@@ -1,5 +1,6 @@
 #include "components/pdfreader/patterns/paintPatterns.h"
 
+#include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/patterns/meshes/paintMesh.h"
 #include "components/pdfreader/patterns/shadings/GrGradientShading.h"
@@ -82,7 +83,8 @@ void strokeWithPattern(GrInterpreter& interpreter, const GrPath& path) {
 void fillStencilWithPattern(GrInterpreter& interpreter, const GrImage& stencil) {
     const std::shared_ptr<const Picture> picture = stencil.picture();
     if (!picture || picture->format != Picture::stencil) return;
-    fillWithPattern(interpreter, stencilArea(*picture, interpreter.stop()), FillRule::nonZero);
+    fillWithPattern(interpreter, stencilArea(*picture, interpreter.stop(), interpreter.context().work()),
+                    FillRule::nonZero);
 }
 
 void paintShading(GrInterpreter& interpreter, const GrShading& shading) {

@@ -12,6 +12,7 @@ constexpr std::int32_t clippingModes = 4;  // the bit
 constexpr std::int32_t lastRenderMode = 7;
 /// A longer text is painted in parts, which take little memory and let a stop be seen.
 constexpr std::size_t mostGlyphsAtOnce = 1024;
+constexpr std::int64_t workOfGlyph = 2;
 /// The outlines stay in memory, and a few bytes of text make many.
 constexpr std::int64_t workOfClipPoint = 16;
 
@@ -168,7 +169,7 @@ void TextOperators::beginPiece(const PdfObject& given) {
 
 void TextOperators::showString(std::string_view bytes) {
     if (bytes.empty()) return;
-    interpreter_.countWork(std::ssize(bytes));
+    interpreter_.countWork(workOfGlyph * std::ssize(bytes));
     OutputDev& device = interpreter_.device();
     if (!device.wantsCharByChar()) device.drawTextString(interpreter_.state(), point_, bytes);
     while (!bytes.empty()) {

@@ -53,13 +53,17 @@ PictureCache& PictureCache::ofProcess() {
 }
 
 std::shared_ptr<const Picture> PictureCache::pixelsOf(const std::shared_ptr<const Picture>& picture,
-                                                      const Matrix& matrix, const std::stop_token& stop) {
+                                                      const Matrix& matrix, const std::stop_token& stop,
+                                                      const Workload& work) {
+    constexpr double costOfDecodedPixel = 4, costOfMaskPixel = 0.5;
     const bool isFile = picture->format == Picture::file;
     const WantedSize wanted = isFile ? wantedSizeOf(*picture, matrix) : WantedSize();
     const WantedSize wantedOfMask = wantedSizeOfMask(*picture, matrix);
     const bool shrinksMask = wantedOfMask != WantedSize();
     if (!isFile && !shrinksMask) return picture;
     if (auto known = find(picture, wanted, wantedOfMask)) return known;
+    if (isFile) work.count(costOfDecodedPixel * pixelCountOf(*picture));
+    if (shrinksMask) work.count(costOfMaskPixel * pixelCountOf(*picture->mask));
     const auto pixels = std::make_shared<Picture>(isFile ? decodePixels(picture->bytes, wanted, stop) : *picture);
     pixels->mask =
         shrinksMask ? std::make_shared<Picture>(shrunkMask(*picture->mask, wantedOfMask, stop)) : picture->mask;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <mutex>
 
+#include "graphics/drawing/Workload.h"
 #include "graphics/drawing/geometry.h"
 #include "graphics/pictures/decodePicture.h"
 #include "interfaces/drawing/Picture.h"
@@ -23,7 +24,7 @@ public:
     /// The pixels of a picture, for painting under a matrix from the unit square to pixels; most pictures are
     /// that already. Throws Failure when it can't be decoded, and Cancelled after a stop request.
     std::shared_ptr<const Picture> pixelsOf(const std::shared_ptr<const Picture>& picture, const Matrix& matrix,
-                                            const std::stop_token& stop = {});
+                                            const std::stop_token& stop = {}, const Workload& work = {});
 
 private:
     struct Entry {

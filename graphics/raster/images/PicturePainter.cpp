@@ -43,8 +43,9 @@ std::int32_t scaledLength(std::int32_t length, std::int32_t lengthOfMask, Point 
 
 }  // namespace
 
-PicturePainter::PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe, std::stop_token stop)
-    : picture_(picture), matrix_(withRoundedEdges(matrix)), pipe_(pipe), stop_(std::move(stop)) {}
+PicturePainter::PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe, std::stop_token stop,
+                               const Workload& work)
+    : picture_(picture), matrix_(withRoundedEdges(matrix)), pipe_(pipe), stop_(std::move(stop)), work_(work) {}
 
 PixelBox PicturePainter::box() const {
     const Box bounds = boundsInPixels(Path::rectangle(unitSquare), matrix_).value_or(Box());
@@ -73,6 +74,7 @@ void PicturePainter::paint(const PixelBox& visible, SScanner& scanner, bool anti
 void PicturePainter::paintUpright(const PixelBox& visible) {
     PictureScaler scaler(picture_, picture_.mask.get(), {matrix_.e, matrix_.a, visible.left, visible.right},
                          {matrix_.f, matrix_.d, visible.top, visible.bottom}, stop_);
+    work_.count(scaler.cost());
     for (std::int32_t y = visible.top; y < visible.bottom; ++y) {
         const std::span<const Rgba> colors = scaler.row(y - visible.top);
         if (stop_.stop_requested()) return;
@@ -94,6 +96,7 @@ void PicturePainter::scaleWindow() {
     const Box whole = scaledBox_.area();
     PictureScaler scaler(picture_, picture_.mask.get(), {0, whole.width, window_.left, window_.right},
                          {0, whole.height, window_.top, window_.bottom}, stop_);
+    work_.count(scaler.cost());
     scaled_.clear();
     for (std::int32_t row = 0; row < window_.height(); ++row) {
         const std::span<const Rgba> colors = scaler.row(row);
@@ -102,6 +105,8 @@ void PicturePainter::scaleWindow() {
 }
 
 void PicturePainter::sample(const Span& span) {
+    constexpr double costOfSample = 4, costOfInterpolation = 25;
+    work_.count((interpolates_ ? costOfInterpolation : costOfSample) * span.length);
     colors_.resize(span.length);
     Point place = toScaled_({span.x + 0.5, span.y + 0.5});
     for (Rgba& color : colors_) {

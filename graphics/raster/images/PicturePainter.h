@@ -16,7 +16,8 @@ namespace folioport::graphics {
 class PicturePainter {
 public:
     /// The matrix leads from the unit square to pixels, and has an inverse. A stop request ends the painting.
-    PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe, std::stop_token stop);
+    PicturePainter(const Picture& picture, const Matrix& matrix, SPixelPipe& pipe, std::stop_token stop,
+                   const Workload& work);
 
     /// The pixels that it may paint.
     PixelBox box() const;
@@ -35,6 +36,7 @@ private:
     Matrix matrix_;
     SPixelPipe& pipe_;
     std::stop_token stop_;
+    Workload work_;
 
     PixelBox scaledBox_;  // of the whole scaled picture
     Matrix toScaled_;     // from the target's pixels

@@ -24,6 +24,8 @@ public:
 
     /// Index 0 is the first wanted row. It holds until the next call.
     std::span<const Rgba> row(std::size_t index);
+    /// Of all rows, in nanoseconds.
+    double cost() const;
 
 private:
     const std::uint8_t* sourceRow(std::int32_t y);

@@ -19,8 +19,8 @@ SBitmap::SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, S
     const std::int64_t count = std::int64_t{width} * height;
     if (width < 0 || height < 0 || std::max<std::int64_t>({count, width, height}) > maximumPixels) return;
     const std::ptrdiff_t pad = std::max(rowPad, 1), rowSize = (bytesOfRow(mode, width) + pad - 1) / pad * pad;
-    pixels_.reset(new (std::nothrow) std::uint8_t[rowSize * height]);
-    if (withAlpha) alpha_.reset(new (std::nothrow) std::uint8_t[count]);
+    pixels_ = makePlane(rowSize, height);
+    if (withAlpha) alpha_ = makePlane(width, height);
     if (!pixels_ || (withAlpha && !alpha_)) return;
 
     preferLargePages(pixels_.get(), rowSize * height);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdlib>
 #include <filesystem>
 #include <memory>
 #include <span>
@@ -26,8 +27,8 @@ class SBitmap {
 public:
     static constexpr std::int64_t maximumPixels = 250'000'000;
 
-    /// The pixels are undefined at first, and rows are padded to a multiple of `rowPad` bytes. A bitmap that is too
-    /// large has no pixels, and tells so by status().
+    /// The pixels are 0 at first, at no cost where none is painted. Rows are padded to a multiple of `rowPad` bytes. A
+    /// bitmap that is too large has no pixels, and tells so by status().
     SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, SColorMode mode, bool withAlpha,
             bool topDown = true);
     /// Lies over rows that somebody else owns.
@@ -63,14 +64,23 @@ public:
     RasterResult writeBMP(const std::filesystem::path& file, const std::stop_token& stop = {}) const;
 
 private:
+    struct Free {
+        void operator()(std::uint8_t* bytes) const { std::free(bytes); }
+    };
+    using Plane = std::unique_ptr<std::uint8_t[], Free>;
+
+    static Plane makePlane(std::size_t rowSize, std::size_t height) {
+        return Plane(static_cast<std::uint8_t*>(std::calloc(height, rowSize)));
+    }
+
     RasterResult status_ = RasterOk;
     std::int32_t width_ = 0;
     std::int32_t height_ = 0;
     SColorMode mode_;
     std::ptrdiff_t rowSize_ = 0;
     std::uint8_t* topRow_ = nullptr;
-    std::unique_ptr<std::uint8_t[]> pixels_;
-    std::unique_ptr<std::uint8_t[]> alpha_;
+    Plane pixels_;
+    Plane alpha_;
 };
 
 /// The bytes that so many pixels take, without padding.

@@ -33,6 +33,23 @@ void uniteWithAlphasOf(const SBitmap& bitmap, std::int64_t x, std::int64_t y, st
     for (std::int64_t i = std::max<std::int64_t>(-x, 0); i < end; ++i) alphas[i] = uniteAlphas(alphas[i], row[x + i]);
 }
 
+// Nanoseconds.
+constexpr double costOfSpan = 10;
+constexpr double costOfSetPixel = 0.1;
+constexpr double costOfCopiedPixel = 1;
+constexpr double costOfMixedPixel = 3;
+
+double costOfMixing(const SState& state, const SPattern* varyingPaint) {
+    constexpr double ofPaint = 8, ofSoftMask = 1, ofBackdrop = 1;
+    double cost = costOfMixedPixel + costOfBlend(state.blendFn);
+    if (varyingPaint) cost += ofPaint;
+    if (state.softMask.bitmap) cost += ofSoftMask;
+    for (const GroupBackdrop* below = &state.groupBackdrop; below && below->bitmap; below = below->outer) {
+        cost += ofBackdrop;
+    }
+    return cost;
+}
+
 }  // namespace
 
 SPixelPipe::SPixelPipe(SBitmap& target)
@@ -49,7 +66,9 @@ void SPixelPipe::prepare(const SState& state, const SPattern* paint, double opac
     varyingPaint_ = uniform ? nullptr : paint;
     color_ = uniform ? paint->colorAt(0, 0) : Rgba();
     opacity_ = byteScale(byteOfShare(opacity) * color_.alpha);
-    plain_ = opacity_ == fullByte && !state.softMask.bitmap && !state.blendFn && !target_.hasAlpha();
+    hides_ = opacity_ == fullByte && !state.softMask.bitmap && !state.blendFn;
+    plain_ = hides_ && !target_.hasAlpha();
+    costOfPixel_ = costOfMixing(state, varyingPaint_);
 }
 
 void SPixelPipe::paint(const Span& span) {
@@ -70,6 +89,7 @@ void SPixelPipe::paint(const PixelBox& box, const std::uint8_t* coverage, std::s
         return;
     }
     dirty_ = dirty_.united(box);
+    work_.count(costOfSpan * box.height() + costOfMixedPixel * box.width() * box.height());
     withLayout(target_.mode(), [=, color = color_, top = target_.row(box.top), step = target_.rowSize()](auto layout) {
         for (std::int32_t row = 0; row < box.height(); ++row) {
             layout.mix(
@@ -88,6 +108,8 @@ void SPixelPipe::paintClipped(const Span& span) {
 /// Here and below, no colours mean the uniform one, and no alphas or shares mean full ones.
 void SPixelPipe::compose(const Span& span, const Rgba* colors, bool opaque) {
     dirty_ = dirty_.united(span.box());
+    const bool replaces = hides_ && opaque && !span.coverage;
+    work_.count(costOfSpan + span.length * (!replaces ? costOfPixel_ : colors ? costOfCopiedPixel : costOfSetPixel));
     if (plain_ && opaque) return mix(span, colors, span.coverage);
     const std::uint8_t* const alphas = sourceAlphas(span, opaque ? nullptr : colors);
     if (state_->blendFn) colors = blended(span, colors);

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "graphics/drawing/Workload.h"
 #include "graphics/raster/SState.h"
 
 namespace folioport::graphics {
@@ -11,6 +12,7 @@ namespace folioport::graphics {
 class SPixelPipe {
 public:
     explicit SPixelPipe(SBitmap& target);
+    void setWorkload(const Workload& work) { work_ = work; }
 
     /// State and paint must stay as they are while spans are painted. Without a paint each span brings its colours.
     void prepare(const SState& state, const SPattern* paint, double opacity);
@@ -35,13 +37,16 @@ private:
     void mix(const Span& span, const Rgba* colors, const std::uint8_t* shares);
 
     SBitmap& target_;
+    Workload work_;
     PixelBox dirty_;
 
     const SState* state_ = nullptr;
     const SPattern* varyingPaint_ = nullptr;
     Rgba color_;  // of a uniform paint
     std::uint8_t opacity_ = 0;
+    bool hides_ = false;  // what is covered whole takes the paint's colour
     bool plain_ = false;  // coverage alone tells how much of the colour a pixel gets
+    double costOfPixel_ = 0;
 
     // Rows as wide as the target.
     std::vector<std::uint8_t> clipped_, alphas_, spare_;

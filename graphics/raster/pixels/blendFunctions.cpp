@@ -102,6 +102,14 @@ const std::array<SBlendFn, BlendLuminosity + 1> blendFunctions = {
     blendColors<luminosityOver>,
 };
 
+double costOfBlend(SBlendFn blend) {
+    constexpr double ofComponents = 2, ofSoftLight = 13, ofColors = 20;
+    if (!blend) return 0;
+    if (blend == blendFunctions[BlendSoftLight]) return ofSoftLight;
+    const std::span colorBlends = std::span(blendFunctions).subspan(BlendHue);
+    return std::ranges::count(colorBlends, blend) > 0 ? ofColors : ofComponents;
+}
+
 void xorBlend(const Rgba* source, std::span<Rgba> backdrop) { blendComponents<xored>(source, backdrop); }
 
 }  // namespace folioport::graphics

@@ -33,6 +33,9 @@ enum SBlendMode {
 /// By their SBlendMode; the normal mode has none.
 extern const std::array<SBlendFn, BlendLuminosity + 1> blendFunctions;
 
+/// For a pixel, in nanoseconds.
+double costOfBlend(SBlendFn blend);
+
 void xorBlend(const Rgba* source, std::span<Rgba> backdrop);
 
 }  // namespace folioport::graphics

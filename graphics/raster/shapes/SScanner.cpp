@@ -1,5 +1,7 @@
 #include "graphics/raster/shapes/SScanner.h"
 
+#include <bit>
+
 namespace folioport::graphics {
 namespace {
 
@@ -11,6 +13,15 @@ double thinnestBand(std::size_t edges) {
     return static_cast<double>(std::max(crowded, packed)) / stepsOfRow;
 }
 
+// Nanoseconds.
+constexpr double costOfRow = 50;
+constexpr double costOfEdge = 30;  // to make it, and to find its place among the others
+constexpr double costOfEdgeInBand = 8;
+constexpr double costOfSortingStep = 4;
+constexpr double costOfCell = 1.5;
+
+double costOfSorting(std::size_t edges) { return costOfSortingStep * std::bit_width(edges); }
+
 /// So thin a band may have edges that cross.
 double crossingBand(std::size_t edges) { return std::max(thinnestBand(edges), 1.0 / 64); }
 
@@ -20,6 +31,7 @@ void SScanner::start(const Path& path, const Matrix& toPixels, double tolerance,
                      bool antialias) {
     edgeList_.build(path, toPixels, tolerance, box);
     waiting_ = edgeList_.edges();
+    work_.countEach(waiting_.size(), costOfEdge);
     active_.clear();
     box_ = box;
     windingMask_ = rule == FillRule::evenOdd ? 1 : ~0;
@@ -36,6 +48,7 @@ bool SScanner::nextRow() {
     }
     if (row_ >= box_.bottom || isStopped()) return false;
     spans_.clear();
+    work_.count(costOfRow);
     antialias_ ? coverRow() : touchRow();
     return true;
 }
@@ -77,6 +90,7 @@ double SScanner::activateAt(double y) {
 /// Orders the edges as they lie in the band's middle. False when some cross within it.
 bool SScanner::placeInBand(double top, double bottom) {
     constexpr double unseen = 1.0 / 512;
+    work_.countEach(active_.size(), costOfEdgeInBand);
     for (Active& active : active_) {
         active.from = active.edge->xAt(top);
         active.to = active.edge->xAt(bottom);
@@ -87,25 +101,35 @@ bool SScanner::placeInBand(double top, double bottom) {
            }) == active_.end();
 }
 
-/// The order seldom changes, so inserting is fastest; when that takes too long, a general sort takes over.
+/// The order seldom changes, so inserting is fastest. Edges that begin lie behind all others; when many come far, they
+/// are sorted apart.
 void SScanner::sortActive() {
+    constexpr std::size_t far = 32, few = 16;
     const auto place = [](const Active& active) { return active.from + active.to; };
-    std::size_t movesLeft = 16 * active_.size();
     for (std::size_t next = 1; next < active_.size(); ++next) {
-        for (std::size_t i = next; i > 0 && place(active_[i]) < place(active_[i - 1]); --i) {
-            if (--movesLeft == 0) return void(std::ranges::sort(active_, {}, place));
-            std::swap(active_[i], active_[i - 1]);
+        const double placeOfNext = place(active_[next]);
+        if (next > far && active_.size() - next > few && placeOfNext < place(active_[next - far])) {
+            work_.countEach(active_.size() - next, costOfSorting(active_.size() - next));
+            const auto first = active_.begin() + next;
+            std::ranges::stable_sort(first, active_.end(), {}, place);
+            return void(std::ranges::inplace_merge(active_, first, {}, place));
         }
+        for (std::size_t i = next; i > 0 && placeOfNext < place(active_[i - 1]); --i)
+            std::swap(active_[i], active_[i - 1]);
     }
 }
 
 void SScanner::addBorders(double height) {
     std::int32_t winding = 0;
+    double cells = 0;
     for (const Active& active : active_) {
         const bool wasInside = isInside(winding);
         winding += active.edge->direction;
-        if (isInside(winding) != wasInside) coverage_.addBorder(active.from, active.to, wasInside ? -height : height);
+        if (isInside(winding) == wasInside) continue;
+        coverage_.addBorder(active.from, active.to, wasInside ? -height : height);
+        cells += std::abs(active.to - active.from);
     }
+    work_.count(costOfCell * cells);
 }
 
 /// Without anti-aliasing: the pixels that an edge touches, and those between edges whose top line is inside.
@@ -120,6 +144,7 @@ void SScanner::touchRow() {
         active.from = std::min(one, other);
         active.to = std::max(one, other);
     }
+    work_.countEach(active_.size(), costOfSorting(active_.size()));
     std::ranges::sort(active_, {}, &Active::from);
 
     std::int32_t winding = 0;

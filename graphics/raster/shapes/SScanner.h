@@ -4,6 +4,7 @@
 #include <stop_token>
 #include <vector>
 
+#include "graphics/drawing/Workload.h"
 #include "graphics/raster/shapes/CoverageRow.h"
 #include "graphics/raster/shapes/SEdgeList.h"
 
@@ -20,6 +21,7 @@ public:
     void start(const Path& path, const Matrix& toPixels, double tolerance, FillRule rule, const PixelBox& box,
                bool antialias);
     void setStopToken(std::stop_token stop) { stop_ = std::move(stop); }
+    void setWorkload(const Workload& work) { work_ = work; }
     const std::stop_token& stopToken() const { return stop_; }
     bool isStopped() const { return stop_.stop_requested(); }
     /// Goes on to the next row that has edges; false when there is none, and after a stop request.
@@ -43,6 +45,7 @@ private:
     void touchRow();
 
     std::stop_token stop_;
+    Workload work_;
     SEdgeList edgeList_;
     std::span<const SEdge> waiting_;
     std::vector<Active> active_;

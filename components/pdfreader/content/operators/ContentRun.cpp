@@ -66,7 +66,7 @@ void ContentRun::drawInlineImage() {
 void ContentRun::drawImage(const PdfObject& stream, GrImage::Origin origin) {
     DrawingContext& context = interpreter_.context();
     const GrImage image(stream, origin, interpreter_.resources(), context.colors(), context.images(),
-                        interpreter_.stop());
+                        interpreter_.stop(), context.work());
     const GrState& state = interpreter_.state();
     const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
     if (isStencil && state.fill.marksNothing()) return;

@@ -18,6 +18,15 @@ bool keepsShapes(const Matrix& m) {
     return std::abs(m.a - m.d) + std::abs(m.b + m.c) <= noise || std::abs(m.a + m.d) + std::abs(m.b - m.c) <= noise;
 }
 
+double lengthOfLines(const GrPath& path) {
+    double length = 0;
+    const std::span<const Point> points = path.points();
+    for (std::size_t i = 1; i < points.size(); ++i) {
+        length += std::abs(points[i].x - points[i - 1].x) + std::abs(points[i].y - points[i - 1].y);
+    }
+    return length;
+}
+
 bool wantsNoPictures(IKwRenderer& renderer) {
     AddParam answer;
     renderer.GetAddParam(IKwDocxRenderer::withoutPictures, answer);
@@ -48,6 +57,8 @@ RendererOutputDev::RendererOutputDev(IKwRenderer& renderer, DrawingContext& cont
       taker_(renderer),
       runs_(renderer, taker_, context.fontFiles()),
       withoutPictures_(wantsNoPictures(renderer)),
+      work_(context.work()),
+      mostExpectedWork_(0.4 * context.mostWorkOfPage()),
       paintSnapshots_(std::move(paintSnapshots)) {}
 
 void RendererOutputDev::beginPage(int pageNumber, const GrState& state) {
@@ -73,6 +84,7 @@ void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
     if (!state.showsUnitSquare()) return;
     const std::shared_ptr<const Picture> picture = withoutPictures_ ? blackPixel() : image.picture();
     if (!picture) return;
+    countCommand(state, state.ctm.around({0, 0, 1, 1}), 3, 0);
     const Matrix m = state.pictureMatrix();
     const bool isUpright = m.b == 0 && m.c == 0;
     const Box box = isUpright ? Box{m.e, m.f, m.a, m.d} : Box{0, 0, std::hypot(m.a, m.b), std::hypot(m.c, m.d)};
@@ -120,6 +132,8 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
     const bool needsTransform = stroke && !keepsShapes(state.ctm);
     placedPath_.clear();
     placedPath_.append(path, needsTransform ? Matrix::scaling(scale, scale) : state.ctm);
+    const bool hides = state.fill.opacity == 1 && !state.fill.gradient;
+    countCommand(state, state.ctm.around(path.bounds()), !fill ? 0 : hides ? 0.3 : 4, lengthOfLines(placedPath_));
     taker_.useClip(state.clip.paths);
     taker_.useTransform(needsTransform ? Matrix::scaling(1 / scale, 1 / scale).then(state.ctm) : Matrix());
     if (fill) taker_.useBrush(state.fill);
@@ -128,6 +142,16 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
                                  : *fill == FillRule::evenOdd ? IKwRenderer::fillEvenOdd
                                                               : IKwRenderer::fillNonZero;
     graphics::drawPath(renderer_, placedPath_, filling + (stroke ? IKwRenderer::stroke : 0));
+}
+
+void RendererOutputDev::countCommand(const GrState& state, const Box& place, double costOfPixel, double edgeLength) {
+    constexpr double costOfCommand = 500, costOfEdgePixel = 25;  // nanoseconds
+    constexpr double pixelsOfMillimetre = 6;
+    work_.count(costOfCommand);
+    if (!wantsLetters() || withoutPictures_ || snapshots_) return;
+    const double pixels = place.intersection(state.clip.bounds).area() * pixelsOfMillimetre * pixelsOfMillimetre;
+    expectedWork_ += pixels * costOfPixel + edgeLength * pixelsOfMillimetre * costOfEdgePixel;
+    if (expectedWork_ > mostExpectedWork_) snapshots_ = paintSnapshots_(snapshots());
 }
 
 void RendererOutputDev::useWholePage() {

@@ -49,6 +49,9 @@ public:
 private:
     void sendPath(const GrState& state, const GrPath& path, std::optional<FillRule> fill, bool stroke);
     void useWholePage();
+    /// Counts a command. A taker that paints may work for hours on it, so a page that asks for much is painted here
+    /// first, where that is found out.
+    void countCommand(const GrState& state, const Box& place, double costOfPixel, double edgeLength);
 
     IKwRenderer& renderer_;
     TakerState taker_;
@@ -56,6 +59,9 @@ private:
     bool withoutPictures_;  // the taker only wants to know where they are
     Point pageSize_;
     GrPath placedPath_;
+    graphics::Workload work_;
+    double mostExpectedWork_;
+    double expectedWork_ = 0;  // of a taker that paints
 
     SnapshotSource paintSnapshots_;
     std::optional<std::vector<Snapshot>> snapshots_;

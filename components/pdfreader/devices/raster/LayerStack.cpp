@@ -4,6 +4,8 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr std::size_t mostBytesOfPixel = 4;
+// Of its memory, in nanoseconds.
+constexpr double costOfLayer = 2000, costOfLayerPixel = 0.05;
 
 std::size_t bytesOfLayer(std::size_t width, std::size_t height) { return width * height * mostBytesOfPixel; }
 
@@ -18,6 +20,7 @@ void LayerStack::beginPage(graphics::SBitmap bitmap, RasterLayer::Manner manner)
 RasterLayer* LayerStack::push(std::int32_t width, std::int32_t height, const Matrix& toPixels,
                               graphics::SColorMode mode, bool withAlpha) {
     if (width <= 0 || height <= 0 || *usedBytes_ + bytesOfLayer(width, height) > capacity) return nullptr;
+    top().manner().work.count(costOfLayer + costOfLayerPixel * width * height);
     layers_.push_back(std::make_unique<RasterLayer>(graphics::SBitmap(width, height, 1, mode, withAlpha),
                                                     top().toPixels().then(toPixels), top().manner()));
     *usedBytes_ += bytesOfLayer(width, height);

@@ -15,7 +15,7 @@ public:
 
     /// Ends all layers.
     void beginPage(graphics::SBitmap bitmap, RasterLayer::Manner manner);
-    /// Opens a layer, whose pixels are undefined. `toPixels` leads from the pixels of the present top layer to its own.
+    /// Opens a layer, whose pixels are 0. `toPixels` leads from the pixels of the present top layer to its own.
     /// Null when there is no room.
     RasterLayer* push(std::int32_t width, std::int32_t height, const Matrix& toPixels, graphics::SColorMode mode,
                       bool withAlpha);

@@ -17,6 +17,7 @@ RasterLayer::RasterLayer(SBitmap bitmap, const Matrix& toPixels, Manner manner)
     if (bitmap_.status() != RasterOk) throw std::bad_alloc();
     clips_.setPageMatrix(toPixels_);
     rasterizer_.setStopToken(manner_.stop);
+    rasterizer_.setWorkload(manner_.work);
 }
 
 PixelBox RasterLayer::visibleBox(const GrState& state) const {
@@ -65,7 +66,8 @@ void RasterLayer::drawPicture(const GrState& state, const std::shared_ptr<const 
         return;
     }
     try {
-        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix, manner_.stop), matrix);
+        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix, manner_.stop, manner_.work),
+                                   matrix);
     } catch (const Failure&) {
         // A file that can't be decoded costs only itself.
     }

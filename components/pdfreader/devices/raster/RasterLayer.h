@@ -16,6 +16,7 @@ public:
         bool reverseVideo = false;
         std::shared_ptr<const graphics::SScreen> halftone;
         std::stop_token stop;
+        graphics::Workload work;
         std::int32_t fineness = 1;  // how many of its pixels lie across one of the page
     };
 

@@ -94,13 +94,9 @@ bool SImageOutputDev::openTransparencyGroup(const GrState& state, bool isolated)
     RasterLayer* group = layers_.push(place, backdrop.mode(), true);
     if (!group) return false;
     graphics::SRasterizer& rasterizer = group->rasterizer();
-    if (isolated) {
-        rasterizer.erase({0, 0, 0, 0});
-    } else {
-        rasterizer.copyRegionClear(backdrop, place.left, place.top, 0, 0, place.width(), place.height());
-        rasterizer.setGroupBackdrop(backdrop, place.left, place.top, &below.rasterizer().state().groupBackdrop);
-    }
-    rasterizer.resetDirtyRect();
+    if (isolated) return true;
+    rasterizer.copyRegionClear(backdrop, place.left, place.top, 0, 0, place.width(), place.height());
+    rasterizer.setGroupBackdrop(backdrop, place.left, place.top, &below.rasterizer().state().groupBackdrop);
     return true;
 }
 
@@ -125,7 +121,9 @@ bool SImageOutputDev::openSoftMask(const GrState& state, const SoftMaskRule& rul
 }
 
 graphics::SoftMask SImageOutputDev::closeSoftMask(const SoftMaskRule& rule) {
+    constexpr double costOfMaskPixel = 2;
     const std::unique_ptr<RasterLayer> group = layers_.pop();
+    context_.work().count(costOfMaskPixel * group->bitmap().width() * group->bitmap().height());
     graphics::SoftMask mask = softMaskOf(group->bitmap(), rule);
     mask.x = group->place.left;
     mask.y = group->place.top;
@@ -145,7 +143,6 @@ bool SImageOutputDev::openPatternCell(const GrState& state, std::int32_t texelsA
     RasterLayer* cell = layers_.push(box.width(), box.height(), toDevice, graphics::ModeRGB8, true);
     if (!cell) return false;
     cell->setFineness(texelsAcrossPixel);
-    cell->rasterizer().erase({0, 0, 0, 0});
     return true;
 }
 
@@ -159,7 +156,8 @@ void SImageOutputDev::makePage(Point size, double dpi) {
     layers_.beginPage(
         {pixels(size.x), pixels(size.y), format_.rowPad, format_.colorMode, hasGrays() && pageBlends_, format_.topDown},
         {isSmooth() && settings.vectorAntialias, isSmooth() && settings.antialias, settings.strokeAdjust,
-         format_.reverseVideo, std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)), stop_});
+         format_.reverseVideo, std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)), stop_,
+         context_.work()});
     const auto [red, green, blue, alpha] = format_.paperColor;
     rasterizer().erase({red, green, blue, 0});
     clearDirtyRect();

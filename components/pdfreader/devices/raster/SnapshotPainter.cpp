@@ -80,7 +80,9 @@ std::span<const std::uint8_t> SnapshotPainter::presentColors(int left, int right
 }
 
 graphics::PixelBox SnapshotPainter::changedBox() {
+    constexpr double costOfPixel = 2;
     const graphics::PixelBox dirty = getDirtyRect();
+    work_.count(costOfPixel * dirty.width() * dirty.height());
     graphics::PixelBox changed;
     for (int y = dirty.top; y < dirty.bottom; ++y) {
         const std::span present = presentColors(dirty.left, dirty.right, y);
@@ -116,7 +118,9 @@ Snapshot SnapshotPainter::snapshotOfChanges() {
 }
 
 void SnapshotPainter::forgetChanges() {
+    constexpr double costOfPixel = 1;
     const graphics::PixelBox dirty = getDirtyRect();
+    work_.count(costOfPixel * dirty.width() * dirty.height());
     for (int y = dirty.top; y < dirty.bottom; ++y) {
         std::ranges::copy(presentColors(dirty.left, dirty.right, y), formerColors(dirty.left, y));
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
 
 namespace folioport::pdfreader {
@@ -18,7 +19,7 @@ public:
     enum class Letters { painted, leftOut };
 
     SnapshotPainter(DrawingContext& context, Snapshots kind, Letters letters, std::stop_token stop)
-        : SImageOutputDev(context, {}, std::move(stop)), kind_(kind), letters_(letters) {}
+        : SImageOutputDev(context, {}, std::move(stop)), kind_(kind), letters_(letters), work_(context.work()) {}
 
     /// In their order; once they have four times the page's area, or have cost much work, the next one holds the rest.
     std::vector<Snapshot> takeSnapshots() { return std::move(snapshots_); }
@@ -51,6 +52,7 @@ private:
     std::vector<std::uint8_t> former_;  // the page on white, as it was when the dirty rectangle was cleared
     std::vector<std::uint8_t> row_;
     std::vector<Snapshot> snapshots_;
+    const graphics::Workload work_;
     double remainingPixels_ = 0;          // for pictures
     double remainingComparedPixels_ = 0;  // for all that was painted before and in them
     bool inSnapshot_ = false;

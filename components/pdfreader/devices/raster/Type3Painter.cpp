@@ -53,8 +53,6 @@ void Type3Painter::setBox(GrState& state, const Box& box) {
     frame.fineness = fineness;
     layer->setFineness(fineness);
     layer->endReverseVideo();
-    layer->rasterizer().erase({0, 0, 0});
-    layer->rasterizer().resetDirtyRect();
 
     constexpr std::int32_t covered = 0xFFFFFF;
     state.isolate();

@@ -6,6 +6,7 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr double workOfTriangle = 16;
+constexpr double costOfCorners = 60;  // nanoseconds
 constexpr double workOfAnyMesh = 100e6;
 constexpr double mostMeshLayers = 16;  // how often a mesh may cover its view
 
@@ -30,10 +31,12 @@ int stepsOfColor(double length) {
     return stepsFor(length / pixelsOfStep, mostSteps);
 }
 
-MeshCutter::MeshCutter(const graphics::Matrix& toDevice, const graphics::Box& view, std::stop_token stop)
+MeshCutter::MeshCutter(const graphics::Matrix& toDevice, const graphics::Box& view, std::stop_token stop,
+                       const graphics::Workload& work)
     : toDevice_(toDevice),
       view_(view),
       stop_(std::move(stop)),
+      work_(work),
       workLeft_(workOfAnyMesh + mostMeshLayers * view.width * view.height) {}
 
 bool MeshCutter::sees(const graphics::Box& box) const {
@@ -47,6 +50,7 @@ void MeshCutter::checkStop() const {
 void MeshCutter::addTriangle(const ShadedPoint& a, const ShadedPoint& b, const ShadedPoint& c) {
     checkStop();
     spend(workOfTriangle);
+    work_.count(costOfCorners);
     if (!isExhausted() && (a.point + b.point + c.point).isFinite()) paint(a, b, c);
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "components/pdfreader/patterns/shadings/ShadingColors.h"
+#include "graphics/drawing/Workload.h"
 #include "graphics/drawing/geometry.h"
 
 namespace folioport::pdfreader {
@@ -24,7 +25,8 @@ int stepsOfColor(double length);
 /// Takes the triangles that a shading is cut into, as far as they may be seen and up to a bound on the work.
 class MeshCutter {
 public:
-    MeshCutter(const graphics::Matrix& toDevice, const graphics::Box& view, std::stop_token stop);
+    MeshCutter(const graphics::Matrix& toDevice, const graphics::Box& view, std::stop_token stop,
+               const graphics::Workload& work);
     virtual ~MeshCutter() = default;
 
     /// From the shading's space.
@@ -55,14 +57,20 @@ protected:
     /// Its corners are finite.
     virtual void paint(const ShadedPoint& a, const ShadedPoint& b, const ShadedPoint& c) = 0;
     /// One unit is what it takes to set a pixel.
-    void spend(double work) { workLeft_ -= work; }
+    void spend(double work) {
+        workLeft_ -= work;
+        work_.count(nanosecondsOfWork * work);
+    }
 
 private:
+    static constexpr double nanosecondsOfWork = 2;
+
     void addStrip();
 
     graphics::Matrix toDevice_;
     graphics::Box view_;
     std::stop_token stop_;
+    graphics::Workload work_;
     double workLeft_;
     std::vector<ShadedPoint> previousRow_, row_;
 };

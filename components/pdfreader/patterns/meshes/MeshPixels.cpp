@@ -37,8 +37,8 @@ std::uint8_t byteOfLevel(float level) { return std::clamp(static_cast<int>(level
 class MeshPixels::Painter final : public MeshCutter {
 public:
     Painter(MeshPixels& target, std::span<const Shade> ramp, const graphics::Matrix& toPixels,
-            const std::stop_token& stop)
-        : MeshCutter(toPixels, target.box_.area(), stop), target_(target) {
+            const std::stop_token& stop, const graphics::Workload& work)
+        : MeshCutter(toPixels, target.box_.area(), stop, work), target_(target) {
         static_assert(ShadingColors::rampLength == 256, "a byte is a place in the ramp");
         for (const Shade& shade : ramp) ramp_.push_back(graphics::Rgba::from(bgrValueOf(shade), 255));
     }
@@ -88,9 +88,9 @@ private:
 };
 
 MeshPixels::MeshPixels(const GrMeshShading& mesh, const graphics::Matrix& toPixels, const graphics::PixelBox& box,
-                       const std::stop_token& stop)
+                       const std::stop_token& stop, const graphics::Workload& work)
     : box_(box), pixels_(indexOf(box.left, box.bottom), outsideOfMesh) {
-    Painter painter(*this, mesh.ramp(), toPixels, stop);
+    Painter painter(*this, mesh.ramp(), toPixels, stop, work);
     mesh.cut(painter);
 }
 

@@ -2,6 +2,7 @@
 
 #include <stop_token>
 
+#include "graphics/drawing/Workload.h"
 #include "graphics/raster/PixelBox.h"
 #include "graphics/raster/pixels/SPattern.h"
 
@@ -15,7 +16,7 @@ class MeshPixels final : public graphics::SPattern {
 public:
     /// Throws Cancelled after a stop.
     MeshPixels(const GrMeshShading& mesh, const graphics::Matrix& toPixels, const graphics::PixelBox& box,
-               const std::stop_token& stop);
+               const std::stop_token& stop, const graphics::Workload& work = {});
 
     void colorsAt(std::int32_t x, std::int32_t y, std::span<graphics::Rgba> colors) const override;
     bool isUniform() const override { return false; }

@@ -1,5 +1,6 @@
 #include "components/pdfreader/patterns/meshes/paintMesh.h"
 
+#include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/patterns/meshes/MeshCutter.h"
 #include "components/pdfreader/patterns/meshes/MeshPixels.h"
 
@@ -10,7 +11,7 @@ namespace {
 class PiecePainter final : public MeshCutter {
 public:
     PiecePainter(GrInterpreter& interpreter, std::span<const Shade> ramp, const Matrix& toDevice)
-        : MeshCutter(toDevice, interpreter.state().clip.bounds, interpreter.stop()),
+        : MeshCutter(toDevice, interpreter.state().clip.bounds, interpreter.stop(), interpreter.context().work()),
           interpreter_(interpreter),
           ramp_(ramp) {}
 
@@ -65,7 +66,8 @@ void paintMeshPixels(GrInterpreter& interpreter, const GrMeshShading& mesh, cons
     const std::int32_t rows = 1 + pixelsOfBand / box.width();
     for (std::int32_t top = box.top; top < box.bottom; top += rows) {
         const PixelBox band{box.left, top, box.right, std::min(top + rows, box.bottom)};
-        interpreter.device().fillPixels(state, band, MeshPixels(mesh, toPixels, band, interpreter.stop()));
+        interpreter.device().fillPixels(
+            state, band, MeshPixels(mesh, toPixels, band, interpreter.stop(), interpreter.context().work()));
     }
 }
 

@@ -177,7 +177,7 @@ TEST(Interpreter, Fuzz) {
         page.content = content;
         const PdfDocument document = opened(page.file());
         const auto shared = std::make_shared<DrawingContext::Shared>();
-        shared->mostOperatorsOfPage = 100'000;
+        shared->mostWorkOfPage = 7e6;
         DrawingContext context(shared);
         try {
             SImageOutputDev painter(context);

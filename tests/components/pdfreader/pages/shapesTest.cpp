@@ -1,5 +1,6 @@
 #include <iterator>
 
+#include "components/pdfreader/devices/raster/SImageOutputDev.h"
 #include "platform/object/Failure.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
 
@@ -154,11 +155,12 @@ TEST(Shapes, ALongClipIsNotRepeatedForEachClipInside) {
     EXPECT_EQ(std::ranges::count(words, "q"), std::ranges::count(words, "Q"));
 }
 
+/// With an allowance of a few milliseconds.
 void expectTooComplex(const PageCase& page) {
     SCOPED_TRACE(page.name);
     const PdfDocument document = opened(page.file());
     const auto shared = std::make_shared<DrawingContext::Shared>();
-    shared->mostOperatorsOfPage = 100'000;
+    shared->mostWorkOfPage = 7e6;
     DrawingContext context(shared);
     try {
         displayPage(document, 1, context, *create<IKwRenderer>("CKwDocumentRenderer"));
@@ -179,6 +181,62 @@ TEST(Shapes, WorkThatMultipliesIsTooComplex) {
     expectTooComplex({"a clip of letters", "BT /F 9 Tf 7 Tr (" + repeated("g", 2000) + ") Tj ET"});
     expectTooComplex({"inline images whose end is searched in vain",
                       repeated("BI /W 9000 /H 1 /BPC 8 /CS /G ID x EI ", 100) + repeated(" ", 50'000)});
+}
+
+/// Empty, or why the page wasn't drawn: as a picture, or for an editable document.
+std::string refusalOf(const PageCase& page, bool asPicture) {
+    const PdfDocument document = opened(page.file());
+    const auto shared = std::make_shared<DrawingContext::Shared>();
+    shared->mostWorkOfPage = 15e6;
+    DrawingContext context(shared);
+    try {
+        SImageOutputDev painter(context);
+        asPicture ? document.drawPage(painter, 1, {}, context)
+                  : displayPage(document, 1, context, *make<graphics::NotingRenderer>());
+        return "";
+    } catch (const Failure& failure) {
+        return failure.text();
+    }
+}
+
+// The same operators are refused when they paint the whole page, and not when they paint a dot.
+TEST(Shapes, PaintingMuchIsTooComplex) {
+    const std::string fill = "0 0 100 100 re f ";
+    const std::string resources =
+        "/ExtGState << /Half << /ca 0.5 >> /Hue << /BM /Hue >> /Mask << /SMask << /S /Luminosity /G 4 0 R >> >> >>"
+        " /XObject << /Group 4 0 R /Image 5 0 R >> /Pattern << /Tiles 6 0 R >> /Shading << /Radial << /ShadingType 3"
+        " /ColorSpace /DeviceRGB /Coords [50 50 0 50 50 90] /Function << /FunctionType 2 /N 1 /Domain [0 1]"
+        " /C0 [1 1 0] /C1 [0 1 1] >> >> /Mesh 7 0 R >> /Font << /T << /Subtype /Type3 /FontMatrix [1 0 0 1 0 0]"
+        " /FirstChar 97 /Widths [0] /Encoding << /Differences [97 /g1] >> /CharProcs << /g1 8 0 R >> >> >>";
+    const std::vector<std::string> objects = {
+        formText("/Group << /S /Transparency /I true >>", "0.5 g " + fill),
+        streamText("/Subtype /Image /Width 2 /Height 2 /BitsPerComponent 8 /ColorSpace /DeviceGray", "abcd"),
+        streamText("/PatternType 1 /PaintType 1 /BBox [0 0 5 5] /XStep 5 /YStep 5", "0 0 2 2 re f"),
+        streamText("/ShadingType 5 /ColorSpace /DeviceGray /BitsPerCoordinate 8 /BitsPerComponent 8 /VerticesPerRow 2 "
+                   "/Decode [0 100 0 100 0 1] /Filter /ASCIIHexDecode",
+                   "000000 FF0080 00FFFF FFFF00>"),
+        streamText("", "1 0 d0 " + repeated(fill, 10))};
+    const struct {
+        std::string name, begin, painting;
+        int count = 600;
+    } cases[] = {{"half-transparent fills", "/Half gs", fill},
+                 {"blend modes", "/Hue gs", fill},
+                 {"soft masks", "/Mask gs", fill},
+                 {"groups", "/Half gs", "/Group Do "},
+                 {"gradients", "0 0 100 100 re W n", "/Radial sh "},
+                 {"meshes", "0 0 100 100 re W n", "/Mesh sh "},
+                 {"pictures", "/Half gs 100 0 0 100 0 0 cm", "/Image Do "},
+                 {"tiles", "/Pattern cs /Tiles scn", fill},
+                 {"glyphs", "/Half gs BT /T 1 Tf", "(a) Tj ", 60},
+                 {"crowded lines", "0 0 m", "100 99 l 0 50 l 99 100 l 0 0 l ", 6000}};
+    for (const auto& [name, begin, painting, count] : cases) {
+        const std::string content = begin + ' ' + repeated(painting, count) + "f";
+        for (const bool asPicture : {true, false}) {
+            SCOPED_TRACE(name + (asPicture ? " as a picture" : " for a document"));
+            EXPECT_EQ(refusalOf({"", content, {}, resources, objects}, asPicture), "page 1 is too complex");
+            EXPECT_EQ(refusalOf({"", "0.01 0 0 0.01 0 0 cm " + content, {}, resources, objects}, asPicture), "");
+        }
+    }
 }
 
 }  // namespace
