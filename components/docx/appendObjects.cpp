@@ -60,10 +60,11 @@ std::string markupFor(pugi::xml_node paragraph, IdOf&& idOf) {
         const std::string text =
             "<w:t xml:space=\"preserve\">" + EscapeXml(child.attribute("value").value()) + "</w:t></w:r>";
         if (name == "Text") {
-            xml += "<w:r><w:rPr><w:sz w:val=\"24\"/></w:rPr>" + text;
+            xml += "<w:r><w:rPr><w:sz w:val=\"24\"/><w:szCs w:val=\"24\"/></w:rPr>" + text;
         } else if (name == "Link") {
             xml += "<w:hyperlink r:id=\"" + idOf(child) +
-                   "\"><w:r><w:rPr><w:color w:val=\"0000ff\"/><w:sz w:val=\"24\"/><w:u w:val=\"single\"/></w:rPr>" +
+                   "\"><w:r><w:rPr><w:color w:val=\"0000ff\"/><w:sz w:val=\"24\"/><w:szCs w:val=\"24\"/><w:u "
+                   "w:val=\"single\"/></w:rPr>" +
                    text + "</w:hyperlink>";
         }
     }

@@ -44,8 +44,8 @@ void writeFormat(std::string& xml, const RunFormat& format, bool isLink, bool is
     if (isLink) xml += R"(<w:rStyle w:val="Hyperlink"/>)";
     if (style == Style::strong) xml += R"(<w:rStyle w:val="StrongStyle"/>)";
     if (style == Style::emphasis) xml += R"(<w:rStyle w:val="EmphasisStyle"/>)";
-    if (format.isStrong && style != Style::strong) xml += "<w:b/>";
-    if (format.isEmphasis && style != Style::emphasis) xml += "<w:i/>";
+    if (format.isStrong && style != Style::strong) xml += "<w:b/><w:bCs/>";
+    if (format.isEmphasis && style != Style::emphasis) xml += "<w:i/><w:iCs/>";
     if (format.isStruck) xml += "<w:strike/>";
     if (format.position == RunFormat::Position::subscript) xml += R"(<w:vertAlign w:val="subscript"/>)";
     if (format.position == RunFormat::Position::superscript) xml += R"(<w:vertAlign w:val="superscript"/>)";

@@ -27,17 +27,12 @@ void setFont(Children& children, const RtfDocument& document, Number number) {
 
 Children characterChildren(const RtfDocument& document, const RtfCharProperty& property, FitText fitText) {
     Children children(characterSequence);
-    // Size, bold and italic have elements of their own, w:szCs and so on, for the characters of these runs.
-    const bool isComplex = property.RightToLeft.isOn() || property.ComplexScript.isOn();
-    forEachAttribute(property, [&](std::string_view child, std::string_view attribute, std::string_view value) {
-        if (isComplex || !child.ends_with("Cs")) children.set(child, attribute, value);
-    });
+    children.setFields(property);
     setFont(children, document, property.Font);
-    if (isComplex) {
-        if (property.FontSize.has_value()) children.set("w:szCs", *property.FontSize);
-        if (property.Bold.has_value()) children.set("w:bCs", property.Bold.isOn() ? "true" : "false");
-        if (property.Italic.has_value()) children.set("w:iCs", property.Italic.isOn() ? "true" : "false");
-    }
+    // Complex scripts have a size, bold and italic of their own.
+    if (property.FontSize.has_value()) children.set("w:szCs", *property.FontSize);
+    if (property.Bold.has_value()) children.set("w:bCs", property.Bold.isOn() ? "true" : "false");
+    if (property.Italic.has_value()) children.set("w:iCs", property.Italic.isOn() ? "true" : "false");
     if (property.Up.has_value()) {
         children.set("w:position", *property.Up);
     } else if (property.Down.has_value()) {

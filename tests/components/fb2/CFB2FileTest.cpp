@@ -168,9 +168,9 @@ TEST_F(CFB2FileTest, ContentBecomesParagraphs) {
         {"<p>\n<code>    indented</code>\n</p>", "ParagraphStyle(    indented)"},
         // Inline markup
         {"<p><strong>a<emphasis>b<strikethrough>c</strikethrough></emphasis></strong><sup>d</sup><style>e</style></p>",
-         "ParagraphStyle([StrongStyle:a][StrongStyle i:b][StrongStyle i strike:c][superscript:d]e)"},
+         "ParagraphStyle([StrongStyle:a][StrongStyle i iCs:b][StrongStyle i iCs strike:c][superscript:d]e)"},
         {"<p><emphasis><strong>x<a l:href='http://x/'>y<sub>z</sub></a></strong></emphasis></p>",
-         "ParagraphStyle([EmphasisStyle b:x]{[Hyperlink b i:y][Hyperlink b i subscript:z]})"},
+         "ParagraphStyle([EmphasisStyle b bCs:x]{[Hyperlink b bCs i iCs:y][Hyperlink b bCs i iCs subscript:z]})"},
         {"<p>a<!-- no -->b<![CDATA[<c>]]><other>d</other></p>", "ParagraphStyle(ab<c>d)"},
         {"<p>a&#1;b&amp;</p>", "ParagraphStyle(ab&)"},
         // Blocks

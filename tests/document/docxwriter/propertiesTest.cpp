@@ -26,9 +26,10 @@ TEST_F(OOXWriterProperties, Characters) {
     using Property = RtfCharProperty;
     const Case cases[] = {
         {[](Property& run) { run.Bold = 1, run.Italic = 0, run.FontSize = 20; },
-         R"(<w:b w:val="true"/><w:i w:val="false"/><w:sz w:val="20"/>)"},
-        {[](Property& run) { run.RightToLeft = 1, run.Bold = 1, run.FontSize = 20; },
-         R"(<w:b w:val="true"/><w:bCs w:val="true"/><w:sz w:val="20"/><w:szCs w:val="20"/><w:rtl w:val="true"/>)"},
+         R"(<w:b w:val="true"/><w:bCs w:val="true"/><w:i w:val="false"/><w:iCs w:val="false"/>)"
+         R"(<w:sz w:val="20"/><w:szCs w:val="20"/>)"},
+        {[](Property& run) { run.RightToLeft = 1, run.FontSize = 20, run.ComplexFontSize = 30; },
+         R"(<w:sz w:val="20"/><w:szCs w:val="30"/><w:rtl w:val="true"/>)"},
         {[](Property& run) { run.Down = 6; }, R"(<w:position w:val="-6"/>)"},
         {[](Property& run) { run.Subscript = run.Superscript = 1; }, R"(<w:vertAlign w:val="subscript"/>)"},
         {[](Property& run) { run.Hidden = 1; }, R"(<w:vanish w:val="true"/>)"},

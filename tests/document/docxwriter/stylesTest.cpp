@@ -61,9 +61,10 @@ TEST_F(OOXWriterStyles, HeadingsListsAndColoursMayComeLate) {
     EXPECT_EQ(markdown(), "one\n\ntwo\n\n# Title\n\n## Title\n\n3.  item\n");
     expectIn(part("word/document.xml"), R"(<w:p><w:pPr><w:pStyle w:val="heading 2"/></w:pPr><w:r><w:t>Title</w:t>)");
     expectIn(part("word/document.xml"), R"(<w:color w:val="ff0000"/>)");
-    expectIn(part("word/styles.xml"),
-             R"(<w:name w:val="heading 2"/><w:basedOn w:val="heading 1"/>)"
-             R"(<w:pPr><w:outlineLvl w:val="1"/></w:pPr><w:rPr><w:sz w:val="32"/></w:rPr></w:style>)");
+    expectIn(
+        part("word/styles.xml"),
+        R"(<w:name w:val="heading 2"/><w:basedOn w:val="heading 1"/>)"
+        R"(<w:pPr><w:outlineLvl w:val="1"/></w:pPr><w:rPr><w:sz w:val="32"/><w:szCs w:val="32"/></w:rPr></w:style>)");
 }
 
 TEST_F(OOXWriterStyles, WhatARecordLacksIsSwitchedOff) {
@@ -91,9 +92,9 @@ TEST_F(OOXWriterStyles, WhatARecordLacksIsSwitchedOff) {
         R"(<w:shd w:val="clear" w:fill="auto"/><w:spacing w:before="0" w:after="0" w:line="240" w:lineRule="auto"/>)"
         R"(<w:ind w:left="0" w:right="0"/><w:jc w:val="left"/><w:outlineLvl w:val="9"/></w:pPr><w:r><w:rPr>)"
         R"(<w:rFonts w:ascii="Times New Roman" w:eastAsia="Times New Roman" w:hAnsi="Times New Roman" )"
-        R"(w:cs="Times New Roman"/><w:b w:val="false"/><w:i w:val="true"/><w:color w:val="auto"/>)"
-        R"(<w:position w:val="0"/><w:sz w:val="24"/><w:vertAlign w:val="baseline"/></w:rPr><w:t>a</w:t></w:r></w:p>)"
-        R"(<w:p><w:r><w:rPr><w:i w:val="true"/></w:rPr><w:t>b</w:t></w:r></w:p>)");
+        R"(w:cs="Times New Roman"/><w:b w:val="false"/><w:bCs w:val="false"/><w:i w:val="true"/><w:iCs w:val="true"/><w:color w:val="auto"/>)"
+        R"(<w:position w:val="0"/><w:sz w:val="24"/><w:szCs w:val="24"/><w:vertAlign w:val="baseline"/></w:rPr><w:t>a</w:t></w:r></w:p>)"
+        R"(<w:p><w:r><w:rPr><w:i w:val="true"/><w:iCs w:val="true"/></w:rPr><w:t>b</w:t></w:r></w:p>)");
 }
 
 TEST_F(OOXWriterStyles, TheUsualStyleAndCharacterStyles) {
@@ -113,9 +114,9 @@ TEST_F(OOXWriterStyles, TheUsualStyleAndCharacterStyles) {
     EXPECT_EQ(
         body(std::move(text), std::move(heading)),
         R"(<w:p><w:r><w:t>a</w:t></w:r><w:r><w:rPr><w:rStyle w:val="Strong"/></w:rPr><w:t>b</w:t></w:r></w:p>)"
-        R"(<w:p><w:pPr><w:pStyle w:val="heading 1"/></w:pPr><w:r><w:rPr><w:sz w:val="22"/></w:rPr><w:t>c</w:t></w:r></w:p>)")
+        R"(<w:p><w:pPr><w:pStyle w:val="heading 1"/></w:pPr><w:r><w:rPr><w:sz w:val="22"/><w:szCs w:val="22"/></w:rPr><w:t>c</w:t></w:r></w:p>)")
         << "two bold styles would undo each other";
-    expectIn(part("word/styles.xml"), R"(<w:rPr><w:sz w:val="22"/></w:rPr></w:style>)");
+    expectIn(part("word/styles.xml"), R"(<w:rPr><w:sz w:val="22"/><w:szCs w:val="22"/></w:rPr></w:style>)");
     expectIn(part("word/styles.xml"), R"(<w:name w:val="heading 1"/><w:basedOn w:val="a"/>)");
 }
 
@@ -137,7 +138,9 @@ TEST_F(OOXWriterStyles, OddStylesMakeASoundPart) {
     expectIn(styles, R"(<w:name w:val="A&lt;"/><w:pPr>)");
     expectIn(styles, R"(<w:name w:val="a&lt; 2"/><w:basedOn w:val="A&lt;"/>)");
     expectIn(styles, R"(<w:name w:val="Normal 4"/>)");
-    expectIn(styles, R"(<w:tblStylePr w:type="firstRow"><w:rPr><w:b w:val="true"/></w:rPr></w:tblStylePr></w:style>)");
+    expectIn(
+        styles,
+        R"(<w:tblStylePr w:type="firstRow"><w:rPr><w:b w:val="true"/><w:bCs w:val="true"/></w:rPr></w:tblStylePr></w:style>)");
     EXPECT_EQ(styles.find("twice"), std::string::npos);
 }
 

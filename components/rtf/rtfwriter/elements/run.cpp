@@ -9,7 +9,7 @@ void RenderToRtf(RtfOutput& output, const RtfChar& run) {
     if (run.Text.empty()) return;
     std::string& rtf = output.text;
     rtf += '{';
-    appendCharacterWords(output, run.Property);
+    appendCharacterWords(output, run.Property, run.Text);
     rtf += ' ';
     EscapeRtfText(rtf, run.Text, output.document, &*run.Property);
     rtf += '}';

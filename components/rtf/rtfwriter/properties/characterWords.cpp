@@ -1,8 +1,30 @@
+#include <algorithm>
+
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
 #include "document/model/tables/inheritance.h"
 
 namespace folioport::rtf {
+namespace {
+
+constexpr std::string_view leftToRight = "\\ltrch";
+
+/// Thai, Hindi and their like run from left to right, but take these from what is said of the other direction.
+std::string complexScriptWords(const RtfCharProperty& property) {
+    std::string rtf;
+    appendField(rtf, Rule::Value, "af", {}, property.Font);
+    appendField(rtf, Rule::Value, "afs", {}, property.FontSize);
+    appendField(rtf, Rule::Toggle, "ab", {}, property.Bold);
+    appendField(rtf, Rule::Toggle, "ai", {}, property.Italic);
+    return rtf.empty() ? rtf : "\\rtlch" + rtf;
+}
+
+/// Also true for some letters of Latin and Greek, which do no harm.
+bool mayHaveComplexScript(std::string_view text) {
+    return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xD6 && byte <= 0xE1; });
+}
+
+}  // namespace
 
 void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& border) {
     if (!border.isSet() || word.empty()) return;
@@ -15,7 +37,8 @@ void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& bord
 std::string characterWords(const RtfCharProperty& property) {
     std::string rtf;
     // The direction is always said: the words behind it hold for text of that direction.
-    if (!property.RightToLeft.has_value()) appendWord(rtf, "ltrch");
+    if (!property.RightToLeft.isOn()) rtf += complexScriptWords(property);
+    if (!property.RightToLeft.has_value()) rtf += leftToRight;
     // Programs that know only the older word take quarter points; the exact value comes last and wins.
     if (property.CharSpacing.has_value()) appendWord(rtf, "expnd", *property.CharSpacing / 5);
     appendWords(rtf, property);
@@ -31,12 +54,15 @@ std::string characterWords(const RtfCharProperty& property, const RtfCharPropert
     return rtf;
 }
 
-void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& property) {
+void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& property, std::string_view text) {
     const RtfParagraphStyle* style = output.position.style;
     const auto make = [&](const RtfCharProperty& record) {
         return style ? characterWords(record, inheritedByRuns(output.document, *style)) : characterWords(record);
     };
-    output.text += property.written(make, style);
+    std::string_view words = property.written(make, style);
+    const std::size_t ownWords = words.find(leftToRight);
+    if (ownWords != words.npos && !mayHaveComplexScript(text)) words.remove_prefix(ownWords);
+    output.text += words;
 }
 
 }  // namespace folioport::rtf

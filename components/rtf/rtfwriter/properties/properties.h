@@ -18,8 +18,8 @@ std::string paragraphWords(const RtfParagraphProperty& property, const RtfParagr
 std::string rowWords(const RtfRowProperty& property);    // behind `\trowd`, without the cells
 std::string cellWords(const RtfCellProperty& property);  // with `\cellx`
 
-/// The words of a run, or of a paragraph's mark, in the open paragraph.
-void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& property);
+/// The words of a run with this text, or of a paragraph's mark, in the open paragraph.
+void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& property, std::string_view text = {});
 
 /// What begins a section, from `\sectd` on, with its headers and footers. Those of the section before go on where there
 /// are no others. The first section has none before; its page setup is that of the document and stands before `\sectd`.

@@ -149,8 +149,8 @@ TEST_F(Paragraphs, GiveAComplexScriptItsOwnSize) {
     begin();
     sheet.text(left, 200, "Latin letters are the most");
     const GlyphRun::Paint paint = GlyphRun::invisible;  // so no font needs to have them
-    sheet.text(left, 300, "ภาษา", {.size = 30, .paint = paint});
-    EXPECT_EQ(all("//w:r[w:rPr/w:cs][w:rPr/w:szCs/@w:val = 60]"), Texts{"ภาษา"});
+    sheet.text(left, 300, "ภาษา", {.size = 8, .paint = paint});
+    EXPECT_EQ(all("//w:r[w:rPr/w:cs][w:rPr/w:szCs/@w:val = 16]"), Texts{"ภาษา"});
     EXPECT_EQ(ask("count(//w:r//w:cs)"), "1");
 }
 

@@ -62,8 +62,9 @@ TEST_F(RtfModelTest, StyleSheet) {
     // The format of a part is an entry of its own, since nothing may stand between the entries.
     EXPECT_EQ(render(styles),
               "{\\stylesheet{\\*\\ts2\\tsrowd\\trhdr\\trautofit0\\ltrch Grid;}\n\n"
-              "{\\*\\ts2\\tsrowd\\tscfirstrow\\trautofit1\\ltrch\\i Grid;}\n\n"
-              "{\\s1\\keepn\\sa0\\sl240\\ltrch\\b\\fs24\\sbasedon0\\sqformat\\spriority9 A\\'7bb\\'7d;}\n\n}");
+              "{\\*\\ts2\\tsrowd\\tscfirstrow\\trautofit1\\rtlch\\ai\\ltrch\\i Grid;}\n\n"
+              "{\\s1\\keepn\\sa0\\sl240\\rtlch\\afs24\\ab\\ltrch\\b\\fs24\\sbasedon0\\sqformat\\spriority9 "
+              "A\\'7bb\\'7d;}\n\n}");
 }
 
 TEST_F(RtfModelTest, NumberingOfTheParagraphItself) {

@@ -50,8 +50,9 @@ TEST_F(ToRtfTest, StylesKeepTheirNames) {
                 "<w:p><w:pPr><w:pStyle w:val='h'/><w:keepNext w:val='0'/></w:pPr><w:r><w:rPr><w:rtl/>"
                 "<w:vertAlign w:val='baseline'/></w:rPr><w:t>c</w:t></w:r></w:p>");
     for (const char* entry :
-         {R"({\s1\keepn\outlinelevel0\sa0\sl240\slmult1\ltrch\b\fs20\i\super\sbasedon0 heading 1;})",
-          R"({\s0\sa0\sl240\slmult1\ltrch\fs20\i Normal;})", R"({\s3\keepn\sa0\sl240\slmult1\outlinelevel9\)"})
+         {R"({\s1\keepn\outlinelevel0\sa0\sl240\slmult1\rtlch\afs20\ab\ai\ltrch\b\fs20\i\super\sbasedon0 heading 1;})",
+          R"({\s0\sa0\sl240\slmult1\rtlch\afs20\ai\ltrch\fs20\i Normal;})",
+          R"({\s3\keepn\sa0\sl240\slmult1\outlinelevel9\)"})
         EXPECT_TRUE(contains(head(), entry)) << entry << '\n' << head();
     // Text from right to left has a bold and an italic of its own.
     for (const char* words : {R"(\pard\plain\s1\keepn\outlinelevel0\)", R"(\b\fs20\i\super a})", R"(\pard\plain\s0\)",
@@ -62,9 +63,10 @@ TEST_F(ToRtfTest, StylesKeepTheirNames) {
 }
 
 TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
-    const auto words = [&](const std::string& paragraphProperties, const std::string& runProperties) {
+    const auto words = [&](const std::string& paragraphProperties, const std::string& runProperties,
+                           const std::string& text = "a") {
         const std::string body = convert("<w:p><w:pPr>" + paragraphProperties + "</w:pPr><w:r><w:rPr>" + runProperties +
-                                         "</w:rPr><w:t>a</w:t></w:r></w:p>");
+                                         "</w:rPr><w:t>" + text + "</w:t></w:r></w:p>");
         return body.substr(0, body.find(" a}"));
     };
     const std::pair<std::string, std::string> paragraphs[] = {
@@ -98,6 +100,8 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
     };
     for (const auto& [properties, expected] : runs)
         EXPECT_TRUE(contains(words("", properties), expected)) << properties;
+    // Hindi goes by what is said of the other direction.
+    EXPECT_TRUE(contains(words("", "<w:b/>", "हिन्दी"), "{\\rtlch\\afs20\\ab\\ltrch\\b\\fs20 "));
 }
 
 TEST_F(ToRtfTest, Sections) {
