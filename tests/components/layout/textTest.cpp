@@ -187,6 +187,12 @@ TEST_F(TextTest, DirectionsAreOrderedForEachLine) {
         EXPECT_TRUE(place(left).x < place(right).x && place(left).y == place(right).y) << left << right;
     }
     EXPECT_GT(place("ד").y, place("א").y);
+
+    // Only behind Arabic a percent sign stands left of its number.
+    layOut(paragraph(run("خصم 15%", "<w:rtl/>"), "<w:bidi/>"));
+    EXPECT_LT(place("%").x, place("1").x);
+    layOut(paragraph(run("אבג 15%", "<w:rtl/>"), "<w:bidi/>"));
+    EXPECT_LT(place("1").x, place("%").x);
 }
 
 TEST_F(TextTest, ArabicStaysJoinedAcrossColours) {
