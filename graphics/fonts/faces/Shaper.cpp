@@ -29,11 +29,14 @@ void fillBuffer(hb_buffer_t* buffer, const ShaperInput& input) {
     hb_buffer_set_direction(buffer, input.direction == Direction::leftToRight ? HB_DIRECTION_LTR : HB_DIRECTION_RTL);
 }
 
-std::array<hb_feature_t, 3> featuresFor(const ShapingOptions& options) {
+/// Nobody names a text's language, so no forms of one count: a face may have those of Urdu in the place of the usual
+/// Persian digits.
+std::array<hb_feature_t, 4> featuresFor(const ShapingOptions& options) {
     const auto feature = [](const char* tag, bool on) {
         return hb_feature_t{HB_TAG(tag[0], tag[1], tag[2], tag[3]), on, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
     };
-    return {feature("kern", options.kerning), feature("liga", options.ligatures), feature("clig", options.ligatures)};
+    return {feature("kern", options.kerning), feature("liga", options.ligatures), feature("clig", options.ligatures),
+            feature("locl", false)};
 }
 
 std::vector<ShaperGlyph> glyphsIn(hb_buffer_t* buffer) {

@@ -86,6 +86,11 @@ TEST(shapeText, JoinsArabicAndLetsALetterCarryItsMarks) {
     EXPECT_TRUE(glyphs[0].advance > 0 && glyphs[0].textLength == 4 && glyphs[1].textLength == 0);
 }
 
+TEST(shapeText, DrawsDigitsAsInPersian) {
+    const auto run = shaped("Noto Naskh Arabic", "۴").at(0);
+    EXPECT_EQ(run.glyphs[0].id, Face::of(*run.font).glyphOf(U'۴'));
+}
+
 TEST(shapeText, LetsWordsAndNumbersGoTheirOwnWay) {
     EXPECT_EQ(fromLeftToRight(shaped("Arial", "a \u05D0\u05D1 1.5% \u05D2, b 2")), "a \u05D2 1.5% \u05D1\u05D0, b 2");
     EXPECT_EQ(fromLeftToRight(shaped("Arial", "\u05D0\u05D1 a b 12!", Direction::rightToLeft)), "!a b 12 \u05D1\u05D0");
