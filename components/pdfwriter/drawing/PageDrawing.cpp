@@ -201,7 +201,7 @@ void PageDrawing::drawRun(const GlyphRun& run, const DrawingState& state) {
         return drawAsText({run.font, run.text, run.glyphs, run.paint}, exported->encode(run, state.font.size), state);
     }
     RunFonts& fonts = document_.fonts().runFonts();
-    if (fonts.canEmbed(run.font)) return drawAsText(run, fonts.encode(run), state);
+    if (fonts.canEmbed(run.font)) return drawAsText(run, fonts.encode(run, state.font.size), state);
     if (run.paint != GlyphRun::invisible) drawOutlines(run, state);
     if (run.text.empty()) return;
     text_->show({run, fonts.encodeAsHidden(run), state.font.size, toContent_, true}, TextMode::invisible);

@@ -91,6 +91,7 @@ void TextWriter::show(const CodedRun& text, TextMode mode) {
     std::size_t leftInSpan = 0;
     for (std::size_t index = 0; index < text.codes.size(); ++index) {
         const CodedGlyph& glyph = text.codes[index];
+        if (glyph.codeLength == 0) continue;
         if (glyph.spanLength > 0) {
             beginSpan(glyph.actualText);
             leftInSpan = glyph.spanLength;

@@ -14,11 +14,11 @@ struct CodedGlyph {
         double x, y;
     };
 
-    Reference font;            // a run changes it only where a font's codes are used up
-    std::uint32_t code;        // in a string the high byte comes first
-    double width;              // how far a viewer moves on: to the right, or in vertical writing upwards
-    bool isStretched = false;  // the font's glyph has the stretch already
-    std::uint8_t codeLength = 2;
+    Reference font;               // a run changes it only where a font's codes are used up
+    std::uint32_t code;           // in a string the high byte comes first
+    double width;                 // how far a viewer moves on: to the right, or in vertical writing upwards
+    bool isStretched = false;     // the font's glyph has the stretch already
+    std::uint8_t codeLength = 2;  // 0 for a glyph that the code before it shows too
     /// In vertical writing: the point of the glyph that a viewer puts at the current point.
     std::optional<Origin> verticalOrigin;
 

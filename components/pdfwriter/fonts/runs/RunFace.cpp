@@ -1,6 +1,8 @@
 #include "components/pdfwriter/fonts/runs/RunFace.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "components/pdfwriter/file/CPdfError.h"
 #include "components/pdfwriter/fonts/codes/CPdfToUnicode.h"
@@ -9,7 +11,14 @@
 #include "platform/files/bigEndian.h"
 
 namespace folioport::pdfwriter {
+
+using graphics::CompositeGlyph;
+
 namespace {
+
+bool canStretchBy(float factor) { return factor >= 0.5 && factor <= 1.99; }
+
+std::int16_t factorOf(float stretch) { return std::lround(stretch * CompositeGlyph::unstretched); }
 
 std::string postScriptNameOf(const TrueTypeFontDef& definition) {
     const std::string name = definition.face().postScriptName();
@@ -49,42 +58,79 @@ RunFace::RunFace(const FontFile& file, CPdfXref& objects)
       glyphCount_(definition_->file().glyphCount()),
       takesGlyphs_(!definition_->file().isOpenTypeCff() && !definition_->face().needsHints()) {}
 
-std::uint16_t RunFace::numberOf(std::uint16_t glyph, float stretch) {
-    constexpr float narrowest = 0.5, widest = 1.99;
-    if (stretch == 1 || !takesGlyphs_ || stretch < narrowest || stretch > widest) return glyph;
-    const auto factor = static_cast<std::int16_t>(std::lround(stretch * graphics::StretchedGlyph::unstretched));
-    if (const auto known = numbersOfAdded_.find({glyph, factor}); known != numbersOfAdded_.end()) return known->second;
+/// In the font's units.
+int RunFace::advanceOf(const CompositeGlyph::Part& part) const {
+    return std::lround(1.0 * definition_->file().advance(part.glyph) * part.factor / CompositeGlyph::unstretched);
+}
+
+std::optional<std::uint16_t> RunFace::findOrAddGlyph(const CompositeGlyph& composite) {
+    if (const auto known = numbersOfAdded_.find(composite); known != numbersOfAdded_.end()) return known->second;
     const std::size_t number = glyphCount_ + added_.size();
-    if (number >= UINT16_MAX) return glyph;
-    return numbersOfAdded_[added_.emplace_back(graphics::StretchedGlyph{glyph, factor})] = number;
+    if (number >= UINT16_MAX) return std::nullopt;
+    added_.push_back(composite);
+    return numbersOfAdded_[composite] = number;
+}
+
+std::uint16_t RunFace::numberOf(std::uint16_t glyph, float stretch) {
+    if (stretch == 1 || !takesGlyphs_ || !canStretchBy(stretch)) return glyph;
+    const CompositeGlyph::Part part{glyph, factorOf(stretch)};
+    return findOrAddGlyph({{part}, 1, static_cast<std::uint16_t>(advanceOf(part))}).value_or(glyph);
+}
+
+std::optional<CodedGlyph> RunFace::encodeCluster(std::span<const Glyph> cluster, double em, std::string_view text) {
+    constexpr double farthest = 1 << 14;
+    if (!takesGlyphs_ || cluster.size() > CompositeGlyph::mostParts) return std::nullopt;
+    const double units = definition_->file().unitsPerEm() / em;
+    CompositeGlyph composite;
+    for (const Glyph& glyph : cluster) {
+        const double x = (glyph.x - cluster.front().x) * units, y = (cluster.front().y - glyph.y) * units;
+        const bool isNear = std::abs(x) < farthest && std::abs(y) < farthest;
+        if (!isNear || !canStretchBy(glyph.stretch) || glyph.id >= glyphCount_) return std::nullopt;
+        const CompositeGlyph::Part part{static_cast<std::uint16_t>(glyph.id), factorOf(glyph.stretch),
+                                        static_cast<std::int16_t>(std::lround(x)),
+                                        static_cast<std::int16_t>(std::lround(y))};
+        composite.parts[composite.partCount++] = part;
+        composite.advance = std::max<int>(composite.advance, part.x + advanceOf(part));
+    }
+    const auto number = findOrAddGlyph(composite);
+    return number ? std::optional(findOrAddCode(*number, text)) : std::nullopt;
 }
 
 std::int32_t RunFace::widthOf(std::uint16_t glyph) const {
     if (!isAdded(glyph)) return definition_->GlyphWidth(glyph);
-    const auto [original, factor] = added_[glyph - glyphCount_];
-    const graphics::CFontFileTrueType& file = definition_->file();
-    return std::lround(1000.0 * file.advance(original) / file.unitsPerEm() * factor /
-                       graphics::StretchedGlyph::unstretched);
+    return std::lround(1000.0 * added_[glyph - glyphCount_].advance / definition_->file().unitsPerEm());
 }
 
 FaceSubset RunFace::subsetOf(std::span<const std::uint16_t> glyphs) const {
     std::vector<std::uint16_t> originals;
-    for (const std::uint16_t glyph : glyphs)
-        originals.push_back(isAdded(glyph) ? added_[glyph - glyphCount_].glyph : glyph);
+    for (const std::uint16_t glyph : glyphs) {
+        if (isAdded(glyph)) {
+            for (const auto& part : added_[glyph - glyphCount_].usedParts()) originals.push_back(part.glyph);
+        } else {
+            originals.push_back(glyph);
+        }
+    }
     FaceSubset subset = subsetFace(*definition_, originals);
     if (added_.empty()) return subset;
 
     const auto file = graphics::CFontFileTrueType::fromBuffer(subset.program);
     require(file != nullptr, CPdfError::unsupportedFontType);
-    std::vector<graphics::StretchedGlyph> stretched;
+    std::vector<CompositeGlyph> composites;
     std::map<std::uint16_t, std::uint16_t> numbers;  // in the subset; several codes may show one glyph
-    for (std::size_t code = 0; code < glyphs.size(); ++code) {
-        if (!isAdded(glyphs[code])) continue;
-        const auto [number, isNew] = numbers.try_emplace(glyphs[code], file->glyphCount() + stretched.size());
-        if (isNew) stretched.push_back({subset.glyphs[code], added_[glyphs[code] - glyphCount_].factor});
-        subset.glyphs[code] = number->second;
+    const std::vector<std::uint16_t> newNumbers = std::exchange(subset.glyphs, {});
+    auto next = newNumbers.begin();
+    for (const std::uint16_t glyph : glyphs) {
+        if (!isAdded(glyph)) {
+            subset.glyphs.push_back(*next++);
+            continue;
+        }
+        CompositeGlyph composite = added_[glyph - glyphCount_];
+        for (CompositeGlyph::Part& part : composite.usedParts()) part.glyph = *next++;
+        const auto [number, isNew] = numbers.try_emplace(glyph, file->glyphCount() + composites.size());
+        if (isNew) composites.push_back(composite);
+        subset.glyphs.push_back(number->second);
     }
-    subset.program = withStretchedGlyphs(*file, stretched);
+    subset.program = withComposites(*file, composites);
     return subset;
 }
 

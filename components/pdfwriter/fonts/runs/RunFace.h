@@ -2,13 +2,16 @@
 
 #include <array>
 #include <map>
+#include <optional>
+#include <span>
 #include <vector>
 
 #include "components/pdfwriter/fonts/codes/CodeList.h"
 #include "components/pdfwriter/fonts/definitions/TrueTypeFontDef.h"
 #include "components/pdfwriter/fonts/runs/RunFonts.h"
 #include "components/pdfwriter/fonts/runs/subsetFace.h"
-#include "graphics/fonts/files/withStretchedGlyphs.h"
+#include "graphics/fonts/files/withComposites.h"
+#include "interfaces/drawing/GlyphRun.h"
 
 namespace folioport::pdfwriter {
 
@@ -32,6 +35,10 @@ public:
         return recent.coded;
     }
 
+    /// One code for all glyphs of a cluster, so that viewers copy and find just its text. `em` is the size, in the unit
+    /// of the glyphs' places. Nothing where the face takes no further glyphs, or the cluster is unusually large.
+    std::optional<CodedGlyph> encodeCluster(std::span<const Glyph> cluster, double em, std::string_view text);
+
     void write(FileWriter& file) const;
 
 private:
@@ -51,6 +58,8 @@ private:
     /// The added glyphs have the numbers behind the face's own.
     bool isAdded(std::uint16_t glyph) const { return glyph >= glyphCount_; }
     std::uint16_t numberOf(std::uint16_t glyph, float stretch);
+    std::optional<std::uint16_t> findOrAddGlyph(const graphics::CompositeGlyph& composite);
+    int advanceOf(const graphics::CompositeGlyph::Part& part) const;
     std::int32_t widthOf(std::uint16_t glyph) const;
     FaceSubset subsetOf(std::span<const std::uint16_t> glyphs) const;
 
@@ -68,8 +77,8 @@ private:
     std::unique_ptr<TrueTypeFontDef> definition_;
     std::uint32_t glyphCount_;
     bool takesGlyphs_;
-    std::vector<graphics::StretchedGlyph> added_;
-    std::map<graphics::StretchedGlyph, std::uint16_t> numbersOfAdded_;
+    std::vector<graphics::CompositeGlyph> added_;
+    std::map<graphics::CompositeGlyph, std::uint16_t> numbersOfAdded_;
     std::vector<Font> fonts_;
     std::array<Recent, 256> recentByByte_;
 };

@@ -4,6 +4,7 @@
 
 #include "components/pdfwriter/file/CPdfError.h"
 #include "components/pdfwriter/fonts/runs/RunFace.h"
+#include "graphics/drawing/geometry.h"
 #include "graphics/fonts/findFont.h"
 #include "platform/text/utf8.h"
 
@@ -52,8 +53,9 @@ RunFace* RunFonts::faceOf(const std::shared_ptr<const FontFile>& font) {
 
 bool RunFonts::canEmbed(const std::shared_ptr<const FontFile>& font) { return faceOf(font); }
 
-/// Each glyph of a cluster gets one of its characters, and the first also those that are too many.
-std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, auto encodeGlyph) {
+/// A cluster gets one code where that can be. Else each of its glyphs gets one of its characters, and the first also
+/// those that are too many.
+std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, auto encodeGlyph, auto encodeCluster) {
     coded_.clear();
     for (std::span<const Glyph> rest = run.glyphs; !rest.empty();) {
         const std::span<const Glyph> cluster = takeCluster(rest);
@@ -61,6 +63,12 @@ std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, auto e
         const std::string_view text = first.textLength ? run.text.substr(first.textStart, first.textLength) : "";
         if (cluster.size() == 1 && !text.empty()) {
             coded_.push_back(encodeGlyph(first, text));
+            continue;
+        }
+        if (const std::optional<CodedGlyph> whole = text.empty() ? std::nullopt : encodeCluster(cluster, text)) {
+            coded_.push_back(*whole);
+            coded_.resize(coded_.size() + cluster.size() - 1, *whole);
+            for (CodedGlyph& shown : std::span(coded_).last(cluster.size() - 1)) shown.codeLength = 0;
             continue;
         }
 
@@ -79,11 +87,14 @@ std::span<const CodedGlyph> RunFonts::encodeClusters(const GlyphRun& run, auto e
     return coded_;
 }
 
-std::span<const CodedGlyph> RunFonts::encode(const GlyphRun& run) {
+std::span<const CodedGlyph> RunFonts::encode(const GlyphRun& run, double size) {
     RunFace* face = faceOf(run.font);
     require(face, CPdfError::unsupportedFontType);
     return encodeClusters(
-        run, [face](const Glyph& glyph, std::string_view text) { return face->encode(glyph.id, glyph.stretch, text); });
+        run, [face](const Glyph& glyph, std::string_view text) { return face->encode(glyph.id, glyph.stretch, text); },
+        [&](std::span<const Glyph> cluster, std::string_view text) {
+            return face->encodeCluster(cluster, size * graphics::millimetresPerPoint, text);
+        });
 }
 
 std::span<const CodedGlyph> RunFonts::encodeAsHidden(const GlyphRun& run) {
@@ -91,9 +102,12 @@ std::span<const CodedGlyph> RunFonts::encodeAsHidden(const GlyphRun& run) {
     RunFace* face = faceOf(defaultFont_);
     require(face, CPdfError::fontNotFound);
     // Not a blank: viewers pass over text whose glyphs cover no area.
-    return encodeClusters(run, [face, standIn = face->glyphOf('n')](const Glyph&, std::string_view text) {
-        return face->encode(standIn, 1, text);
-    });
+    return encodeClusters(
+        run,
+        [face, standIn = face->glyphOf('n')](const Glyph&, std::string_view text) {
+            return face->encode(standIn, 1, text);
+        },
+        [](std::span<const Glyph>, std::string_view) { return std::optional<CodedGlyph>(); });
 }
 
 void RunFonts::write(FileWriter& file) const {

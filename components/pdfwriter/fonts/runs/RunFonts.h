@@ -26,8 +26,8 @@ public:
     bool canEmbed(const std::shared_ptr<const FontFile>& font);
 
     /// These two answer one entry for each glyph, until the next call. The run's text ranges lie within its text.
-    /// Throws unsupportedFontType unless its font can be embedded.
-    std::span<const CodedGlyph> encode(const GlyphRun& run);
+    /// Throws unsupportedFontType unless its font can be embedded. The size is in points.
+    std::span<const CodedGlyph> encode(const GlyphRun& run, double size);
     /// For text in the invisible mode: every code shows one letter of the default face, whatever the run's font and
     /// glyphs are. Throws Failure when no font is installed.
     std::span<const CodedGlyph> encodeAsHidden(const GlyphRun& run);
@@ -36,7 +36,7 @@ public:
 
 private:
     RunFace* faceOf(const std::shared_ptr<const FontFile>& font);
-    std::span<const CodedGlyph> encodeClusters(const GlyphRun& run, auto encodeGlyph);
+    std::span<const CodedGlyph> encodeClusters(const GlyphRun& run, auto encodeGlyph, auto encodeCluster);
 
     CPdfXref& objects_;
     std::unordered_map<std::shared_ptr<const FontFile>, RunFace*> facesByFile_;  // null for one that can't be embedded

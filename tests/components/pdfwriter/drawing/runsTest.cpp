@@ -46,17 +46,38 @@ TEST_F(RunsTest, GiveTheirCharactersBack) {
 }
 
 TEST_F(RunsTest, KeepTheLettersOfClusters) {
-    auto runs = shape("axyb", {10, 100});
-    runs[0].glyphs[2].textLength = 0;
-    draw(runs);
+    // In some clusters are more glyphs than characters, in others fewer, or they stand in another order.
+    const std::string text = "ทำน้ำ কোনো কৌশল கொள்கை कृपया शक्ति";
+    draw(shape(text, {10, 100}));
     draw(shape("سلام", {10, 200}));
     save();
-    const std::string text = copiedText(), content = saved.stream("pages/1/Contents");
-    EXPECT_TRUE(text.starts_with("ax\u200Bb")) << text;
-    for (const char* letter : {"س", "ل", "ا", "م"}) EXPECT_EQ(countOf(letter, text), 1) << text;
-    EXPECT_EQ(countOf("\uFFFD", text), 0);
-    EXPECT_EQ(countOf("/ActualText(x)", content), 1);
-    EXPECT_EQ(countOf("BDC", content), countOf("EMC", content));
+    const std::string copied = copiedText();
+    EXPECT_TRUE(copied.starts_with(text)) << copied;
+    for (const char* letter : {"س", "ل", "ا", "م"}) EXPECT_EQ(countOf(letter, copied), 1) << copied;
+    EXPECT_EQ(countOf("\uFFFD", copied), 0);
+}
+
+TEST_F(RunsTest, DrawTheGlyphsOfAClusterWhereTheyStand) {
+    page->SetFontSize(60);
+    auto runs = shape("Hax", {20, 100});
+    std::vector<Glyph>& glyphs = runs[0].glyphs;
+    glyphs[1].y -= 5;
+    glyphs[2].stretch = 1.5;
+    draw(runs);
+    EXPECT_OK(AddNewPage());
+    page->SetFontSize(60);
+    glyphs[0].textLength = 3;
+    glyphs[1].textLength = glyphs[2].textLength = 0;
+    draw(runs);
+    save();
+    EXPECT_EQ(copiedText(), "HaxHax");
+    const std::string apart = saved.mutool("draw -q -N -F pgm -o -", "1"),
+                      together = saved.mutool("draw -q -N -F pgm -o -", "2");
+    ASSERT_EQ(apart.size(), together.size());
+    // mutool sets each glyph on a quarter of a pixel.
+    const auto isAlike = [](unsigned char one, unsigned char other) { return std::abs(one - other) < 0x80; };
+    EXPECT_TRUE(std::ranges::equal(apart, together, isAlike));
+    EXPECT_GT(std::ranges::count(apart, 0), 100);
 }
 
 TEST_F(RunsTest, StandAtTheirPlaces) {

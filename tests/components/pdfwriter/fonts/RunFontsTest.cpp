@@ -53,7 +53,7 @@ class RunFontsTest : public FontsTest {
 protected:
     static std::string bytesOf(std::span<const CodedGlyph> glyphs) {
         std::string codes;
-        for (const CodedGlyph& glyph : glyphs) appendBigEndian(codes, glyph.code, 2);
+        for (const CodedGlyph& glyph : glyphs) appendBigEndian(codes, glyph.code, glyph.codeLength);
         return codes;
     }
     void showApart(std::span<const CodedGlyph> glyphs) {
@@ -63,6 +63,7 @@ protected:
     }
     void showLine(std::span<const CodedGlyph> glyphs) { FontsTest::showLine(glyphs.front().font, bytesOf(glyphs)); }
 
+    static constexpr double size = 10;
     RunFonts& runs = fonts.runFonts();
 };
 
@@ -87,7 +88,7 @@ INSTANTIATE_TEST_SUITE_P(RunFonts, EachKindOfFace,
 TEST_P(EachKindOfFace, IsEmbeddedAsASubsetThatLooksRightAndCanBeCopied) {
     const KindOfFace& kind = GetParam();
     MadeRun run(kind.file, kind.faceIndex);
-    const auto glyphs = runs.encode(run.add(kind.text));
+    const auto glyphs = runs.encode(run.add(kind.text), size);
     showApart(glyphs);
     showLine(glyphs);
     save();
@@ -107,7 +108,7 @@ TEST_F(RunFontsTest, TellsTheTextOfEveryCode) {
     MadeRun run(liberationSans);
     run.add(U"o").add(U'ﬁ', "ffi").add(U'é', "e\u0301").add(U'Ω', "\u03A9").add(U'Ω', "\u2126").add(U"□").add('A', "𝐀");
     run.add('x', "abc").add('y', "");  // more characters than glyphs
-    const auto glyphs = runs.encode(run);
+    const auto glyphs = runs.encode(run, size);
     EXPECT_EQ(glyphs.front().code, 1);
     EXPECT_EQ(glyphs.front().width, 556);
     EXPECT_TRUE(std::ranges::none_of(glyphs, &CodedGlyph::spanLength));
@@ -116,9 +117,10 @@ TEST_F(RunFontsTest, TellsTheTextOfEveryCode) {
     EXPECT_EQ(copiedText(1), run.text());
 }
 
-TEST_F(RunFontsTest, MarksClustersWithMoreGlyphsThanCharacters) {
-    MadeRun run(liberationSans);
-    const auto glyphs = runs.encode(run.add('-', "").add(U"a").add('x', "жя").add('y', "").add('z', "").add(U"b"));
+TEST_F(RunFontsTest, MarksClustersWithMoreGlyphsThanCharactersWhereAFaceTakesNoComposites) {
+    MadeRun run(urwOpenType);
+    const auto glyphs =
+        runs.encode(run.add('-', "").add(U"a").add('x', "жя").add('y', "").add('z', "").add(U"b"), size);
     std::vector<std::pair<int, std::string_view>> spans;
     for (const CodedGlyph& glyph : glyphs) spans.emplace_back(glyph.spanLength, glyph.actualText);
     EXPECT_EQ(spans, decltype(spans)({{1, ""}, {0, ""}, {3, "жя"}, {0, ""}, {0, ""}, {0, ""}}));
@@ -131,11 +133,11 @@ TEST_F(RunFontsTest, GrowsBetweenSavesAndStaysSmall) {
     std::u32string characters;
     for (char32_t character = 0x6000; character < 0x6000 + 400; ++character) characters += character;
     MadeRun run(chineseCollection);
-    showLine(runs.encode(run.add(characters.substr(0, 20))));
+    showLine(runs.encode(run.add(characters.substr(0, 20)), size));
     EXPECT_LT(document.SaveToMemory().size(), 8000);
     EXPECT_EQ(document.SaveToMemory(), document.SaveToMemory());
 
-    showLine(runs.encode(run.add(characters)));
+    showLine(runs.encode(run.add(characters), size));
     save();
     EXPECT_EQ(copiedText(2), run.text());
     EXPECT_EQ(pdf.object("pages/1/Resources"), pdf.object("pages/2/Resources"));
@@ -145,7 +147,7 @@ TEST_F(RunFontsTest, GrowsBetweenSavesAndStaysSmall) {
 TEST_F(RunFontsTest, TakesASecondFontWhenTheCodesAreUsedUp) {
     MadeRun run(liberationSans);
     for (int number = 1; number <= 65'535; ++number) run.add('n', std::to_string(number));
-    const auto glyphs = runs.encode(run.add(U"AB").add('n', "1"));
+    const auto glyphs = runs.encode(run.add(U"AB").add('n', "1"), size);
     const Reference first = glyphs.front().font;
     EXPECT_EQ(glyphs[65'534].font, first);
     EXPECT_NE(glyphs[65'535].font, first);
@@ -162,7 +164,7 @@ TEST_F(RunFontsTest, GivesOnlyTheTextOfProgramsThatCantBeEmbedded) {
     run.add(U"Type1").add('x', "中");
     EXPECT_FALSE(runs.canEmbed(GlyphRun(run).font));
     EXPECT_FALSE(runs.canEmbed(nullptr));
-    EXPECT_EQ(errorOf([&] { runs.encode(run); }), 0x61);
+    EXPECT_EQ(errorOf([&] { runs.encode(run, size); }), 0x61);
     showApart(runs.encodeAsHidden(run));
     save();
     EXPECT_EQ(copiedText(1), run.text());
@@ -173,7 +175,7 @@ TEST_F(RunFontsTest, EmbedsTheWholeProgramWhereTheSubsetterFails) {
     auto tables = graphics::copyOfTables(*graphics::CFontFileTrueType::loadFile(liberationSans));
     putBigEndian(tables["maxp"], 0, 0x00020000);  // a version that only HarfBuzz minds
     const std::string file = write("odd.ttf", graphics::sfnt::assemble(graphics::sfnt::trueTypeVersion, tables));
-    showApart(runs.encode(MadeRun(file).add(U"Ré")));
+    showApart(runs.encode(MadeRun(file).add(U"Ré"), size));
     save();
     EXPECT_EQ(entry(1, "BaseFont"), "/LiberationSans");
     EXPECT_TRUE(looksLike(1, liberationSans, 0, U"Ré"));
@@ -189,7 +191,7 @@ TEST_F(RunFontsTest, SurvivesScrambledProgramsAndWildGlyphs) {
         for (int change = 0; change < 8; ++change) bytes[random() % bytes.size()] = random();
         const GlyphRun run{fontOfBytes(bytes), "a\xFF", glyphs};
         if (!runs.canEmbed(run.font)) continue;
-        runs.encode(run);
+        runs.encode(run, size);
         ++embedded;
     }
     EXPECT_GT(embedded, 50);
