@@ -18,18 +18,10 @@ namespace folioport {
 /// CKwOfficeFileConverter). One load, layout or save at a time; questions are answered meanwhile.
 class IKwOfficeFileConverter : public virtual IKwOfficeFileTemplate, public virtual IKwAddParams {
 public:
-    using IKwOfficeFileTemplate::LoadFromFile;
-    using IKwOfficeFileTemplate::SaveToFile;
     using IKwOfficeFileTemplate::Subscribe;
 
     enum State : std::int32_t { idle = 0, loading = 1, loaded = 2, saving = 3, saved = 4 };
 
-    /// As without `stop`, which ends every wait and stops the component at its next progress report: E_ABORT.
-    virtual HRESULT LoadFromFile(const std::filesystem::path& sourceFile,
-                                 const std::filesystem::path& destinationFolder, const std::string& xmlOptions,
-                                 std::stop_token stop) = 0;
-    virtual HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                               const std::string& xmlOptions, std::stop_token stop) = 0;
     /// Has `viewer` lay out the loaded document unless its pages are there; they can be read one by one, and a save
     /// uses them too. `listener` hears of the layout, on this thread. An unfinished layout leaves no pages.
     virtual HRESULT LayOut(const Ref<IKwOfficeViewer>& viewer, ViewerListener& listener, std::stop_token stop) = 0;

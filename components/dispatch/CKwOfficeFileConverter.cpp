@@ -71,11 +71,11 @@ HRESULT CKwOfficeFileConverter::run(const std::stop_token& stop, const std::func
         if (!idle_.wait(lock, stop, [&] { return !busy_; })) return E_ABORT;
         busy_ = true;
     }
-    const HRESULT result = answer([&] {
-        const auto tell = [&](std::int32_t progress) { reportOrAsk(progress); };
-        Operation operation(tell, stop);
+    const auto operate = [&] {
+        Operation operation([&](std::int32_t progress) { reportOrAsk(progress); }, stop);
         work(operation);
-    });
+    };
+    const HRESULT result = answer(operate, stop);
     std::lock_guard lock(mutex_);
     busy_ = false;
     idle_.notify_all();

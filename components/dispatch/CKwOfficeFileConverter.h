@@ -19,14 +19,6 @@ class CKwOfficeFileConverter : public common::FormatComponent,
                                private PageListener {
 public:
     HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                         const std::string& xmlOptions) override {
-        return LoadFromFile(sourceFile, destinationFolder, xmlOptions, {});
-    }
-    HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                       const std::string& xmlOptions) override {
-        return SaveToFile(destinationFile, sourceFolder, xmlOptions, {});
-    }
-    HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                          const std::string& xmlOptions, std::stop_token stop) override;
     HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
                        const std::string& xmlOptions, std::stop_token stop) override;

@@ -7,16 +7,15 @@ namespace folioport::dispatch {
 
 void Operation::load(IKwOfficeFileTemplate& component, const std::filesystem::path& sourceFile,
                      const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
-    run(component, [&] { return component.LoadFromFile(sourceFile, destinationFolder, xmlOptions); });
+    run(component, [&] { return component.LoadFromFile(sourceFile, destinationFolder, xmlOptions, stop_); });
 }
 
 void Operation::save(IKwOfficeFileTemplate& component, const std::filesystem::path& destinationFile,
                      const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
-    run(component, [&] { return component.SaveToFile(destinationFile, sourceFolder, xmlOptions); });
+    run(component, [&] { return component.SaveToFile(destinationFile, sourceFolder, xmlOptions, stop_); });
 }
 
 void Operation::run(IKwOfficeFileTemplate& component, const std::function<HRESULT()>& call) {
-    if (stop_.stop_requested()) throw Cancelled();
     HRESULT result;
     {
         const Subscription subscription = component.Subscribe(*this);
@@ -25,11 +24,6 @@ void Operation::run(IKwOfficeFileTemplate& component, const std::function<HRESUL
     if (cancelled_) throw Cancelled();
     if (hadEnough_ && result == E_ABORT) return;
     common::requireSuccess(result, component, "the format component failed");
-}
-
-void Operation::report(std::int32_t progress) {
-    if (stop_.stop_requested()) throw Cancelled();
-    report_(phase_.scale(progress));
 }
 
 void Operation::OnProgressEx(std::int32_t, std::int32_t percent, std::int16_t& cancel) {

@@ -11,11 +11,11 @@
 
 namespace folioport::dispatch {
 
-/// One running load or save: calls the components it needs one after another, maps the progress of each into the phase
-/// of the whole, and stops them when the client cancels.
+/// One running load or save: calls the components it needs one after another, hands them its stop token, and maps the
+/// progress of each into the phase of the whole.
 class Operation : private ProgressListener {
 public:
-    /// Tells the client of a progress, and asks it whether to go on when the progress hasn't risen; throws Cancelled.
+    /// Tells the client of a progress, and asks it whether to go on; throws Cancelled, also after a stop.
     using Report = std::function<void(std::int32_t progress)>;
 
     Operation(Report report, std::stop_token stop) : report_(std::move(report)), stop_(std::move(stop)) {}
@@ -29,7 +29,7 @@ public:
 
     void setPhase(double low, double high) { phase_ = {low, high}; }
     /// Reports a progress of the current phase; throws Cancelled.
-    void report(std::int32_t progress);
+    void report(std::int32_t progress) { report_(phase_.scale(progress)); }
     const std::stop_token& stop() const { return stop_; }
 
     /// Ends a component's work early, and successfully, as soon as `enough` says so.

@@ -40,8 +40,8 @@ HRESULT SelectedPages::GetPageSize(std::int32_t page, PageSize& size) const {
 HRESULT SelectedPages::DrawPage(std::int32_t page, IKwRenderer& target, double dpiX, double dpiY,
                                 std::stop_token stop) {
     if (!isPage(page)) return E_INVALIDARG;
-    const HRESULT result = pages_->DrawPage(selection_[page], target, dpiX > 0 ? dpiX : dpi_, dpiY > 0 ? dpiY : dpi_,
-                                            stop.stop_possible() ? stop : stop_);
+    const HRESULT result =
+        pages_->DrawPage(selection_[page], target, dpiX > 0 ? dpiX : dpi_, dpiY > 0 ? dpiY : dpi_, std::move(stop));
     return result == S_OK && watermarks_ ? watermarks_->DrawWatermarks(target) : result;
 }
 

@@ -13,15 +13,10 @@ namespace folioport::dispatch {
 /// watermarks, which follow each page.
 class SelectedPages : public IKwDocumentRenderer, public IKwLastError {
 public:
-    /// `watermarks` may be null. A resolution of 0 leaves it to the component. `stop` ends a page for a component that
-    /// has no token of its own.
+    /// `watermarks` may be null. A resolution of 0 leaves it to the component.
     SelectedPages(Ref<IKwDocumentRenderer> pages, std::vector<std::int32_t> selection, double dpi = 0,
-                  Ref<IKwEffectPainter> watermarks = {}, std::stop_token stop = {})
-        : pages_(std::move(pages)),
-          selection_(std::move(selection)),
-          dpi_(dpi),
-          watermarks_(std::move(watermarks)),
-          stop_(std::move(stop)) {}
+                  Ref<IKwEffectPainter> watermarks = {})
+        : pages_(std::move(pages)), selection_(std::move(selection)), dpi_(dpi), watermarks_(std::move(watermarks)) {}
 
     std::int32_t PagesCount() const override { return static_cast<std::int32_t>(selection_.size()); }
     HRESULT GetPageSize(std::int32_t page, PageSize& size) const override;
@@ -39,7 +34,6 @@ private:
     std::vector<std::int32_t> selection_;
     double dpi_;
     Ref<IKwEffectPainter> watermarks_;
-    std::stop_token stop_;
 };
 
 /// The numbers of `wanted` that `pages` has; all of its pages when none are wanted.

@@ -40,7 +40,7 @@ void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
 
 void COfficeDocxFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                            const common::Options& options) {
-    common::Archiver([&](std::int32_t progress) { report(progress); }).unpack(sourceFile, destinationFolder);
+    common::Archiver([&](std::int32_t progress) { reportOrAsk(progress); }).unpack(sourceFile, destinationFolder);
     const std::filesystem::path picturesFolder = options["ExtractOption"].child("Images").attribute("path").value();
     if (!picturesFolder.empty()) extractPictures(destinationFolder, picturesFolder);
 }
@@ -50,7 +50,7 @@ void COfficeDocxFile::save(const std::filesystem::path& destinationFile, const s
     if (!std::filesystem::is_regular_file(sourceFolder / "[Content_Types].xml")) {
         throw Failure(errorFileFormat, "the package has no content types");
     }
-    common::Archiver([&](std::int32_t progress) { report(progress); }).pack(sourceFolder, destinationFile);
+    common::Archiver([&](std::int32_t progress) { reportOrAsk(progress); }).pack(sourceFolder, destinationFile);
 }
 
 }  // namespace folioport

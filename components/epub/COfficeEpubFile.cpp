@@ -38,11 +38,12 @@ void COfficeEpubFile::save(const std::filesystem::path& destinationFile, const s
     const auto staging = TemporaryFolder::beside(sourceFolder);
     epub::EpubPackage package(staging.path(), wanted);
 
-    epub::ChapterWriter chapters(package, [&](std::int32_t progress) { reportOrAsk(progress); });
+    const auto progress = [&](std::int32_t done) { reportOrAsk(done); };
+    epub::ChapterWriter chapters(package, progress, stop());
     const BookDetails details = pages_ && wanted.fromPages
                                     ? chapters.writePages(*pages_, wanted.chapterForEachPage, sourceFolder)
                                     : chapters.writePivot(sourceFolder);
-    const auto cover = pages_ && wanted.savesCover ? epub::RenderCoverPicture(*pages_) : std::nullopt;
+    const auto cover = pages_ && wanted.savesCover ? epub::RenderCoverPicture(*pages_, stop()) : std::nullopt;
     package.WritePackageFiles(epub::completeDetails(details, destinationFile), cover);
     common::Archiver([&](std::int32_t) { checkCancelled(); }).pack(staging.path(), destinationFile);
 }

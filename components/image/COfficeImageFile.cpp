@@ -19,8 +19,8 @@ void COfficeImageFile::load(const std::filesystem::path& sourceFile, const std::
     image::PictureSource source(sourceFile);
     image::PicturePivot pivot(destinationFolder);
     const auto pages = make<image::PicturePages>();
-    workOnPages(source.pageCount(), [&](std::int32_t number, std::stop_token) -> image::PageStep {
-        return [&, loaded = source.read(number)] {
+    workOnPages(source.pageCount(), [&](std::int32_t number, std::stop_token until) -> image::PageStep {
+        return [&, loaded = source.read(number, until)] {
             pivot.add(loaded.page.size, *loaded.upright);
             pages->add(loaded.page);
         };
@@ -36,15 +36,17 @@ void COfficeImageFile::save(const std::filesystem::path& destinationFile, const 
     if (count == 0) throw Failure(errorNothingToSave, "there is no page to save");
     const auto target =
         image::PictureTarget::open(destinationFile, count, image::PictureOptions(options, destinationFile));
-    workOnPages(count, [&](std::int32_t number, std::stop_token stop) {
-        return target->encode(image::paintPage(*renderer_, number, target->limits(), stop));
+    workOnPages(count, [&](std::int32_t number, std::stop_token until) {
+        return target->encode(image::paintPage(*renderer_, number, target->limits(), until), until);
     });
     target->commit();
 }
 
 void COfficeImageFile::workOnPages(std::int32_t count, const image::PageWork& work) {
-    image::forEachPage(
-        count, work, [&](std::int64_t done) { reportOrAsk(static_cast<std::int32_t>(wholeProgress * done / count)); });
+    const auto progress = [&](std::int64_t done) {
+        reportOrAsk(static_cast<std::int32_t>(wholeProgress * done / count));
+    };
+    image::forEachPage(count, work, progress, stop());
 }
 
 }  // namespace folioport

@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <atomic>
 #include <condition_variable>
-#include <future>
+#include <exception>
 #include <mutex>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include <sched.h>
@@ -53,28 +54,27 @@ Permits& coresOfProcess() {
 /// The threads of one load or save. They keep their caches from page to page.
 class PageWorkers {
 public:
-    PageWorkers(std::int32_t count, const PageWork& work) : work_(work), steps_(count), lead_(2 * coreCount()) {
-        for (std::promise<PageStep>& step : steps_) futures_.push_back(step.get_future());
-        for (int left = std::min(count, coreCount()); left > 0; --left) {
-            threads_.emplace_back([this](std::stop_token stop) { run(stop); });
-        }
+    PageWorkers(std::int32_t count, const PageWork& work, const std::stop_token& stop)
+        : work_(work), steps_(count), lead_(2 * coreCount()), relay_(stop, [this] { stop_.request_stop(); }) {
+        for (int left = std::min(count, coreCount()); left > 0; --left) threads_.emplace_back([this] { run(); });
     }
-    ~PageWorkers() {
-        for (std::jthread& thread : threads_) thread.request_stop();
-    }
+    ~PageWorkers() { stop_.request_stop(); }
 
-    bool waitFor(std::int32_t page, std::chrono::milliseconds time) const {
-        return futures_[page].wait_for(time) == std::future_status::ready;
+    /// Whether the page's work is done within `time`. A stop ends the wait.
+    bool waitFor(std::int32_t page, std::chrono::milliseconds time) {
+        std::unique_lock lock(mutex_);
+        return isDone_.wait_for(lock, stop_.get_token(), time, [&] { return steps_[page] != nullptr; });
     }
 
     void takeStep(std::int32_t page) {
-        const PageStep step = futures_[page].get();
+        const PageStep step = std::exchange(steps_[page], nullptr);
         step();
         lead_.give();
     }
 
 private:
-    void run(const std::stop_token& stop) {
+    void run() {
+        const std::stop_token stop = stop_.get_token();
         while (lead_.take(stop) && coresOfProcess().take(stop)) {
             const std::int32_t page = next_++;
             const bool isPage = page < std::ssize(steps_);
@@ -84,27 +84,37 @@ private:
         }
     }
 
-    void workOn(std::int32_t page, const std::stop_token& stop) try {
-        steps_[page].set_value(work_(page, stop));
-    } catch (...) {
-        steps_[page].set_exception(std::current_exception());
+    void workOn(std::int32_t page, const std::stop_token& stop) {
+        PageStep step;
+        try {
+            step = work_(page, stop);
+        } catch (...) {
+            step = [failure = std::current_exception()] { std::rethrow_exception(failure); };
+        }
+        std::lock_guard lock(mutex_);
+        steps_[page] = std::move(step);
+        isDone_.notify_one();
     }
 
     const PageWork& work_;
-    std::vector<std::promise<PageStep>> steps_;
-    std::vector<std::future<PageStep>> futures_;
-    Permits lead_;  // how many pages the work may be ahead of the steps
+    std::mutex mutex_;
+    std::condition_variable_any isDone_;
+    std::vector<PageStep> steps_;  // empty until the page's work is done
+    Permits lead_;                 // how many pages the work may be ahead of the steps
     std::atomic<std::int32_t> next_ = 0;
+    std::stop_source stop_;
+    std::stop_callback<std::function<void()>> relay_;
     std::vector<std::jthread> threads_;
 };
 
 }  // namespace
 
-void forEachPage(std::int32_t count, const PageWork& work, const std::function<void(std::int32_t)>& progress) {
-    // A component hears of a cancel only as the answer to its progress.
+void forEachPage(std::int32_t count, const PageWork& work, const std::function<void(std::int32_t)>& progress,
+                 const std::stop_token& stop) {
+    // Who hears the progress can only answer it.
     constexpr std::chrono::milliseconds longestSilence{50};
     progress(0);
-    PageWorkers workers(count, work);
+    PageWorkers workers(count, work, stop);
     for (std::int32_t page = 0; page < count; ++page) {
         while (!workers.waitFor(page, longestSilence)) progress(page);
         workers.takeStep(page);

@@ -14,7 +14,8 @@ using PageWork = std::function<PageStep(std::int32_t page, std::stop_token stop)
 /// on the caller's thread, in the order of the pages, and only a few of them wait at any time.
 ///
 /// `progress` hears there how many pages are done, also while a slow one is in work. The first exception, in that
-/// order, stops all work and is thrown on.
-void forEachPage(std::int32_t count, const PageWork& work, const std::function<void(std::int32_t done)>& progress);
+/// order, stops all work and is thrown on. So does `stop`, after which `progress` has to throw.
+void forEachPage(std::int32_t count, const PageWork& work, const std::function<void(std::int32_t done)>& progress,
+                 const std::stop_token& stop);
 
 }  // namespace folioport::image

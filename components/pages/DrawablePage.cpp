@@ -10,10 +10,10 @@ namespace folioport::pages {
 void DrawablePage::draw(IKwRenderer& target, double dpiX, double dpiY, const std::stop_token& stop) const {
     auto* const base = dynamic_cast<graphics::RendererBase*>(&target);
     // A page begins with the initial state, and leaves nothing behind for what is drawn after it.
-    const auto resetState = [&] {
-        if (base) base->resetState();
+    const auto resetState = [&](const std::stop_token& untilReset) {
+        if (base) base->resetState(untilReset);
     };
-    resetState();
+    resetState(stop);
     const auto failure = common::failureOf([&] {
         target.SetAddParam("DPIX", dpiX);
         target.SetAddParam("DPIY", dpiY);
@@ -25,8 +25,9 @@ void DrawablePage::draw(IKwRenderer& target, double dpiX, double dpiY, const std
             common::requireSuccess(source->DrawPage(number, target, stop), *source, "the page can't be drawn");
         }
         if (base && base->ranOutOfMemory()) throw std::bad_alloc();
+        if (stop.stop_requested()) throw Cancelled();
     });
-    resetState();
+    resetState({});
     if (failure) throw *failure;
 }
 

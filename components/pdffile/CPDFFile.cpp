@@ -111,7 +111,7 @@ void CPDFFile::save(const std::filesystem::path& destinationFile, const std::fil
     if (count == 0) throw Failure(errorNothingToSave, "there is no page to save");
     pdffile::NewPdf pdf;
     for (std::int32_t page = 0; page < count; ++page) {
-        pdf.addPage(*renderer_, page);
+        pdf.addPage(*renderer_, page, stop());
         reportOrAsk(progressOf(page + 1, count));
     }
     pdffile::applyPdfOptions(pdf, options["PDFOptions"]);

@@ -23,9 +23,9 @@ void NewPdf::check(HRESULT answer) const {
     common::requireSuccess(answer, *writer_, "the PDF file can't be made", isOfFile ? errorFileAccess : S_OK);
 }
 
-void NewPdf::addPage(IKwDocumentRenderer& pages, std::int32_t number) {
+void NewPdf::addPage(IKwDocumentRenderer& pages, std::int32_t number, std::stop_token stop) {
     check(renderer_->NewPage());
-    const HRESULT answer = pages.DrawPage(number, *renderer_);
+    const HRESULT answer = pages.DrawPage(number, *renderer_, 0, 0, std::move(stop));
     if (answer == S_OK) return;
     // A writer that has lost data refuses every call: then that is the reason, whatever the source has made of it.
     std::int32_t count = 0;

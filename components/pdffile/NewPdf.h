@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stop_token>
+
 #include "interfaces/IKwDocumentRenderer.h"
 #include "interfaces/IPDFWriter.h"
 
@@ -15,7 +17,7 @@ public:
     void check(HRESULT answer) const;
 
     /// A failure of the source names the page.
-    void addPage(IKwDocumentRenderer& pages, std::int32_t number);
+    void addPage(IKwDocumentRenderer& pages, std::int32_t number, std::stop_token stop);
 
 private:
     Ref<IPDFWriter> writer_;

@@ -28,11 +28,18 @@ constexpr std::size_t startSize = 8192;
 /// Writes the entries of one archive into a folder.
 class Unpacker {
 public:
+    /// `checkpoint` is called after each piece of a file, and may throw Cancelled.
     Unpacker(ZipReader& archive, const std::filesystem::path& folder, const std::optional<std::string>& password,
-             bool withoutPath)
-        : archive_(archive), folder_(folder), password_(password), withoutPath_(withoutPath) {}
+             bool withoutPath, std::function<void()> checkpoint)
+        : archive_(archive),
+          folder_(folder),
+          password_(password),
+          withoutPath_(withoutPath),
+          checkpoint_(std::move(checkpoint)) {}
 
-    void unpack(const ZipReader::Entry& entry) try { write(entry); } catch (const std::exception&) {
+    void unpack(const ZipReader::Entry& entry) try { write(entry); } catch (const Cancelled&) {
+        throw;
+    } catch (const std::exception&) {
         if (!withoutPath_ && clashesWithEarlierEntry(entry)) {
             archive_.refuse(entry, "the archive is damaged, it has a file and a folder of one name");
         }
@@ -50,7 +57,10 @@ private:
         makeFolder(entry.isFolder() ? path : path.parent_path());
         if (entry.isFolder()) return;
         BufferedFileWriter file(path, 0);
-        archive_.read(entry, password_, [&](std::string_view bytes) { file.Write(bytes); });
+        archive_.read(entry, password_, [&](std::string_view bytes) {
+            file.Write(bytes);
+            checkpoint_();
+        });
         file.close();
         setTime(path, entry);
     }
@@ -93,6 +103,7 @@ private:
     const std::filesystem::path& folder_;
     const std::optional<std::string>& password_;
     bool withoutPath_;
+    std::function<void()> checkpoint_;
     std::set<std::filesystem::path> folders_;
     std::uint32_t entryTime_ = 0;
     std::time_t time_ = -1;
@@ -158,11 +169,11 @@ HRESULT COfficeUtils::ExtractToDirectory(const std::filesystem::path& zipFile, c
         if (!std::filesystem::is_directory(unzipDir)) {
             throw fileFailure(unzipDir, std::filesystem::exists(unzipDir) ? ENOTDIR : ENOENT);
         }
-        Unpacker unpacker(archive, unzipDir, password, withoutPath);
         std::size_t done = 0;
+        Unpacker unpacker(archive, unzipDir, password, withoutPath, [&] { report(done, archive.entries().size()); });
         for (const ZipReader::Entry& entry : archive.entries()) {
             unpacker.unpack(entry);
-            report(done++, archive.entries().size());
+            ++done;
         }
         reportEnd();
     });
@@ -182,8 +193,8 @@ HRESULT COfficeUtils::CompressFileOrDirectory(const std::filesystem::path& name,
         ZipWriter archive(outputFile, level);
         std::size_t done = 0;
         for (const File& file : files) {
-            archive.addFile(file.name, file.path);
-            report(done++, files.size());
+            archive.addFile(file.name, file.path, [&] { report(done, files.size()); });
+            ++done;
         }
         archive.commit();
         reportEnd();

@@ -82,15 +82,18 @@ void ZipWriter::add(const std::string& name, std::string_view bytes) {
     addToDirectory(entry, position);
 }
 
-void ZipWriter::addFile(const std::string& name, const std::filesystem::path& file) {
+void ZipWriter::addFile(const std::string& name, const std::filesystem::path& file,
+                        const std::function<void()>& checkpoint) {
     if (narrow(std::filesystem::file_size(file)) <= largestPackedAtOnce) {
         add(name, readFile(file));
+        checkpoint();
     } else {
-        addLarge(name, file);
+        addLarge(name, file, checkpoint);
     }
 }
 
-void ZipWriter::addLarge(const std::string& name, const std::filesystem::path& file) {
+void ZipWriter::addLarge(const std::string& name, const std::filesystem::path& file,
+                         const std::function<void()>& checkpoint) {
     struct Deflater : z_stream {
         explicit Deflater(int level) : z_stream{} {
             if (deflateInit2(this, level, Z_DEFLATED, -MAX_WBITS, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK) {
@@ -117,6 +120,7 @@ void ZipWriter::addLarge(const std::string& name, const std::filesystem::path& f
             deflate(&deflater, source ? Z_NO_FLUSH : Z_FINISH);
             file_.Write({output.data(), output.size() - deflater.avail_out});
         } while (deflater.avail_out == 0);
+        checkpoint();
     } while (source);
     entry.compressedSize = narrow(deflater.total_out);
     entry.size = narrow(deflater.total_in);

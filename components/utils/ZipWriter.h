@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -20,13 +21,15 @@ public:
     ZipWriter(const std::filesystem::path& target, int level);
 
     void add(const std::string& name, std::string_view bytes);
-    void addFile(const std::string& name, const std::filesystem::path& file);
+    /// `checkpoint` is called at least once, and may throw to end the work.
+    void addFile(
+        const std::string& name, const std::filesystem::path& file, const std::function<void()>& checkpoint = [] {});
     void commit();
 
 private:
     struct Entry;
 
-    void addLarge(const std::string& name, const std::filesystem::path& file);
+    void addLarge(const std::string& name, const std::filesystem::path& file, const std::function<void()>& checkpoint);
     /// Sizes and positions have 32 bits here; throws for larger ones.
     std::uint32_t narrow(std::uint64_t number) const;
     /// What an entry's own header and its place in the directory have in common.

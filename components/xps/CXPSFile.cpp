@@ -26,7 +26,7 @@ void CXPSFile::load(const std::filesystem::path& sourceFile, const std::filesyst
     static constexpr common::ProgressWindow unpacking{0, 0.9};
     TemporaryFolder folder = TemporaryFolder::beside(destinationFolder);
     common::Archiver([&](std::int32_t progress) {
-        report(unpacking.scale(progress));
+        reportOrAsk(unpacking.scale(progress));
     }).unpack(sourceFile, folder.path());
     auto package = std::make_unique<xps::Package>(std::move(folder));
     auto pages = xps::listPages(*package, [&] { checkCancelled(); });

@@ -52,7 +52,8 @@ HRESULT RendererBase::NewPage() {
     return answer([&] { onNewPage(); });
 }
 
-void RendererBase::resetState() {
+void RendererBase::resetState(std::stop_token stop) {
+    stop_ = std::move(stop);
     state_ = {};
     commandParams_ = {};
     groups_.clear();

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <new>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -77,12 +78,16 @@ public:
     /// The text of the last failure. A success leaves it, since givers go on after a refused command.
     std::string LastError() const override;
 
-    /// Drops open groups, the clip and all state, and stays on the page.
-    void resetState();
+    /// Drops open groups, the clip and all state, and stays on the page. From then on `stop` also ends the work on a
+    /// single element, which is lost or torn.
+    void resetState(std::stop_token stop = {});
     /// Whether an element since then is lost or torn because memory ran out, so that the page can't count as drawn.
     bool ranOutOfMemory() const { return ranOutOfMemory_; }
 
 protected:
+    /// For hooks that take long; they throw Cancelled.
+    const std::stop_token& stop() const { return stop_; }
+
     /// The page is A4 until its size is set.
     virtual void onNewPage() {}
     virtual void onPageSize(double /*width*/, double /*height*/) {}
@@ -148,6 +153,7 @@ private:
     std::optional<Path> textClip_;  // in page coordinates; it counts as soon as something else comes
     Path path_;
     bool newFigure_ = false;
+    std::stop_token stop_;
     std::shared_ptr<const Picture> lastFile_;  // a file that is drawn again is the same picture
 
     mutable std::mutex errorMutex_;

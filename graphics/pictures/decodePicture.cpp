@@ -24,7 +24,7 @@ Frame decodePicture(std::string_view bytes, WantedSize wanted, std::stop_token s
 
 Picture decodePixels(std::string_view bytes, WantedSize wanted, const std::stop_token& stop) {
     auto plain = pictureFormat(bytes) == PictureFormat::jpeg ? decodePlainJpeg(bytes, wanted, stop) : std::nullopt;
-    return plain ? narrowed(*plain).value_or(std::move(*plain)) : packPixels(decodePicture(bytes, wanted, stop));
+    return plain ? narrowed(*plain).value_or(std::move(*plain)) : packPixels(decodePicture(bytes, wanted, stop), stop);
 }
 
 }  // namespace folioport::graphics

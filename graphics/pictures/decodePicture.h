@@ -30,6 +30,6 @@ Frame decodePicture(std::string_view bytes, WantedSize wanted = {}, std::stop_to
 Picture decodePixels(std::string_view bytes, WantedSize wanted = {}, const std::stop_token& stop = {});
 
 /// A TGA file has no signature, so the caller must know that it is one. Fails as decodePicture() does.
-Frame decodeTga(std::string_view bytes);
+Frame decodeTga(std::string_view bytes, const std::stop_token& stop = {});
 
 }  // namespace folioport::graphics

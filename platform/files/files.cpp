@@ -14,6 +14,7 @@
 #include "platform/files/Descriptor.h"
 #include "platform/files/TargetFile.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/memory/largeBuffers.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
@@ -36,7 +37,9 @@ std::string readUpTo(const std::filesystem::path& file, std::size_t limit) {
     try {
         // One byte more than the file is said to have shows its end without another call.
         const std::uint64_t size = sizeOf(descriptor);
-        bytes.resize(std::min<std::size_t>(limit, size + 1));
+        const std::size_t room = std::min<std::size_t>(limit, size + 1);
+        reserveLarge(bytes, room);
+        bytes.resize(room);
         while (used < limit) {
             if (used == bytes.size()) bytes.resize(std::min(limit, 2 * used + 4096));
             const std::size_t count = readSome(descriptor, bytes.data() + used, bytes.size() - used, file);

@@ -24,15 +24,17 @@ std::string_view takeLine(std::string_view& text) {
 }  // namespace
 
 HRESULT COfficeTxtFile::LoadFromFile(const std::filesystem::path& sourceFile,
-                                     const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
+                                     const std::filesystem::path& destinationFolder, const std::string& xmlOptions,
+                                     std::stop_token stop) {
     CCallLog::add(className_ + ".LoadFromFile " + sourceFile.filename().string() + " " + xmlOptions);
-    return FormatComponent::LoadFromFile(sourceFile, destinationFolder, xmlOptions);
+    return FormatComponent::LoadFromFile(sourceFile, destinationFolder, xmlOptions, std::move(stop));
 }
 
 HRESULT COfficeTxtFile::SaveToFile(const std::filesystem::path& destinationFile,
-                                   const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
+                                   const std::filesystem::path& sourceFolder, const std::string& xmlOptions,
+                                   std::stop_token stop) {
     CCallLog::add(className_ + ".SaveToFile " + destinationFile.filename().string() + " " + xmlOptions);
-    return FormatComponent::SaveToFile(destinationFile, sourceFolder, xmlOptions);
+    return FormatComponent::SaveToFile(destinationFile, sourceFolder, xmlOptions, std::move(stop));
 }
 
 void COfficeTxtFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,

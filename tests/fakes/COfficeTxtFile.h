@@ -21,9 +21,9 @@ public:
     explicit COfficeTxtFile(std::string className = "COfficeTxtFile") : className_(std::move(className)) {}
 
     HRESULT LoadFromFile(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
-                         const std::string& xmlOptions) override;
+                         const std::string& xmlOptions, std::stop_token stop = {}) override;
     HRESULT SaveToFile(const std::filesystem::path& destinationFile, const std::filesystem::path& sourceFolder,
-                       const std::string& xmlOptions) override;
+                       const std::string& xmlOptions, std::stop_token stop = {}) override;
 
 protected:
     void load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,

@@ -80,7 +80,7 @@ void PagedFile::save(const std::filesystem::path& destinationFile, const std::fi
     const std::int32_t count = renderer_->PagesCount();
     for (std::int32_t page = 0; page < count; ++page) {
         const auto target = make<PageText>();
-        renderer_->DrawPage(page, *target);
+        renderer_->DrawPage(page, *target, 0, 0, stop());
         if (textAlone(*renderer_, page) != target->text()) throw Failure(errorUnexpected, "the metafile differs");
         text += target->text() + "\n";
         report((page + 1) * 1'000'000 / count);

@@ -55,13 +55,17 @@ Failure withoutScratchFile(const Failure& failure) {
 }  // namespace
 
 HRESULT FormatComponent::LoadFromFile(const std::filesystem::path& sourceFile,
-                                      const std::filesystem::path& destinationFolder, const std::string& xmlOptions) {
-    return answer(destinationFolder, [&] { load(sourceFile, destinationFolder, Options(xmlOptions)); });
+                                      const std::filesystem::path& destinationFolder, const std::string& xmlOptions,
+                                      std::stop_token stop) {
+    const auto work = [&] { load(sourceFile, destinationFolder, Options(xmlOptions)); };
+    return answer(destinationFolder, work, std::move(stop));
 }
 
 HRESULT FormatComponent::SaveToFile(const std::filesystem::path& destinationFile,
-                                    const std::filesystem::path& sourceFolder, const std::string& xmlOptions) {
-    return answer(sourceFolder, [&] { save(destinationFile, sourceFolder, Options(xmlOptions)); });
+                                    const std::filesystem::path& sourceFolder, const std::string& xmlOptions,
+                                    std::stop_token stop) {
+    const auto work = [&] { save(destinationFile, sourceFolder, Options(xmlOptions)); };
+    return answer(sourceFolder, work, std::move(stop));
 }
 
 void FormatComponent::load(const std::filesystem::path& sourceFile, const std::filesystem::path&, const Options&) {
@@ -72,15 +76,18 @@ void FormatComponent::save(const std::filesystem::path& destinationFile, const s
     throw Failure(errorFileFormat, formatOf(destinationFile) + " can't be written");
 }
 
-HRESULT FormatComponent::answer(const std::function<void()>& work) {
+HRESULT FormatComponent::answer(const std::function<void()>& work, std::stop_token stop) {
     lastProgress_ = -1;
+    stop_ = std::move(stop);
     return ResultKeeper::answer(work);
 }
 
-HRESULT FormatComponent::answer(const std::filesystem::path& pivotFolder, const std::function<void()>& work) {
-    return answer([&] {
+HRESULT FormatComponent::answer(const std::filesystem::path& pivotFolder, const std::function<void()>& work,
+                                std::stop_token stop) {
+    const auto named = [&] {
         if (const auto failure = failureOf(work)) throw withoutScratchFile(withoutFolder(*failure, pivotFolder));
-    });
+    };
+    return answer(named, std::move(stop));
 }
 
 bool FormatComponent::report(std::int32_t progress) {
@@ -92,6 +99,7 @@ bool FormatComponent::report(std::int32_t progress) {
 }
 
 void FormatComponent::checkCancelled() {
+    if (stop_.stop_requested()) throw Cancelled();
     std::int16_t cancel = 0;
     const std::int32_t progress = std::max(lastProgress_, 0);
     listeners_.notify([&](ProgressListener& listener) { listener.OnProgressEx(0, progress, cancel); });
@@ -110,12 +118,13 @@ std::function<void(std::int32_t)> FormatComponent::percentSteps() {
 }
 
 void FormatComponent::runStoppable(const std::function<void(std::stop_token)>& work) {
-    // A component hears of a cancel only as the answer to its progress.
+    // Listeners can only answer.
     constexpr std::chrono::milliseconds longestSilence{50};
     checkCancelled();
     std::packaged_task<void(std::stop_token)> task(work);
     std::future<void> done = task.get_future();
-    const std::jthread thread(std::move(task));
+    std::jthread thread(std::move(task));
+    const std::stop_callback stopThread(stop_, [&] { thread.request_stop(); });
     while (done.wait_for(longestSilence) != std::future_status::ready) checkCancelled();
     done.get();
 }

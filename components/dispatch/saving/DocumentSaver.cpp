@@ -68,7 +68,7 @@ void DocumentSaver::savePages(Ref<IKwDocumentRenderer> pages, const std::functio
 
     if (const auto pagedFile = component.as<IKwPagedFile>()) {
         const double dpi = type_ == fileType::pdf ? 72 : 96;
-        pagedFile->SetCommandRenderer(make<SelectedPages>(pages, selection, dpi, watermarks, operation_.stop()));
+        pagedFile->SetCommandRenderer(make<SelectedPages>(pages, selection, dpi, watermarks));
     }
     operation_.setPhase(begin, 1);
     operation_.report(0);

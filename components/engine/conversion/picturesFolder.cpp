@@ -23,8 +23,9 @@ void extractFromPages(SourceDocument& source, const std::filesystem::path& folde
     std::filesystem::create_directory(package);
     source.save({docx, fileType::docx, {}}, {});
     const auto component = common::createOrFail<IOfficeDocxFile>("COfficeDocxFile");
-    common::requireSuccess(component->LoadFromFile(docx, package, extractTo(folder, common::Options()).xml()),
-                           *component, "the pictures can't be taken out");
+    const std::string options = extractTo(folder, common::Options()).xml();
+    common::requireSuccess(component->LoadFromFile(docx, package, options, source.stopToken()), *component,
+                           "the pictures can't be taken out");
 }
 
 void extractPictures(SourceDocument& source, const std::filesystem::path& folder) {

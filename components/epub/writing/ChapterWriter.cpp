@@ -30,7 +30,7 @@ BookDetails ChapterWriter::writeEachPage(IKwDocumentRenderer& pages, const std::
     BookDetails details;
     for (std::int32_t page = 0; page < count; ++page) {
         const auto rebuilt = TemporaryFolder::beside(pivotFolder);
-        common::rebuildPivot(pages, {page}, rebuilt.path(), IKwDocxRenderer::flowingText, unheard);
+        common::rebuildPivot(pages, {page}, rebuilt.path(), IKwDocxRenderer::flowingText, unheard, stop_);
         details = writeChapter(rebuilt.path(), unheard);
         report_(static_cast<std::int32_t>(std::int64_t{page + 1} * wholeProgress / count));
     }
@@ -41,8 +41,9 @@ BookDetails ChapterWriter::writeAllPages(IKwDocumentRenderer& pages, const std::
     std::vector<std::int32_t> all(pages.PagesCount());
     std::iota(all.begin(), all.end(), 0);
     const auto rebuilt = TemporaryFolder::beside(pivotFolder);
-    common::rebuildPivot(pages, all, rebuilt.path(), IKwDocxRenderer::flowingText,
-                         [&](std::int32_t progress) { report_(progress / 2); });
+    common::rebuildPivot(
+        pages, all, rebuilt.path(), IKwDocxRenderer::flowingText, [&](std::int32_t progress) { report_(progress / 2); },
+        stop_);
     return writePivot(rebuilt.path());
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <stop_token>
 
 #include "components/epub/writing/EpubPackage.h"
 #include "interfaces/IKwDocumentRenderer.h"
@@ -10,12 +11,13 @@
 namespace folioport::epub {
 
 /// Adds a document to a package as its chapters, and answers what the document says about itself. Throws Failure, or
-/// the Cancelled of `report`.
+/// Cancelled after a stop and when `report` does.
 class ChapterWriter {
 public:
     using Report = std::function<void(std::int32_t progress)>;
 
-    ChapterWriter(EpubPackage& package, Report report) : package_(package), report_(std::move(report)) {}
+    ChapterWriter(EpubPackage& package, Report report, std::stop_token stop)
+        : package_(package), report_(std::move(report)), stop_(std::move(stop)) {}
 
     /// One chapter, as the second half of the progress.
     BookDetails writePivot(const std::filesystem::path& pivotFolder);
@@ -30,6 +32,7 @@ private:
 
     EpubPackage& package_;
     Report report_;
+    std::stop_token stop_;
 };
 
 }  // namespace folioport::epub

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <stop_token>
 #include <string>
 
 #include "interfaces/IKwDocumentRenderer.h"
@@ -15,6 +16,6 @@ struct Cover {
 };
 
 /// The first page as a picture; nothing when there is none, or it can't be painted. Throws Cancelled.
-std::optional<Cover> RenderCoverPicture(IKwDocumentRenderer& pages);
+std::optional<Cover> RenderCoverPicture(IKwDocumentRenderer& pages, const std::stop_token& stop);
 
 }  // namespace folioport::epub

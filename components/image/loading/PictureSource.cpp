@@ -34,20 +34,21 @@ PageSize uprightSize(const Picture& picture, const PictureInfo& info) {
 }
 
 /// `pixels` count only when they must be turned.
-LoadedPicture loadedPicture(std::shared_ptr<const Picture> file, const PictureInfo& info, const Picture& pixels) {
+LoadedPicture loadedPicture(std::shared_ptr<const Picture> file, const PictureInfo& info, const Picture& pixels,
+                            const std::stop_token& stop) {
     LoadedPicture loaded{{file, info.orientation, uprightSize(*file, info)}, file};
     if (info.orientation.isUpright()) return loaded;
     constexpr int qualityOfCopy = 95;
     const Picture turned = graphics::turnUpright(pixels, info.orientation);
     const graphics::Resolution resolution{loaded.page.size.dpiX, loaded.page.size.dpiY};
     const bool isJpeg = info.format == PictureFormat::jpeg && turned.format != Picture::bilevel;
-    loaded.upright = fileOf(isJpeg ? graphics::encodeJpeg(turned, qualityOfCopy, resolution)
-                                   : graphics::encodePng(turned, resolution));
+    loaded.upright = fileOf(isJpeg ? graphics::encodeJpeg(turned, qualityOfCopy, resolution, stop)
+                                   : graphics::encodePng(turned, resolution, stop));
     return loaded;
 }
 
-LoadedPicture asPng(const Picture& pixels, const PictureInfo& info = {PictureFormat::png}) {
-    return loadedPicture(fileOf(graphics::encodePng(pixels, info.resolution)), info, pixels);
+LoadedPicture asPng(const Picture& pixels, const PictureInfo& info, const std::stop_token& stop) {
+    return loadedPicture(fileOf(graphics::encodePng(pixels, info.resolution, stop)), info, pixels, stop);
 }
 
 }  // namespace
@@ -59,13 +60,15 @@ PictureSource::PictureSource(const std::filesystem::path& file)
 
 std::int32_t PictureSource::pageCount() const { return std::max(static_cast<std::int32_t>(tiffPages_.size()), 1); }
 
-LoadedPicture PictureSource::read(std::int32_t page) {
-    if (!format_) return asPng(graphics::packPixels(graphics::decodeTga(file_->bytes)));
-    return format_ == PictureFormat::tiff ? readTiffPage(page) : keepBytes();
+LoadedPicture PictureSource::read(std::int32_t page, const std::stop_token& stop) {
+    if (!format_)
+        return asPng(graphics::packPixels(graphics::decodeTga(file_->bytes, stop), stop), {PictureFormat::png}, stop);
+    return format_ == PictureFormat::tiff ? readTiffPage(page, stop) : keepBytes(stop);
 }
 
-LoadedPicture PictureSource::readTiffPage(std::int32_t page) try {
-    LoadedPicture loaded = asPng(graphics::decodeTiffPage(file_->bytes, tiffPages_[page]), tiffPages_[page].info());
+LoadedPicture PictureSource::readTiffPage(std::int32_t page, const std::stop_token& stop) try {
+    const graphics::TiffDirectory& directory = tiffPages_[page];
+    LoadedPicture loaded = asPng(graphics::decodeTiffPage(file_->bytes, directory, stop), directory.info(), stop);
     // Thousands of pages of a small file can name the same pixels.
     constexpr std::uint64_t mostGrowth = 100, alwaysAllowed = 16 << 20;
     if ((convertedSize_ += loaded.page.picture->bytes.size()) > mostGrowth * file_->bytes.size() + alwaysAllowed) {
@@ -76,13 +79,14 @@ LoadedPicture PictureSource::readTiffPage(std::int32_t page) try {
     throw common::pageFailure(page, failure);
 }
 
-LoadedPicture PictureSource::keepBytes() const {
+LoadedPicture PictureSource::keepBytes(const std::stop_token& stop) const {
     const std::optional<PictureInfo> info = graphics::pictureInfo(file_->bytes);
     if (!info) throw Failure(errorFileFormat, "picture: its header is damaged");
     // Damage is to show now, also where no pixel is needed.
     constexpr graphics::WantedSize sample{1, 1};
     const auto wanted = info->orientation.isUpright() ? sample : graphics::WantedSize{};
-    return loadedPicture(file_, *info, graphics::packPixels(graphics::decodePicture(file_->bytes, wanted)));
+    return loadedPicture(file_, *info, graphics::packPixels(graphics::decodePicture(file_->bytes, wanted, stop), stop),
+                         stop);
 }
 
 }  // namespace folioport::image

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <filesystem>
 #include <memory>
+#include <stop_token>
 #include <vector>
 
 #include "components/image/loading/PicturePages.h"
@@ -21,12 +22,13 @@ public:
     explicit PictureSource(const std::filesystem::path& file);
 
     std::int32_t pageCount() const;
-    /// Any thread may call this. Throws Failure (errorFileFormat) for a damaged picture.
-    LoadedPicture read(std::int32_t page);
+    /// Any thread may call this. Throws Failure (errorFileFormat) for a damaged picture, and
+    /// Cancelled.
+    LoadedPicture read(std::int32_t page, const std::stop_token& stop);
 
 private:
-    LoadedPicture readTiffPage(std::int32_t page);
-    LoadedPicture keepBytes() const;
+    LoadedPicture readTiffPage(std::int32_t page, const std::stop_token& stop);
+    LoadedPicture keepBytes(const std::stop_token& stop) const;
 
     std::shared_ptr<const Picture> file_;
     std::optional<graphics::PictureFormat> format_;  // none for TGA

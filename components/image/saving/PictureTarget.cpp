@@ -19,8 +19,8 @@ public:
         return {graphics::longestTiffSide, Picture::bilevel, isFax ? Picture::bilevel : Picture::rgb};
     }
 
-    PageStep encode(const PaintedPage& page) override {
-        return [this, encoded = graphics::encodeTiffPage(page.picture, compression_, page.resolution)] {
+    PageStep encode(const PaintedPage& page, const std::stop_token& stop) override {
+        return [this, encoded = graphics::encodeTiffPage(page.picture, compression_, page.resolution, stop)] {
             writer_.add(encoded);
         };
     }
@@ -47,8 +47,8 @@ public:
         }
     }
 
-    PageStep encode(const PaintedPage& page) override {
-        return [this, bytes = bytesOf(page)] {
+    PageStep encode(const PaintedPage& page, const std::stop_token& stop) override {
+        return [this, bytes = bytesOf(page, stop)] {
             BufferedFileWriter writer(files_.emplace_back(nextName()));
             writer.Write(bytes);
             writer.close();
@@ -60,12 +60,12 @@ public:
     }
 
 private:
-    std::string bytesOf(const PaintedPage& page) const {
+    std::string bytesOf(const PaintedPage& page, const std::stop_token& stop) const {
         switch (options_.type) {
-            case fileType::png: return graphics::encodePng(page.picture, page.resolution);
-            case fileType::gif: return graphics::encodeGif(page.picture);
-            case fileType::tga: return graphics::encodeTga(page.picture);
-            default: return graphics::encodeJpeg(page.picture, options_.quality, page.resolution);
+            case fileType::png: return graphics::encodePng(page.picture, page.resolution, stop);
+            case fileType::gif: return graphics::encodeGif(page.picture, stop);
+            case fileType::tga: return graphics::encodeTga(page.picture, stop);
+            default: return graphics::encodeJpeg(page.picture, options_.quality, page.resolution, stop);
         }
     }
 

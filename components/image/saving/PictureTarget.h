@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <stop_token>
 
 #include "components/image/forEachPage.h"
 #include "components/image/saving/PictureOptions.h"
@@ -20,8 +21,8 @@ public:
     virtual ~PictureTarget() = default;
 
     virtual PixelLimits limits() const = 0;
-    /// Any thread may call this; the step writes the page.
-    virtual PageStep encode(const PaintedPage& page) = 0;
+    /// Any thread may call this; the step writes the page. Throws Failure or Cancelled.
+    virtual PageStep encode(const PaintedPage& page, const std::stop_token& stop) = 0;
     virtual void commit() = 0;
 };
 

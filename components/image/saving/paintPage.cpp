@@ -38,7 +38,7 @@ PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const Pixel
     const auto frame = common::paintOnWhite(pages, page, raster, stop);
     const graphics::PixelView view{graphics::PixelView::bgra, raster.width, raster.height, frame->Buffer().data()};
     const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
-    return {graphics::packPixels(view, format), raster.resolution};
+    return {graphics::packPixels(view, format, stop), raster.resolution};
 } catch (const Failure& failure) {
     throw common::pageFailure(page, failure);
 }

@@ -74,6 +74,10 @@ void Canvas::setPageSize(Point size) {
     clips_.setPageMatrix(toPixels_);
 }
 
+void Canvas::setStop(const std::stop_token& stop) {
+    if (stop != stop_) rasterizer_.setStopToken(stop_ = stop);
+}
+
 void Canvas::fill(const Path& path, FillRule rule, const DrawingState& state) {
     placeBy(state);
     useBrush(state.brush);
@@ -97,7 +101,7 @@ void Canvas::drawPicture(const std::shared_ptr<const Picture>& picture, const Bo
     if (picture->format == Picture::stencil) {
         rasterizer_.drawMaskImage(*picture, matrix);
     } else if (rasterizer_.state().clip.classifyRect(PixelBox::touchedBy(matrix.around({0, 0, 1, 1}))) != ClipOutside) {
-        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix), matrix);
+        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix, stop_), matrix);
     }
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stop_token>
+
 #include "graphics/raster/ClipCache.h"
 #include "interfaces/IKwUncompressedVideoFrame.h"
 
@@ -16,6 +18,8 @@ public:
     graphics::Point pageInPixels() const;
     /// In millimetres.
     void setPageSize(graphics::Point size);
+    /// Ends the work on a single element, which is torn or throws Cancelled.
+    void setStop(const std::stop_token& stop);
 
     void fill(const graphics::Path& path, graphics::FillRule rule, const graphics::DrawingState& state);
     void stroke(const graphics::Path& path, const graphics::DrawingState& state);
@@ -34,6 +38,7 @@ private:
     graphics::SBitmap bitmap_;
     graphics::SRasterizer rasterizer_;
     graphics::ClipCache clips_;
+    std::stop_token stop_;
     graphics::Point pageSize_;
     graphics::Matrix toPixels_;  // from the page
 

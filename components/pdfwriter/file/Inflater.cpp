@@ -3,6 +3,7 @@
 #include <libdeflate.h>
 
 #include "components/pdfwriter/file/CPdfError.h"
+#include "platform/memory/largeBuffers.h"
 
 namespace folioport::pdfwriter {
 
@@ -13,6 +14,7 @@ std::span<const std::uint8_t> Inflater::inflate(std::string_view data, std::size
         capacity_ = 0;
         output_.reset();
         output_ = std::make_unique_for_overwrite<std::uint8_t[]>(size);
+        preferLargePages(output_.get(), size);
         capacity_ = size;
     }
     const auto result =

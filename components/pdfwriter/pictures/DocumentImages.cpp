@@ -46,10 +46,10 @@ CPdfImage& DocumentImages::findOrAdd(const Picture& picture, const auto& make) {
     return *(known = &add(std::move(made.image)));
 }
 
-CPdfImage& DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture) {
+CPdfImage& DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop) {
     KnownPicture& known = byPointer_[picture.get()];
     if (known.picture.expired() || known.image->isChanged()) {
-        known.image = &findOrAdd(*picture, [&] { return pictureImage(*picture, inflater_); });
+        known.image = &findOrAdd(*picture, [&] { return pictureImage(*picture, inflater_, stop); });
         known.picture = picture;
     }
     return *known.image;

@@ -3,6 +3,7 @@
 #include <deque>
 #include <filesystem>
 #include <memory>
+#include <stop_token>
 #include <string>
 #include <unordered_map>
 
@@ -19,7 +20,7 @@ public:
     explicit DocumentImages(CPdfXref& objects) : objects_(objects) {}
 
     /// The picture isn't kept alive.
-    CPdfImage& imageOf(const std::shared_ptr<const Picture>& picture);
+    CPdfImage& imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop = {});
 
     CPdfImage& LoadJpegFromFile(const std::filesystem::path& file);
     CPdfImage& LoadJpxFromFile(const std::filesystem::path& file, std::int32_t softMaskInData);

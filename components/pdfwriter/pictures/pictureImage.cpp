@@ -60,9 +60,9 @@ Picture multiplied(const Picture& one, const Picture& other) {
 }
 
 /// Takes `bilevel`, `gray` and `rgb`.
-ImageData narrowestImage(const Picture& picture) {
+ImageData narrowestImage(const Picture& picture, const std::stop_token& stop) {
     const std::optional<Picture> narrower = graphics::narrowed(picture);
-    return packedImage(narrower ? *narrower : picture);
+    return packedImage(narrower ? *narrower : picture, stop);
 }
 
 /// An image mask can't have a soft mask, so the picture's mask goes into its bits.
@@ -80,9 +80,9 @@ ImageData stencilImage(const Picture& stencil) {
 }
 
 /// The image of a picture that has no alpha, and needn't be decoded.
-std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater) {
+std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater, const std::stop_token& stop) {
     if (picture.format == Picture::rgba) return std::nullopt;
-    if (picture.format != Picture::file) return narrowestImage(picture);
+    if (picture.format != Picture::file) return narrowestImage(picture, stop);
     const auto info = graphics::pictureInfo(picture.bytes);
     if (!info) return std::nullopt;
     if (info->format == graphics::PictureFormat::png) return pngImage(picture.bytes, inflater);
@@ -91,19 +91,20 @@ std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater)
 
 }  // namespace
 
-MaskedImage pictureImage(const Picture& picture, Inflater& inflater) {
+MaskedImage pictureImage(const Picture& picture, Inflater& inflater, const std::stop_token& stop) {
     if (picture.format == Picture::stencil) return {stencilImage(picture)};
 
-    std::optional<ImageData> image = directImage(picture, inflater);
+    std::optional<ImageData> image = directImage(picture, inflater, stop);
     std::optional<Picture> alpha;
     if (!image) {
-        auto frame = picture.format == Picture::file ? graphics::decodePicture(picture.bytes) : frameOf(picture);
+        auto frame =
+            picture.format == Picture::file ? graphics::decodePicture(picture.bytes, {}, stop) : frameOf(picture);
         alpha = takeAlpha(frame);
-        image = packedImage(graphics::packPixels(frame));
+        image = packedImage(graphics::packPixels(frame, stop), stop);
     }
     if (alpha && picture.mask) alpha = multiplied(*alpha, *picture.mask);
     const Picture* mask = alpha ? &*alpha : picture.mask.get();
-    return {std::move(*image), mask ? std::optional(narrowestImage(*mask)) : std::nullopt};
+    return {std::move(*image), mask ? std::optional(narrowestImage(*mask, stop)) : std::nullopt};
 }
 
 }  // namespace folioport::pdfwriter

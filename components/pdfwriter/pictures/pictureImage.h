@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <stop_token>
 
 #include "components/pdfwriter/file/Inflater.h"
 #include "components/pdfwriter/pictures/ImageData.h"
@@ -14,7 +15,7 @@ struct MaskedImage {
 };
 
 /// A picture in the smallest form that loses nothing; a JPEG or PNG file keeps its data where viewers can take it.
-/// Throws Failure for a file that can't be decoded.
-MaskedImage pictureImage(const Picture& picture, Inflater& inflater);
+/// Throws Failure for a file that can't be decoded, and Cancelled.
+MaskedImage pictureImage(const Picture& picture, Inflater& inflater, const std::stop_token& stop = {});
 
 }  // namespace folioport::pdfwriter

@@ -86,6 +86,8 @@ std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater) {
     return std::move(png).image();
 }
 
-ImageData packedImage(const Picture& picture) { return PngContent(graphics::encodePng(picture)).image(); }
+ImageData packedImage(const Picture& picture, const std::stop_token& stop) {
+    return PngContent(graphics::encodePng(picture, {}, stop)).image();
+}
 
 }  // namespace folioport::pdfwriter

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <stop_token>
 
 #include "components/pdfwriter/file/Inflater.h"
 #include "components/pdfwriter/pictures/ImageData.h"
@@ -13,7 +14,7 @@ namespace folioport::pdfwriter {
 /// Nothing for a PNG file with transparency or interlacing, and for one whose data doesn't give its rows.
 std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater);
 
-/// Takes `bilevel`, `gray` and `rgb`; few colours get a palette.
-ImageData packedImage(const Picture& picture);
+/// Takes `bilevel`, `gray` and `rgb`; few colours get a palette. Throws Cancelled.
+ImageData packedImage(const Picture& picture, const std::stop_token& stop);
 
 }  // namespace folioport::pdfwriter

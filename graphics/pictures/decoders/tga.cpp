@@ -11,7 +11,8 @@ namespace {
 
 class TgaDecoder {
 public:
-    explicit TgaDecoder(std::string_view bytes) : rest_(bytes), header_(take(headerSize)) {}
+    TgaDecoder(std::string_view bytes, const std::stop_token& stop)
+        : stop_(stop), rest_(bytes), header_(take(headerSize)) {}
 
     Frame decode() {
         const bool isKnown = kind() == indexed || kind() == trueColor || kind() == gray;
@@ -120,10 +121,12 @@ private:
         std::memcpy(&frame_.pixels[4 * (y * frame_.width + x)], color.data(), color.size());
         isVisible_ |= color[3] != 0;
         if (++x_ < frame_.width) return;
+        if (stop_.stop_requested()) throw Cancelled();
         x_ = 0;
         ++y_;
     }
 
+    const std::stop_token& stop_;
     std::string_view rest_;
     std::string_view header_;
     std::vector<Color> palette_;
@@ -135,6 +138,6 @@ private:
 
 }  // namespace
 
-Frame decodeTga(std::string_view bytes) { return TgaDecoder(bytes).decode(); }
+Frame decodeTga(std::string_view bytes, const std::stop_token& stop) { return TgaDecoder(bytes, stop).decode(); }
 
 }  // namespace folioport::graphics

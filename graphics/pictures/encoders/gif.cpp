@@ -21,7 +21,7 @@ struct GifFinisher {
     void operator()(GifFileType* gif) const { EGifCloseFile(gif, nullptr); }
 };
 
-void writeGif(IndexedPicture indexed, int width, int height, std::string& file) {
+void writeGif(IndexedPicture indexed, int width, int height, std::string& file, const std::stop_token& stop) {
     std::vector<GifColorType> colors;
     for (const IndexedPicture::Color& color : indexed.palette) colors.push_back({color[0], color[1], color[2]});
     colors.resize(std::bit_ceil(std::max<std::size_t>(colors.size(), 2)));
@@ -30,20 +30,23 @@ void writeGif(IndexedPicture indexed, int width, int height, std::string& file) 
 
     constexpr int bitsPerChannel = 8;
     const std::unique_ptr<GifFileType, GifFinisher> gif(EGifOpen(&file, appendGifBytes, nullptr));
-    if (!gif || !EGifPutScreenDesc(gif.get(), width, height, bitsPerChannel, 0, &palette) ||
-        !EGifPutImageDesc(gif.get(), 0, 0, width, height, false, nullptr) ||
-        !EGifPutLine(gif.get(), reinterpret_cast<GifPixelType*>(indexed.pixels.data()), width * height)) {
-        throw Failure(errorUnexpected, "a picture can't be written as GIF");
+    bool isWritten = gif && EGifPutScreenDesc(gif.get(), width, height, bitsPerChannel, 0, &palette) &&
+                     EGifPutImageDesc(gif.get(), 0, 0, width, height, false, nullptr);
+    auto* row = reinterpret_cast<GifPixelType*>(indexed.pixels.data());
+    for (int y = 0; isWritten && y < height; ++y, row += width) {
+        if (stop.stop_requested()) throw Cancelled();
+        isWritten = EGifPutLine(gif.get(), row, width);
     }
+    if (!isWritten) throw Failure(errorUnexpected, "a picture can't be written as GIF");
 }
 
 }  // namespace
 
-std::string encodeGif(const Picture& picture) {
+std::string encodeGif(const Picture& picture, const std::stop_token& stop) {
     requireEncodable(picture, {Picture::gray, Picture::rgb}, longestGifSide, "GIF");
     std::optional<IndexedPicture> exact = indexExactly(picture);
     std::string file;
-    writeGif(exact ? std::move(*exact) : reduceColors(picture), picture.width, picture.height, file);
+    writeGif(exact ? std::move(*exact) : reduceColors(picture, stop), picture.width, picture.height, file, stop);
     return file;
 }
 

@@ -18,7 +18,7 @@ class JpegEncoder {
 public:
     ~JpegEncoder() { jpeg_destroy_compress(&jpeg_); }
 
-    std::string encode(const Picture& picture, int quality, Resolution resolution) {
+    std::string encode(const Picture& picture, int quality, Resolution resolution, const std::stop_token& stop) {
         jpeg_.err = jpeg_std_error(&errors_);
         errors_.error_exit = [](j_common_ptr jpeg) { std::longjmp(of(jpeg->client_data).failed_, 1); };
         errors_.output_message = [](j_common_ptr) {};
@@ -30,6 +30,7 @@ public:
         if (resolution.isKnown()) setResolution(resolution);
         jpeg_start_compress(&jpeg_, TRUE);
         while (jpeg_.next_scanline < jpeg_.image_height) {
+            if (stop.stop_requested()) throw Cancelled();
             const char* pixels = &picture.bytes[jpeg_.next_scanline * picture.rowSize()];
             JSAMPROW row = reinterpret_cast<JSAMPROW>(const_cast<char*>(pixels));
             jpeg_write_scanlines(&jpeg_, &row, 1);
@@ -92,9 +93,9 @@ private:
 
 }  // namespace
 
-std::string encodeJpeg(const Picture& picture, int quality, Resolution resolution) {
+std::string encodeJpeg(const Picture& picture, int quality, Resolution resolution, const std::stop_token& stop) {
     requireEncodable(picture, {Picture::gray, Picture::rgb}, longestJpegSide, "JPEG");
-    return JpegEncoder().encode(picture, quality, resolution);
+    return JpegEncoder().encode(picture, quality, resolution, stop);
 }
 
 }  // namespace folioport::graphics

@@ -5,6 +5,7 @@
 #include <span>
 
 #include <libdeflate.h>
+#include <zlib.h>
 
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/encoders/requireEncodable.h"
@@ -79,11 +80,13 @@ bool isMostlyFlat(const std::uint8_t* row, std::size_t size, std::size_t pixelSi
 }
 
 /// Puts its filter before each row; `pixelSize` is 0 for rows that hold no measures of colour.
-std::string filterRows(std::string_view pixels, std::size_t rowSize, std::size_t height, std::size_t pixelSize) {
+std::string filterRows(std::string_view pixels, std::size_t rowSize, std::size_t height, std::size_t pixelSize,
+                       const std::stop_token& stop) {
     std::string rows;
     reserveLarge(rows, (rowSize + 1) * height);
     const std::vector<std::uint8_t> black(pixelSize > 0 ? rowSize : 0);
     for (std::size_t y = 0; y < height; ++y) {
+        if (stop.stop_requested()) throw Cancelled();
         const auto* row = reinterpret_cast<const std::uint8_t*>(&pixels[y * rowSize]);
         const bool isFiltered = pixelSize > 0 && !isMostlyFlat(row, rowSize, pixelSize);
         rows += isFiltered ? paethFilter : noFilter;
@@ -94,8 +97,9 @@ std::string filterRows(std::string_view pixels, std::size_t rowSize, std::size_t
     return rows;
 }
 
-void appendRows(std::string& file, std::string_view rows) {
-    constexpr int level = 4;
+constexpr int level = 4;
+
+void appendPacked(std::string& file, std::string_view rows) {
     const std::unique_ptr<libdeflate_compressor, decltype(&libdeflate_free_compressor)> compressor(
         libdeflate_alloc_compressor(level), &libdeflate_free_compressor);
     if (!compressor) throw std::bad_alloc();
@@ -107,9 +111,39 @@ void appendRows(std::string& file, std::string_view rows) {
     appendChunk(file, "IDAT", {deflated.get(), size});
 }
 
+/// Takes longer, but can be stopped.
+void appendPackedInSteps(std::string& file, std::string_view rows, const std::stop_token& stop) {
+    constexpr std::size_t stepSize = 1 << 20;
+    struct Deflater : z_stream {
+        Deflater() : z_stream{} {
+            if (deflateInit(this, level) != Z_OK) throw std::bad_alloc();
+        }
+        ~Deflater() { deflateEnd(this); }
+    } deflater;
+    std::string output(stepSize, '\0');
+    while (!rows.empty()) {
+        if (stop.stop_requested()) throw Cancelled();
+        const std::string_view step = rows.substr(0, stepSize);
+        rows.remove_prefix(step.size());
+        deflater.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(step.data()));
+        deflater.avail_in = step.size();
+        do {
+            deflater.next_out = reinterpret_cast<Bytef*>(output.data());
+            deflater.avail_out = output.size();
+            deflate(&deflater, rows.empty() ? Z_FINISH : Z_NO_FLUSH);
+            appendChunk(file, "IDAT", {output.data(), output.size() - deflater.avail_out});
+        } while (deflater.avail_out == 0);
+    }
+}
+
+void appendRows(std::string& file, std::string_view rows, const std::stop_token& stop) {
+    constexpr std::size_t largestPackedAtOnce = 64 << 20;  // half a second
+    rows.size() <= largestPackedAtOnce ? appendPacked(file, rows) : appendPackedInSteps(file, rows, stop);
+}
+
 }  // namespace
 
-std::string encodePng(const Picture& picture, Resolution resolution) {
+std::string encodePng(const Picture& picture, Resolution resolution, const std::stop_token& stop) {
     requireEncodable(picture, {Picture::bilevel, Picture::gray, Picture::rgb, Picture::rgba}, longestPngSide, "PNG");
     const bool hasAlpha = picture.format == Picture::rgba;
     const bool hasColors = hasAlpha || picture.format == Picture::rgb;
@@ -120,10 +154,10 @@ std::string encodePng(const Picture& picture, Resolution resolution) {
     if (resolution.isKnown()) appendResolution(file, resolution);
     if (indexed) {
         appendPalette(file, *indexed, hasAlpha);
-        appendRows(file, filterRows(indexed->pixels, picture.width, picture.height, 0));
+        appendRows(file, filterRows(indexed->pixels, picture.width, picture.height, 0, stop), stop);
     } else {
         const std::size_t pixelSize = picture.format == Picture::bilevel ? 0 : picture.rowSize() / picture.width;
-        appendRows(file, filterRows(picture.bytes, picture.rowSize(), picture.height, pixelSize));
+        appendRows(file, filterRows(picture.bytes, picture.rowSize(), picture.height, pixelSize, stop), stop);
     }
     appendChunk(file, "IEND", "");
     return file;

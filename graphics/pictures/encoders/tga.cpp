@@ -4,6 +4,7 @@
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/encoders/requireEncodable.h"
 #include "platform/files/littleEndian.h"
+#include "platform/memory/largeBuffers.h"
 
 namespace folioport::graphics {
 
@@ -30,7 +31,7 @@ void appendPackets(std::string& file, const char* row, std::size_t width) {
 
 }  // namespace
 
-std::string encodeTga(const Picture& picture) {
+std::string encodeTga(const Picture& picture, const std::stop_token& stop) {
     requireEncodable(picture, {Picture::gray, Picture::rgb}, longestTgaSide, "TGA");
     constexpr char packedColors = 10, packedGray = 11, rowsFromTop = 0x20;
     const bool isGray = picture.format == Picture::gray;
@@ -40,8 +41,10 @@ std::string encodeTga(const Picture& picture) {
     appendNumber(file, picture.height, 2);
     appendNumber(file, isGray ? 8 : 24, 1);
     file += rowsFromTop;
+    reserveLarge(file, picture.bytes.size());
     const auto appendRow = isGray ? appendPackets<1> : appendPackets<3>;
     for (std::int32_t y = 0; y < picture.height; ++y) {
+        if (stop.stop_requested()) throw Cancelled();
         appendRow(file, &picture.bytes[y * picture.rowSize()], picture.width);
     }
     return file;

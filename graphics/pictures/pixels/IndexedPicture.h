@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -22,7 +23,8 @@ struct IndexedPicture {
 /// Takes `gray`, `rgb` and `rgba`. Nothing for a picture with too many colours.
 std::optional<IndexedPicture> indexExactly(const Picture& picture);
 
-/// Takes `rgb`, and makes the palette that suits it. Black and white stay what they are.
-IndexedPicture reduceColors(const Picture& picture);
+/// Takes `rgb`, and makes the palette that suits it. Black and white stay what they are. Throws Cancelled after a stop
+/// request.
+IndexedPicture reduceColors(const Picture& picture, const std::stop_token& stop);
 
 }  // namespace folioport::graphics

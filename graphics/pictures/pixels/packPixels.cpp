@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/memory/largeBuffers.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::graphics {
 
@@ -114,7 +115,7 @@ Picture::Format narrowestFormat(const PixelView& view) {
     return successors & 0xFE ? Picture::gray : Picture::bilevel;
 }
 
-Picture packPixels(const PixelView& view, Picture::Format format) {
+Picture packPixels(const PixelView& view, Picture::Format format, const std::stop_token& stop) {
     Picture picture{format, view.width, view.height};
     const std::size_t width = view.width;
     const std::size_t rowSize = picture.rowSize();
@@ -122,6 +123,7 @@ Picture packPixels(const PixelView& view, Picture::Format format) {
     picture.bytes.resize(rowSize * view.height);
     std::vector<std::uint8_t> grays(format == Picture::bilevel ? 8 * rowSize : 0);
     for (std::size_t y = 0; y < std::size_t(view.height); ++y) {
+        if (stop.stop_requested()) throw Cancelled();
         const std::uint8_t* row = view.pixels + 4 * width * y;
         auto* target = reinterpret_cast<std::uint8_t*>(&picture.bytes[rowSize * y]);
         switch (format) {
@@ -134,9 +136,9 @@ Picture packPixels(const PixelView& view, Picture::Format format) {
     return picture;
 }
 
-Picture packPixels(const Frame& frame) {
+Picture packPixels(const Frame& frame, const std::stop_token& stop) {
     const PixelView view{PixelView::rgba, frame.width, frame.height, frame.pixels.data()};
-    return packPixels(view, narrowestFormat(view));
+    return packPixels(view, narrowestFormat(view), stop);
 }
 
 std::optional<Picture> narrowed(const Picture& picture) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <stop_token>
 
 #include "graphics/pictures/Frame.h"
 #include "interfaces/drawing/Picture.h"
@@ -22,10 +23,11 @@ struct PixelView {
 Picture::Format narrowestFormat(const PixelView& view);
 
 /// Colours become gray by their luminosity, and black or white by whichever is nearer; only `rgba` keeps alpha.
-Picture packPixels(const PixelView& view, Picture::Format format);
+/// Throws Cancelled after a stop request.
+Picture packPixels(const PixelView& view, Picture::Format format, const std::stop_token& stop = {});
 
 /// In the narrowest format.
-Picture packPixels(const Frame& frame);
+Picture packPixels(const Frame& frame, const std::stop_token& stop = {});
 
 /// The pixels of an `rgb` or `gray` picture in the narrowest format; nothing when they have that already.
 std::optional<Picture> narrowed(const Picture& picture);

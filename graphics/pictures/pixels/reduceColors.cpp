@@ -3,6 +3,7 @@
 #include <span>
 
 #include "graphics/pictures/pixels/IndexedPicture.h"
+#include "platform/object/Failure.h"
 
 // Colours are counted in the cells of a grid. All cells begin in one group; the group whose colours lie farthest from
 // their mean is cut in two until the palette is full.
@@ -62,16 +63,26 @@ struct CellGroup {
     }
 };
 
+/// Calls `work` with each pixel in turn.
+template <class Work>
+void forEachPixel(const Picture& picture, const std::stop_token& stop, Work&& work) {
+    const auto* pixel = reinterpret_cast<const std::uint8_t*>(picture.bytes.data());
+    for (std::int32_t y = 0; y < picture.height; ++y) {
+        if (stop.stop_requested()) throw Cancelled();
+        for (std::int32_t x = 0; x < picture.width; ++x, pixel += 3) work(pixel);
+    }
+}
+
 /// The cells that have pixels, in the order of their numbers.
-std::vector<Cell> countColors(std::span<const std::uint8_t> pixels) {
+std::vector<Cell> countColors(const Picture& picture, const std::stop_token& stop) {
     std::vector<Cell> cells(whiteCell + 1);
-    for (std::size_t index = 0; index < pixels.size(); index += 3) {
-        const std::uint32_t number = cellOf(&pixels[index]);
+    forEachPixel(picture, stop, [&](const std::uint8_t* pixel) {
+        const std::uint32_t number = cellOf(pixel);
         Cell& cell = cells[number];
         cell.number = number;
         ++cell.count;
-        for (int channel = 0; channel < 3; ++channel) cell.sums[channel] += pixels[index + channel];
-    }
+        for (int channel = 0; channel < 3; ++channel) cell.sums[channel] += pixel[channel];
+    });
     std::erase_if(cells, [](const Cell& cell) { return cell.count == 0; });
     return cells;
 }
@@ -96,10 +107,8 @@ std::vector<CellGroup> groupCells(std::span<Cell> cells) {
 
 }  // namespace
 
-IndexedPicture reduceColors(const Picture& picture) {
-    const std::size_t count = std::size_t(picture.width) * picture.height;
-    const std::span pixels(reinterpret_cast<const std::uint8_t*>(picture.bytes.data()), 3 * count);
-    std::vector<Cell> cells = countColors(pixels);
+IndexedPicture reduceColors(const Picture& picture, const std::stop_token& stop) {
+    std::vector<Cell> cells = countColors(picture, stop);
 
     IndexedPicture indexed;
     std::string positions(whiteCell + 1, 0);
@@ -107,8 +116,10 @@ IndexedPicture reduceColors(const Picture& picture) {
         for (const Cell& cell : group.cells) positions[cell.number] = static_cast<char>(indexed.palette.size());
         indexed.palette.push_back(group.color());
     }
-    indexed.pixels.resize(count);
-    for (std::size_t index = 0; index < count; ++index) indexed.pixels[index] = positions[cellOf(&pixels[3 * index])];
+    indexed.pixels.resize(std::size_t(picture.width) * picture.height);
+    forEachPixel(picture, stop, [&, position = indexed.pixels.data()](const std::uint8_t* pixel) mutable {
+        *position++ = positions[cellOf(pixel)];
+    });
     return indexed;
 }
 

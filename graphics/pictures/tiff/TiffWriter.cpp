@@ -52,7 +52,8 @@ void setTags(TIFF* tiff, const TiffPage& page) {
 
 }  // namespace
 
-TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Resolution resolution) {
+TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Resolution resolution,
+                        const std::stop_token& stop) {
     requireEncodable(picture, {Picture::bilevel, Picture::gray, Picture::rgb}, longestTiffSide, "TIFF");
     TiffPage page{{picture.format, picture.width, picture.height}, compression, resolution};
     std::string output;
@@ -61,6 +62,7 @@ TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Res
     const std::size_t size = picture.rowSize() * picture.height;
     const std::size_t stripSize = picture.rowSize() * rowsPerStrip(page);
     for (std::size_t start = 0; start < size; start += stripSize) {
+        if (stop.stop_requested()) throw Cancelled();
         std::string rows = picture.bytes.substr(start, std::min(stripSize, size - start));
         if (picture.format == Picture::bilevel) {
             for (char& byte : rows) byte = static_cast<char>(~byte);

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -24,8 +25,10 @@ struct TiffPage {
     std::vector<std::string> strips;
 };
 
-/// The slow part of writing a page, which any thread may do. Takes `bilevel`, `gray` and `rgb`; throws Failure.
-TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Resolution resolution = {});
+/// The slow part of writing a page, which any thread may do. Takes `bilevel`, `gray` and `rgb`; throws Failure,
+/// and Cancelled after a stop request.
+TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Resolution resolution = {},
+                        const std::stop_token& stop = {});
 
 /// Writes a TIFF file page by page; it is complete after each. Throws Failure (errorFileAccess).
 class TiffWriter {

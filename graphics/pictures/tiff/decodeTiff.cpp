@@ -14,12 +14,15 @@ namespace folioport::graphics {
 
 namespace {
 
-Picture readPlainRows(const TiffFile& tiff, Picture::Format format, bool isNegative) {
+Picture readPlainRows(const TiffFile& tiff, Picture::Format format, bool isNegative, const std::stop_token& stop) {
     Picture picture{format, tiff.width(), tiff.height()};
     // Memory that a damaged file doesn't fill is never touched.
     picture.bytes.reserve(picture.rowSize() * picture.height);
     TiffRows rows(tiff);
-    for (std::int32_t y = 0; y < picture.height; ++y) picture.bytes += rows.next();
+    for (std::int32_t y = 0; y < picture.height; ++y) {
+        if (stop.stop_requested()) throw Cancelled();
+        picture.bytes += rows.next();
+    }
     if (isNegative) {
         for (char& byte : picture.bytes) byte = static_cast<char>(~byte);
     }
@@ -80,13 +83,15 @@ std::vector<TiffDirectory> tiffPages(std::string_view bytes) {
     return pages;
 }
 
-Picture decodeTiffPage(std::string_view bytes, const TiffDirectory& page) {
+Picture decodeTiffPage(std::string_view bytes, const TiffDirectory& page, const std::stop_token& stop) {
     const TiffFile tiff(bytes, page.position());
     const auto samples = TiffSamples::of(tiff);
-    if (samples && samples->plainFormat()) return readPlainRows(tiff, *samples->plainFormat(), samples->isNegative());
-    FrameBuilder frame({});
+    if (samples && samples->plainFormat()) {
+        return readPlainRows(tiff, *samples->plainFormat(), samples->isNegative(), stop);
+    }
+    FrameBuilder frame({}, stop);
     readPixels(tiff, frame);
-    return packPixels(frame.finish());
+    return packPixels(frame.finish(), stop);
 }
 
 void decodeTiff(std::string_view bytes, FrameBuilder& frame) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <stop_token>
 #include <string_view>
 #include <vector>
 
@@ -14,6 +15,6 @@ std::vector<TiffDirectory> tiffPages(std::string_view bytes);
 
 /// The pixels as they are stored, not turned upright; of one bit or gray where the file has no more. Throws Failure as
 /// decodePicture() does. Any number of threads may decode pages of one file.
-Picture decodeTiffPage(std::string_view bytes, const TiffDirectory& page);
+Picture decodeTiffPage(std::string_view bytes, const TiffDirectory& page, const std::stop_token& stop = {});
 
 }  // namespace folioport::graphics

@@ -64,7 +64,8 @@ std::shared_ptr<const Picture> PictureCache::pixelsOf(const std::shared_ptr<cons
     if (auto known = find(picture, wanted, wantedOfMask)) return known;
     if (isFile) work.count(costOfDecodedPixel * pixelCountOf(*picture));
     if (shrinksMask) work.count(costOfMaskPixel * pixelCountOf(*picture->mask));
-    const auto pixels = std::make_shared<Picture>(isFile ? decodePixels(picture->bytes, wanted, stop) : *picture);
+    const auto pixels = isFile ? std::make_shared<Picture>(decodePixels(picture->bytes, wanted, stop))
+                               : std::make_shared<Picture>(*picture);
     pixels->mask =
         shrinksMask ? std::make_shared<Picture>(shrunkMask(*picture->mask, wantedOfMask, stop)) : picture->mask;
     keep({picture, wanted, wantedOfMask, pixels});

@@ -1,3 +1,5 @@
+#include <ctime>
+
 #include <gtest/gtest.h>
 
 #include "graphics/pictures/tiff/TiffWriter.h"
@@ -158,6 +160,36 @@ TEST_F(PictureSources, PagesThatShareTheirPixelsCannotFillTheMemory) {
     }
     writeFile(magick_ / "a.tif", bytes);
     EXPECT_EQ(load("a.tif"), errorFileFormat);
+}
+
+/// Requests a stop in the middle of a step that takes so long that it is asked again and again.
+struct Stopper : ProgressListener {
+    void OnProgressEx(std::int32_t, std::int32_t, std::int16_t&) override {
+        if (++asked != 4) return;
+        time = std::clock();
+        stop.request_stop();
+    }
+
+    std::stop_source stop;
+    std::clock_t time = 0;
+    int asked = 0;
+};
+
+// Processor time doesn't depend on what else the machine does.
+TEST_F(PictureSources, AStopEndsALongStep) {
+    magick_.make("-size 3000x3000 gradient:red-blue -depth 8", "a.tga");
+    const auto expectToStop = [&](const std::function<HRESULT(std::stop_token)>& call) {
+        Stopper stopper;
+        {
+            const Subscription subscription = converter_->Subscribe(stopper);
+            EXPECT_EQ(call(stopper.stop.get_token()), E_ABORT);
+        }
+        const std::clock_t end = std::clock();
+        EXPECT_EQ(call({}), S_OK) << reason();
+        EXPECT_LT(end - stopper.time, (std::clock() - end) / 2);
+    };
+    expectToStop([&](auto stop) { return converter_->LoadFromFile(magick_ / "a.tga", {}, "", stop); });
+    expectToStop([&](auto stop) { return converter_->SaveToFile(magick_ / "b.png", {}, "", stop); });
 }
 
 }  // namespace
