@@ -42,6 +42,8 @@ const std::string halfClear = "-alpha set -channel A -fx 'i < 30 ? 0.6 : 1' +cha
 
 TEST_F(PictureFiles, EncodersLoseNothing) {
     const auto png = [](const Picture& picture) { return encodePng(picture); };
+    const auto gif = [](const Picture& picture) { return encodeGif(picture); };
+    const auto tga = [](const Picture& picture) { return encodeTga(picture); };
     struct Case {
         std::string changes;
         Picture::Format format;
@@ -54,11 +56,11 @@ TEST_F(PictureFiles, EncodersLoseNothing) {
         {"", Picture::rgb, png, "a.png"},
         {halfClear, Picture::rgba, png, "a.png"},
         {"-colors 20 " + halfClear, Picture::rgba, png, "a.png"},
-        {"-colors 200", Picture::rgb, encodeGif, "a.gif"},
-        {"-colorspace gray", Picture::gray, encodeGif, "a.gif"},
-        {"-fill red -colorize 100", Picture::rgb, encodeGif, "a.gif"},
-        {"-resize 200x9! -background red -extent 500x10", Picture::rgb, encodeTga, "a.tga"},
-        {"-colorspace gray", Picture::gray, encodeTga, "a.tga"},
+        {"-colors 200", Picture::rgb, gif, "a.gif"},
+        {"-colorspace gray", Picture::gray, gif, "a.gif"},
+        {"-fill red -colorize 100", Picture::rgb, gif, "a.gif"},
+        {"-resize 200x9! -background red -extent 500x10", Picture::rgb, tga, "a.tga"},
+        {"-colorspace gray", Picture::gray, tga, "a.tga"},
     };
     for (const Case& entry : cases) {
         const Picture picture = rose(entry.changes + " -depth 8");
@@ -67,6 +69,15 @@ TEST_F(PictureFiles, EncodersLoseNothing) {
         EXPECT_EQ(largestDifference(magick.pixels(entry.name), magick.pixels("rose.png")), 0)
             << entry.name << " " << entry.changes;
     }
+}
+
+// Beyond 64 MB rows are packed in steps.
+TEST_F(PictureFiles, AHugePngKeepsItsPixels) {
+    Picture picture{Picture::gray, 9000, 8000, std::string(72'000'000, 0)};
+    for (std::size_t index = 0; index < picture.bytes.size(); index += 997) {
+        picture.bytes[index] = static_cast<char>(index);
+    }
+    EXPECT_TRUE(decodePixels(encodePng(picture)).bytes == picture.bytes);
 }
 
 TEST_F(PictureFiles, GifMakesAPaletteThatKeepsPaperWhite) {
