@@ -2,6 +2,10 @@
 
 namespace folioport::mediacontrols {
 
+ImageList::~ImageList() {
+    listeners_.notify([](Listener& listener) { listener.imagesDeleted(); });
+}
+
 QImage ImageList::GetImage(int index) const {
     return index >= 0 && index < Count() ? images_[static_cast<std::size_t>(index)] : QImage();
 }

@@ -7,16 +7,20 @@
 
 namespace folioport::mediacontrols {
 
-/// Pictures that several controls share. It tells them of its changes.
+/// Pictures that several controls share. It tells them of its changes and of its end.
 class ImageList {
 public:
     class Listener {
     public:
         virtual void imagesChanged() = 0;
+        /// The list may not be used from now on.
+        virtual void imagesDeleted() = 0;
 
     protected:
         ~Listener() = default;
     };
+
+    ~ImageList();
 
     int Count() const { return static_cast<int>(images_.size()); }
     /// Null for an index that doesn't exist.

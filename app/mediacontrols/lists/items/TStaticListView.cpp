@@ -98,19 +98,14 @@ void TStaticListView::SetRowSelect(bool selects) {
     if (std::exchange(selectsRow_, selects) != selects) viewport()->update();
 }
 
-void TStaticListView::SetLargeImages(ImageList* images) {
-    if (large_.set(images)) large_.imagesChanged();
-}
+void TStaticListView::SetLargeImages(ImageList* images) { large_.set(images); }
+void TStaticListView::SetSmallImages(ImageList* images) { small_.set(images); }
 
-void TStaticListView::SetSmallImages(ImageList* images) {
-    if (small_.set(images)) small_.imagesChanged();
-}
-
-bool TStaticListView::ImageLink::set(ImageList* list) {
-    if (list == images) return false;
+void TStaticListView::ImageLink::set(ImageList* list) {
+    if (list == images) return;
     images = list;
     subscription = list ? list->subscribe(*this) : Subscription();
-    return true;
+    changed();
 }
 
 void TStaticListView::arrange() {

@@ -80,8 +80,9 @@ private:
     /// A list of pictures and who hears of its changes.
     struct ImageLink final : ImageList::Listener {
         explicit ImageLink(std::function<void()> change) : changed(std::move(change)) {}
-        bool set(ImageList* list);
+        void set(ImageList* list);
         void imagesChanged() override { changed(); }
+        void imagesDeleted() override { set(nullptr); }
 
         std::function<void()> changed;
         ImageList* images = nullptr;

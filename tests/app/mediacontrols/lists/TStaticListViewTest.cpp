@@ -74,6 +74,16 @@ TEST_F(StaticList, ShowsNothingForAPictureThatIsMissing) {
     EXPECT_EQ(list.view->GetItem(3), nullptr);
 }
 
+TEST_F(StaticList, OutlivesItsPictures) {
+    {
+        ImageList others;
+        others.Add(filled(Qt::green));
+        list.view->SetLargeImages(&others);
+        EXPECT_EQ(list.at(list.pictureOf(0)), QColor(Qt::green));
+    }
+    EXPECT_EQ(list.at(list.pictureOf(0)), skin.colors().surface);
+}
+
 TEST_F(StaticList, LetsAHandlerDrawAndDelete) {
     list.view->OnCustomDrawItem = [&](TStaticListView*, TStaticListItem* item, QPainter& painter, const QRect& rect,
                                       bool& drawsDefault) {

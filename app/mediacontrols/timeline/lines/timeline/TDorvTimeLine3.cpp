@@ -342,5 +342,6 @@ void TDorvTimeLine3::SetImageList(ImageList* images) {
 }
 
 void TDorvTimeLine3::imagesChanged() { dressButtons(); }
+void TDorvTimeLine3::imagesDeleted() { SetImageList(nullptr); }
 
 }  // namespace folioport::mediacontrols

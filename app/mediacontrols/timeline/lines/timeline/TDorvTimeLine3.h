@@ -184,6 +184,7 @@ protected:
 
 private:
     void imagesChanged() override;
+    void imagesDeleted() override;
     void link(TDorvScaleSlider3* scale);
     void unlink();
     void showVerticalBar();

@@ -171,6 +171,11 @@ TEST_F(TimelineLayout, ButtonsFillTheHead) {
     EXPECT_EQ(timeline.ButtonCount(), 0);
     EXPECT_EQ(widths(), std::vector({80}));
     timeline.SetButtonCount(3);
+    {
+        ImageList pictures;
+        timeline.SetImageList(&pictures);
+    }
+    timeline.SetShowHint(true);  // looks for the pictures again
 
     scale.SetSelectPos(450);
     mouse->click({10, 10});
