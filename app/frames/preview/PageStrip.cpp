@@ -84,6 +84,7 @@ PageStrip::PageStrip(QWidget* parent)
     lines_->SetAutoSizeKind(UcpAutoSizeKind::askResizeItems);
     lines_->SetAutoSizeRange(width());
     lines_->ItemsOffsets() = {spacing, spacing, spacing, spacing};
+    lines_->SetWheelStepSize(-1);
     lines_->SetAllowSelectionClear(false);
     lines_->SetAllowAreaSelection(false);
     lines_->SetAllowDragDrop(false);

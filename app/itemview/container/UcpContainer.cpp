@@ -355,24 +355,35 @@ void UcpContainer::wheelEvent(QWheelEvent* event) {
     if (!view_ || !canScroll(bar)) return event->ignore();
     event->accept();
 
-    int& rest = isSideways ? wheelRest_.rx() : wheelRest_.ry();
+    constexpr int notch = 120;
     const int turned = isSideways ? delta.x() : delta.y();
-    rest = (rest < 0) == (turned < 0) ? rest + turned : turned;
-    const int notches = std::abs(rest / 120);
-    rest %= 120;
-
-    const bool forward = turned < 0;
     const int stepSize = view_->WheelStepSize();
-    if (stepSize > 0) return bar->SetPosition(bar->Position() + (forward ? stepSize : -stepSize) * notches);
-    const int steps = notches * (stepSize < 0 ? -stepSize : QApplication::wheelScrollLines());
-    for (int step = 0; step < steps; ++step) scrollStep(bar, forward);
+    const int steps = stepSize < 0 ? -stepSize : QApplication::wheelScrollLines();
+    if (stepSize <= 0 && turned % notch == 0) {
+        for (int step = 0; step < steps * std::abs(turned / notch); ++step) scrollStep(bar, turned < 0);
+        return;
+    }
+    // A touchpad turns by parts of a notch, and moves the items evenly.
+    int& rest = isSideways ? wheelRest_.rx() : wheelRest_.ry();
+    rest -= turned * (stepSize > 0 ? stepSize : steps * lineSize(bar));
+    const int distance = rest / notch;
+    rest %= notch;
+    bar->SetPosition(bar->Position() + distance);
+}
+
+int UcpContainer::scrollIncrement(const SkinScrollBar* bar, bool forward, int position) const {
+    return bar == verticalScrollBar_ ? view_->GetScrollIncrementSizeY(forward, position)
+                                     : view_->GetScrollIncrementSizeX(forward, position);
+}
+
+/// Of the line at the scroll bar's position.
+int UcpContainer::lineSize(const SkinScrollBar* bar) const {
+    const int end = bar->Position() + scrollIncrement(bar, true, bar->Position());
+    return -scrollIncrement(bar, false, end);
 }
 
 void UcpContainer::scrollStep(SkinScrollBar* bar, bool forward) {
-    if (!view_) return;
-    const int position = bar->Position();
-    bar->SetPosition(position + (bar == verticalScrollBar_ ? view_->GetScrollIncrementSizeY(forward, position)
-                                                           : view_->GetScrollIncrementSizeX(forward, position)));
+    if (view_) bar->SetPosition(bar->Position() + scrollIncrement(bar, forward, bar->Position()));
 }
 
 // Keyboard.

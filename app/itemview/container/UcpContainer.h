@@ -127,6 +127,8 @@ protected:
 private:
     void addScrollBar(controls::SkinScrollBar* bar);
     void placeScrollBars();
+    int scrollIncrement(const controls::SkinScrollBar* bar, bool forward, int position) const;
+    int lineSize(const controls::SkinScrollBar* bar) const;
     void scrollStep(controls::SkinScrollBar* bar, bool forward);
     void refreshPicture(QSize pixels, qreal ratio, QPointF start);
     /// False when a handler has destroyed the container.
@@ -157,7 +159,7 @@ private:
     QPoint pointer_{-1, -1};
     Qt::MouseButton pressedButton_ = Qt::NoButton;
     bool isMouseInside_ = false;
-    QPoint wheelRest_;  // not yet a whole notch
+    QPoint wheelRest_;  // not yet a whole pixel, in 120ths
     std::unique_ptr<UcpDragControlObject> dragObject_;
     QPointer<UcpContainer> dragTarget_;
 };

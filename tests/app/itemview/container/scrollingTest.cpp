@@ -44,7 +44,7 @@ TEST(Scrolling, SoftlyToThePlace) {
     EXPECT_EQ(pages.view->ScrollOffsetY(), 300);
 }
 
-TEST(Scrolling, WheelTurnsByNotches) {
+TEST(Scrolling, WheelTurnsByNotchesAndTouchpadsEvenly) {
     const struct {
         int stepSize;
         std::vector<int> turns;
@@ -52,7 +52,9 @@ TEST(Scrolling, WheelTurnsByNotches) {
     } cases[] = {
         {-3, {-120}, 660},
         {-3, {-15, -15, -15, -15, -15, -15, -15, -15}, 660},
-        {-3, {-100, 100, -20}, 0},
+        {-1, {-30, -30}, 110},
+        {-1, {-60, -120}, 220},
+        {-3, {-100, 100, -20}, 110},
         {-1, {-120, -120, 120}, 220},
         {0, {-120}, 220 * QApplication::wheelScrollLines()},
         {50, {-240}, 100},

@@ -3,6 +3,7 @@
 #include <QScrollBar>
 #include <QWindow>
 
+#include "app/controls/SkinScrollBar.h"
 #include "app/frames/preview/PageStrip.h"
 #include "app/frames/preview/PageView.h"
 #include "app/itemview/container/UcpView.h"
@@ -147,6 +148,15 @@ TEST_F(PreviewTest, IsReachedWithTheTabKeyInReadingOrder) {
     EXPECT_EQ(names.join(' ').toStdString(),
               "PagesContainer btnBanner PageView btnPrevPage edtPage btnNextPage btnZoomOut btnZoom btnZoomIn "
               "PagesContainer");
+}
+
+TEST_F(PreviewTest, MovesTheStripByOnePageForANotch) {
+    ASSERT_TRUE(open(pdf("a.pdf", 9)));
+    auto* strip = child<PageStrip>("PagesContainer");
+    ASSERT_TRUE(waitFor([&] { return strip->VerticalScrollBar()->isVisible(); }));
+    wheel(strip, {60, 200}, -1);
+    const int page = strip->View()->GetItemRect(1).y() - strip->View()->GetItemRect(0).y();
+    EXPECT_TRUE(waitFor([&] { return strip->View()->ScrollOffsetY() == page; })) << strip->View()->ScrollOffsetY();
 }
 
 /// Can't draw its second page.
