@@ -51,14 +51,14 @@ void TDocumentPrint::StartPrinting(Mode mode) {
         [this, settings = settingsOf(mode)](std::stop_token stop) { notices_.post(print(std::move(stop), settings)); });
 }
 
-// Qt doesn't tell when a file can't take all pages, so only a whole one takes its place.
+// Qt doesn't tell when a file can't take all pages, so only a whole one takes its place; none does after a stop.
 Notice TDocumentPrint::print(std::stop_token stop, const std::string& settings) try {
     const QString name = printer_->outputFileName();
     if (name.isEmpty()) return printPages(std::move(stop), settings);
     TargetFile target(QFile::encodeName(name).toStdString());
     printer_->setOutputFileName(QFile::decodeName(target.path().c_str()));
-    const Notice result = printPages(std::move(stop), settings);
-    if (result.value != S_OK) return result;
+    const Notice result = printPages(stop, settings);
+    if (result.value != S_OK || stop.stop_requested()) return result;
     if (!isWholePdf(target.path())) return {Notice::printDone, document_->id, errorFileAccess};
     target.commit();
     return result;

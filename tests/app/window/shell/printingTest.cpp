@@ -25,4 +25,30 @@ TEST_F(MainWindowTest, KeepsAnOlderFileThatWasNotPrintedWhole) {
     EXPECT_TRUE(readFile(printed).starts_with("%PDF"));
 }
 
+TEST_F(MainWindowTest, KeepsAnOlderFileWhenPrintingIsStopped) {
+    const std::filesystem::path printed = write("printed.pdf", "older");
+    DorvRegistry().WriteString("PrintToFile", QString::fromStdString(printed));
+    std::string text;
+    for (int line = 0; line < 3000; ++line) text += "One line\n";
+    for (const char* command : {"actDeleteFiles", "actAppClose"}) {
+        start();
+        drop({write("long.txt", text)});
+        ASSERT_TRUE(waitForDocuments(1));
+        std::unique_ptr<Answer> question;
+        {
+            const Answer dialog([&](QDialog& dialog) {
+                question = std::make_unique<Answer>("btnYes");  // to fit the pages to the sheet
+                dialog.accept();
+            });
+            press("btnPrint");
+        }
+        question.reset();
+        ASSERT_TRUE(documents().at(0)->has(dsPrinting));
+        const auto stop = [&] { program->data.action(command)->trigger(); };
+        command == std::string("actDeleteFiles") ? (void)answer("btnYes", stop) : stop();
+        program.reset();
+        EXPECT_EQ(readFile(printed), "older") << command;
+    }
+}
+
 }  // namespace folioport::window
