@@ -13,7 +13,10 @@ int ConversionRun::Report::failures() const {
 
 ConversionRun::ConversionRun(Notices& notices, Ref<IKwOfficeUniversalConverter> engine)
     : notices_(notices), engine_(std::move(engine)), subscription_(engine_->Subscribe(*this)) {
-    notices_.listen(this, [this](const Notice& notice) { hear(notice); });
+    notices_.listen(this,
+                    {Notice::batchProgress, Notice::convertStart, Notice::convertProgress, Notice::convertComplete,
+                     Notice::convertError, Notice::convertReason, Notice::convertDone},
+                    [this](const Notice& notice) { hear(notice); });
 }
 
 bool ConversionRun::takes(const Document& document) const {

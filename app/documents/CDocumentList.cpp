@@ -46,8 +46,8 @@ std::vector<Document> CDocumentList::takingPart(const tagConversionParams& reque
 std::vector<Document> CDocumentList::withPictures() const {
     std::vector<Document> chosen;
     std::ranges::copy_if(documents_, std::back_inserter(chosen), [](const Document& document) {
-        return canHavePicturesExtracted(document->sourceFormat) && document->imagesCount > 0 &&
-               document->has(dsParsed) && !document->has(dsPreparing | dsError | dsClosing);
+        return canHavePicturesExtracted(document->sourceFormat) && document->imagesCount != 0 &&
+               document->has(dsParsed) && !document->has(dsError | dsClosing);
     });
     return chosen;
 }
@@ -68,7 +68,7 @@ void CDocumentList::ClearRunMarks() {
         document->exclude(dsConverting | dsQueued);
         document->forgetConvertError();
         document->lastRun = TDocumentInfo::none;
-        if (!document->has(dsOpenError)) document->reason.clear();
+        if (!document->has(dsOpenError | dsOutdated)) document->reason.clear();
     }
 }
 

@@ -37,7 +37,7 @@ public:
 
     /// The documents that a run takes: those that its target accepts and that have no error.
     std::vector<Document> takingPart(const tagConversionParams& request) const;
-    /// The documents whose pictures a run can take out. They must be prepared.
+    /// The documents whose pictures a run can take out. They must have been prepared.
     std::vector<Document> withPictures() const;
 
     /// The engine's task for these documents, each to its `outputName`. Empty without documents. `names` must live

@@ -24,7 +24,8 @@ DocumentDesk::DocumentDesk(Notices& notices, Ref<IKwOfficeFormatChecker> checker
                            std::filesystem::path workFolder)
     : notices_(notices), checker_(std::move(checker)), cache_(std::move(cache)), workFolder_(std::move(workFolder)) {
     cache_->SetMaxFilesStarted(0);
-    notices_.listen(this, [this](const Notice& notice) { hear(notice); });
+    notices_.listen(this, {Notice::parseProgress, Notice::parseComplete, Notice::parseError},
+                    [this](const Notice& notice) { hear(notice); });
 }
 
 DocumentDesk::~DocumentDesk() {
@@ -35,42 +36,76 @@ DocumentDesk::~DocumentDesk() {
 
 void DocumentDesk::open(std::vector<std::filesystem::path> files) {
     worker_.post([this, files = std::move(files)](std::stop_token stop) {
-        std::deque<Candidate> candidates;
-        for (const auto& path : files) {
+        std::vector<Candidate> candidates;
+        for (const auto& file : files) {
             if (stop.stop_requested()) return;
             std::error_code error;
-            Candidate candidate{std::filesystem::absolute(path, error).lexically_normal()};
-            if (std::filesystem::is_directory(candidate.path, error)) continue;
-            checker_->GetFileFormat(candidate.path, candidate.format);
-            if (!std::filesystem::exists(candidate.path, error))
-                candidate.reason =
-                    QString::fromStdString(std::make_error_code(std::errc::no_such_file_or_directory).message());
-            else if (!canBeOpened(candidate.format))
-                candidate.reason = lastError(checker_, candidate.path);
-            candidates.push_back(std::move(candidate));
+            const auto path = std::filesystem::absolute(file, error).lexically_normal();
+            if (!std::filesystem::is_directory(path, error)) candidates.push_back(lookAt(path));
         }
-        QMetaObject::invokeMethod(
-            this,
-            [this, candidates = std::move(candidates)]() mutable {
-                std::ranges::move(candidates, std::back_inserter(waiting_));
-                if (!isReading_) openNext();
-            },
-            Qt::QueuedConnection);
+        take(std::move(candidates), {});
     });
+}
+
+void DocumentDesk::readChanged(std::function<void()> next) {
+    if (next && std::exchange(isAwaited_, true)) return;
+    std::vector<std::pair<std::filesystem::path, FileStamp>> known;
+    for (const Document& document : documents_) known.emplace_back(document->path, document->stamp);
+    worker_.post([this, known = std::move(known), next = std::move(next)](std::stop_token stop) {
+        std::vector<Candidate> changed;
+        for (const auto& [path, stamp] : known) {
+            if (stop.stop_requested()) return;
+            if (FileStamp::of(path) == stamp) continue;
+            changed.push_back(lookAt(path));
+            changed.back().isCheck = true;
+        }
+        take(std::move(changed), next);
+    });
+}
+
+DocumentDesk::Candidate DocumentDesk::lookAt(std::filesystem::path path) const {
+    Candidate candidate{std::move(path)};
+    candidate.stamp = FileStamp::of(candidate.path);
+    checker_->GetFileFormat(candidate.path, candidate.format);
+    std::error_code error;
+    if (!std::filesystem::exists(candidate.path, error))
+        candidate.reason = QString::fromStdString(std::make_error_code(std::errc::no_such_file_or_directory).message());
+    else if (!canBeOpened(candidate.format))
+        candidate.reason = lastError(checker_, candidate.path);
+    return candidate;
+}
+
+void DocumentDesk::take(std::vector<Candidate> candidates, std::function<void()> next) {
+    QMetaObject::invokeMethod(
+        this,
+        [this, candidates = std::move(candidates), next = std::move(next)]() mutable {
+            std::ranges::move(candidates, std::back_inserter(waiting_));
+            if (next) afterReading_ = std::move(next);
+            if (!isReading_) openNext();
+        },
+        Qt::QueuedConnection);
 }
 
 void DocumentDesk::openNext() {
     while (!waiting_.empty()) {
         Candidate next = std::move(waiting_.front());
         waiting_.pop_front();
-        if (const int known = documents_.FindByPath(next.path); known >= 0)
-            lastAdded_ = documents_.at(known);
-        else if (!canBeOpened(next.format))
+        if (const Document known = documents_.at(documents_.FindByPath(next.path))) {
+            if (!next.isCheck) lastAdded_ = known;
+            if (next.stamp == known->stamp || known->has(dsQueued | dsConverting)) continue;
+            next.password = known->file->Password();
+            if (canBeOpened(next.format)) return read(std::move(next));
+            known->stamp = next.stamp;
+            keepOutdated(known, next.reason);
+        } else if (next.isCheck) {
+            continue;  // closed meanwhile
+        } else if (!canBeOpened(next.format)) {
             refusals_.push_back({next.path, next.format, next.reason});
-        else if (documents_.count() >= mostDocuments)
+        } else if (documents_.count() >= mostDocuments) {
             isOverLimit_ = true;
-        else
+        } else {
             return read(std::move(next));
+        }
     }
     finish();
 }
@@ -83,6 +118,7 @@ void DocumentDesk::read(Candidate candidate) {
         if (!candidate.file) candidate.file = create<IKwOfficeFile>("CKwOfficeFile");
         if (candidate.file) {
             candidate.file->SetTempDirectory(workFolder_);
+            candidate.file->SetPassword(candidate.password);
             result = candidate.file->OpenFile(candidate.path, "");
             if (result != S_OK) candidate.reason = lastError(candidate.file, candidate.path);
         }
@@ -94,17 +130,21 @@ void DocumentDesk::read(Candidate candidate) {
 }
 
 void DocumentDesk::haveRead(Candidate candidate, HRESULT result) {
-    if (result == errorPassword && OnPassword) {
-        const auto password = OnPassword(candidate.path, candidate.wasAsked);
-        if (password) {
-            candidate.file->SetPassword(*password);
+    const bool needsPassword = result == errorPassword && OnPassword;
+    if (needsPassword) {
+        if (const auto password = OnPassword(candidate.path, candidate.wasAsked)) {
+            candidate.password = *password;
             candidate.wasAsked = true;
             return read(std::move(candidate));
         }
-    } else if (result != S_OK) {
-        refusals_.push_back({candidate.path, candidate.format, candidate.reason});
-    } else {
+    }
+    if (const Document known = documents_.at(documents_.FindByPath(candidate.path))) {
+        known->stamp = candidate.stamp;
+        result == S_OK ? renew(known, std::move(candidate)) : keepOutdated(known, candidate.reason);
+    } else if (result == S_OK && !candidate.isCheck) {
         add(std::move(candidate));
+    } else if (!needsPassword && !candidate.isCheck) {
+        refusals_.push_back({candidate.path, candidate.format, candidate.reason});
     }
     isReading_ = false;
     openNext();
@@ -114,12 +154,38 @@ void DocumentDesk::add(Candidate candidate) {
     const int permissions = candidate.file->Permissions();
     if (OnPermissions && !OnPermissions(candidate.path, permissions)) return;
     const Document document = documents_.Add(candidate.path, candidate.format, candidate.file);
+    document->stamp = candidate.stamp;
+    document->OnChange = [&notices = notices_, id = document->id] { notices.post({Notice::stateChanged, id}); };
     cache_->AddFile(document->id, document->file);
-    document->include(dsPreparing);
-    unprepared_.push_back(document);
     lastAdded_ = document;
     if (OnAdded) OnAdded(document);
-    prepareNext();
+    prepare(document);
+}
+
+void DocumentDesk::renew(const Document& document, Candidate candidate) {
+    const bool wasPrepared = !document->has(dsPreparing | dsOpenError);
+    endPreparation(document);
+    if (wasPrepared) document->formerFile = document->file;
+    exchangeFile(document, candidate.file);
+    document->exclude(dsError | dsOpenError | dsConvertError | dsOutdated);
+    document->reason.clear();
+    document->lastRun = TDocumentInfo::none;
+    document->progress = 0;
+    document->imagesCount = -1;
+    prepare(document);
+}
+
+void DocumentDesk::exchangeFile(const Document& document, Ref<IKwOfficeFile> file) {
+    std::swap(document->file, file);
+    document->sourceFormat = document->file->FileType();
+    cache_->AddFile(document->id, document->file);
+    if (OnRenewed) OnRenewed(document);
+    letGo(std::move(file));
+}
+
+void DocumentDesk::keepOutdated(const Document& document, const QString& reason) {
+    document->reason = reason;
+    document->include(dsOutdated);
 }
 
 void DocumentDesk::finish() {
@@ -127,6 +193,16 @@ void DocumentDesk::finish() {
         OnSelect(last);
     if (std::exchange(isOverLimit_, false) && OnLimit) OnLimit();
     if (const auto refusals = std::exchange(refusals_, {}); !refusals.empty() && OnRefused) OnRefused(refusals);
+    if (const auto next = std::exchange(afterReading_, nullptr)) {
+        isAwaited_ = false;
+        next();
+    }
+}
+
+void DocumentDesk::prepare(const Document& document) {
+    document->include(dsPreparing);
+    unprepared_.push_back(document);
+    prepareNext();
 }
 
 void DocumentDesk::prepareNext() {
@@ -137,36 +213,50 @@ void DocumentDesk::prepareNext() {
     }
 }
 
+void DocumentDesk::endPreparation(const Document& document) {
+    std::erase(unprepared_, document);
+    std::erase_if(preparing_, [&](const auto& preparation) { return preparation->documentId() == document->id; });
+}
+
+void DocumentDesk::letGo(Ref<IKwOfficeFile> file) {
+    if (file) worker_.post([file = std::move(file)](std::stop_token) mutable { file = {}; });
+}
+
 void DocumentDesk::close(const Document& document) {
     document->setClosing();
     documents_.Delete(documents_.IndexOf(document));
-    std::erase(unprepared_, document);
-    std::erase_if(preparing_, [&](const auto& preparation) { return preparation->documentId() == document->id; });
+    endPreparation(document);
     worker_.post([file = document->file](std::stop_token) {
         file->StopParse();
         file->CloseFile();
     });
+    letGo(std::move(document->formerFile));
     cache_->RemoveFile(document->id);
     prepareNext();
 }
 
 void DocumentDesk::hear(const Notice& notice) {
     const Document document = documents_.FindById(notice.document);
-    if (!document) return;
-    switch (notice.kind) {
-        case Notice::parseProgress: document->progress = static_cast<int>(notice.value); return;
-        case Notice::parseComplete:
-            document->include(dsParsed);
-            document->imagesCount = document->file->ImagesCount();
-            break;
-        case Notice::parseError:
-            document->fail(dsOpenError, static_cast<HRESULT>(notice.value),
-                           reasonFor(document->path, notice.text.toStdString()));
-            break;
-        default: return;
+    const auto isOfDocument = [&](const auto& preparation) { return preparation->documentId() == notice.document; };
+    if (!document || std::ranges::none_of(preparing_, isOfDocument)) return;
+    if (notice.kind == Notice::parseProgress) {
+        document->progress = static_cast<int>(notice.value);
+        return;
     }
+    if (document->file->Status() == IKwOfficeFile::parsing) return;  // told of a file that was replaced since
+    endPreparation(document);
+    const QString reason = reasonFor(document->path, notice.text.toStdString());
+    if (notice.kind == Notice::parseComplete) {
+        letGo(std::exchange(document->formerFile, {}));
+        document->include(dsParsed);
+    } else if (document->formerFile) {
+        exchangeFile(document, std::exchange(document->formerFile, {}));
+        keepOutdated(document, reason);
+    } else {
+        document->fail(dsOpenError, static_cast<HRESULT>(notice.value), reason);
+    }
+    document->imagesCount = document->file->ImagesCount();
     document->exclude(dsPreparing);
-    std::erase_if(preparing_, [&](const auto& preparation) { return preparation->documentId() == document->id; });
     prepareNext();
 }
 

@@ -19,7 +19,8 @@
 namespace folioport::window {
 
 /// Opens, prepares and closes the documents of the window. Files are read on a thread of its own, in order; the window
-/// only answers questions. Three documents are prepared at a time.
+/// only answers questions. Three documents are prepared at a time. One whose file was saved again is opened anew, with
+/// its password; until that has succeeded, and where it fails, it keeps what was loaded.
 class DocumentDesk : public QObject {
 public:
     static constexpr int mostDocuments = 20;
@@ -36,6 +37,9 @@ public:
 
     /// Adds what can be opened, in this order, and then selects the last of them. Folders are ignored.
     void open(std::vector<std::filesystem::path> files);
+    /// Opens the documents anew whose files have been saved again, but those of a run, and then calls `next`. One
+    /// caller waits at a time; what others ask for meanwhile is not done.
+    void readChanged(std::function<void()> next = {});
     /// Takes the document off the list at once and stops all that goes on with it.
     void close(const Document& document);
 
@@ -46,6 +50,8 @@ public:
     /// Whether to open a document that withholds rights; `permissions` are those of IKwOfficeFile.
     std::function<bool(const std::filesystem::path&, int permissions)> OnPermissions;
     std::function<void(const Document&)> OnAdded;
+    /// The document has another `file`, and with it other pages.
+    std::function<void(const Document&)> OnRenewed;
     std::function<void(const Document&)> OnSelect;
     /// Once for all files that came when there was no room for more.
     std::function<void()> OnLimit;
@@ -55,18 +61,30 @@ public:
 private:
     struct Candidate {
         std::filesystem::path path;
+        FileStamp stamp;
         OfficeFileType format = fileType::unknown;
         QString reason;
         Ref<IKwOfficeFile> file;
+        std::string password;
         bool wasAsked = false;
+        bool isCheck = false;  // of a document that is open, which nobody has asked for
     };
 
+    Candidate lookAt(std::filesystem::path path) const;
+    void take(std::vector<Candidate> candidates, std::function<void()> next);
     void openNext();
     void read(Candidate candidate);
     void haveRead(Candidate candidate, HRESULT result);
     void add(Candidate candidate);
+    void renew(const Document& document, Candidate candidate);
+    void exchangeFile(const Document& document, Ref<IKwOfficeFile> file);
+    void keepOutdated(const Document& document, const QString& reason);
     void finish();
+    void prepare(const Document& document);
     void prepareNext();
+    void endPreparation(const Document& document);
+    /// The end of a file waits for its parse.
+    void letGo(Ref<IKwOfficeFile> file);
     void hear(const Notice& notice);
 
     Notices& notices_;
@@ -75,6 +93,8 @@ private:
     const std::filesystem::path workFolder_;
     CDocumentList documents_;
     std::deque<Candidate> waiting_;
+    bool isAwaited_ = false;  // by who gave `readChanged` something to do next
+    std::function<void()> afterReading_;
     bool isReading_ = false;
     Document lastAdded_;
     std::vector<Refusal> refusals_;

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QEvent>
+#include <algorithm>
 
 namespace folioport::window {
 
@@ -18,17 +19,17 @@ struct NoticeEvent : QEvent {
 
 void Notices::post(Notice notice) { QCoreApplication::postEvent(this, new NoticeEvent(std::move(notice))); }
 
-void Notices::listen(QObject* context, std::function<void(const Notice&)> listener) {
-    std::erase_if(listeners_, [](const auto& known) { return !known.first; });
-    listeners_.emplace_back(context, std::move(listener));
+void Notices::listen(QObject* context, std::vector<Notice::Kind> kinds, std::function<void(const Notice&)> listener) {
+    std::erase_if(listeners_, [](const Listener& known) { return !known.context; });
+    listeners_.push_back({context, std::move(kinds), std::move(listener)});
 }
 
 bool Notices::event(QEvent* event) {
     if (event->type() != noticeType) return QObject::event(event);
     const Notice notice = static_cast<NoticeEvent*>(event)->notice;
     const auto listeners = listeners_;
-    for (const auto& [context, listener] : listeners) {
-        if (context) listener(notice);
+    for (const auto& [context, kinds, hear] : listeners) {
+        if (context && std::ranges::find(kinds, notice.kind) != kinds.end()) hear(notice);
     }
     return true;
 }

@@ -5,7 +5,6 @@
 #include <QString>
 #include <cstdint>
 #include <functional>
-#include <utility>
 #include <vector>
 
 namespace folioport::window {
@@ -25,7 +24,7 @@ struct Notice {
         convertReason,  // text: the reason of the last convertError
         convertDone,    // the run has ended
         printDone,      // value: the code, text: the reason of a failure
-        stateChanged,   // the document's marks have changed; sent by the window itself
+        stateChanged,   // the document's marks have changed
     } kind;
     int document = 0;
     std::int64_t value = 0;
@@ -37,14 +36,19 @@ struct Notice {
 class Notices : public QObject {
 public:
     void post(Notice notice);
-    /// `listener` hears every notice for as long as `context` lives.
-    void listen(QObject* context, std::function<void(const Notice&)> listener);
+    /// `listener` hears the notices of these kinds for as long as `context` lives.
+    void listen(QObject* context, std::vector<Notice::Kind> kinds, std::function<void(const Notice&)> listener);
 
 protected:
     bool event(QEvent* event) override;
 
 private:
-    std::vector<std::pair<QPointer<QObject>, std::function<void(const Notice&)>>> listeners_;
+    struct Listener {
+        QPointer<QObject> context;
+        std::vector<Notice::Kind> kinds;
+        std::function<void(const Notice&)> hear;
+    };
+    std::vector<Listener> listeners_;
 };
 
 }  // namespace folioport::window

@@ -14,6 +14,17 @@ QString shownName(const std::filesystem::path& path) {
 
 }  // namespace
 
+FileStamp FileStamp::of(const std::filesystem::path& file) {
+    std::error_code error;
+    const auto time = std::filesystem::last_write_time(file, error);
+    const std::uintmax_t size = error ? 0 : std::filesystem::file_size(file, error);
+    return error ? FileStamp() : FileStamp{time, size};
+}
+
+void TDocumentInfo::setMarks(unsigned marks) {
+    if (std::exchange(state_, marks) != marks && OnChange) OnChange();
+}
+
 void TDocumentInfo::fail(DocumentState kind, HRESULT code, QString why) {
     include(dsError | kind);
     error = code;

@@ -3,6 +3,7 @@
 #include <QString>
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 
 #include "interfaces/IKwOfficeFile.h"
@@ -22,6 +23,7 @@ enum DocumentState : std::uint16_t {
     dsPrinting = 1 << 8,
     dsConverting = 1 << 10,
     dsQueued = 1 << 11,
+    dsOutdated = 1 << 12,  // its file has changed or gone since, and can't be read; what was loaded stays
     dsClosing = 1 << 13,
 };
 
@@ -36,6 +38,15 @@ struct tagDcmPreview {
     int scrollY = 0;
 };
 
+/// Tells whether somebody has written a file since. Without a file all is 0.
+struct FileStamp {
+    std::filesystem::file_time_type time{};
+    std::uintmax_t size = 0;
+
+    static FileStamp of(const std::filesystem::path& file);
+    bool operator==(const FileStamp&) const = default;
+};
+
 /// A source document in the window's list. Only the window's thread touches it.
 class TDocumentInfo {
 public:
@@ -44,21 +55,24 @@ public:
 
     const int id;
     const std::filesystem::path path;
-    const OfficeFileType sourceFormat;
-    const Ref<IKwOfficeFile> file;
+    // The next four change when the file has been saved again.
+    OfficeFileType sourceFormat;
+    Ref<IKwOfficeFile> file;
+    FileStamp stamp;
+    Ref<IKwOfficeFile> formerFile;  // until the new one is prepared, in case that fails
 
     int progress = 0;  // 0 to 1,000,000: of the preparation, or of the target that is being written
     HRESULT error = S_OK;
     QString reason;  // of the error
     enum { none, converted, notConverted } lastRun = none;
-    int imagesCount = 0;
+    int imagesCount = 0;               // −1 while a file that was saved again is prepared
     std::filesystem::path outputName;  // what the target of the next run is called
     tagDcmPreview preview;
 
     bool has(unsigned marks) const { return (state_ & marks) != 0; }
-    void include(unsigned marks) { state_ |= marks; }
-    void exclude(unsigned marks) { state_ &= ~marks; }
-    void setClosing() { state_ = dsClosing; }
+    void include(unsigned marks) { setMarks(state_ | marks); }
+    void exclude(unsigned marks) { setMarks(state_ & ~marks); }
+    void setClosing() { setMarks(dsClosing); }
     void fail(DocumentState kind, HRESULT code, QString why);
     /// The user knows of the failed conversion, so the document takes part again.
     void forgetConvertError();
@@ -67,7 +81,12 @@ public:
     QString GetShortFileName() const;
     QString GetFilePath() const;
 
+    /// The marks have changed.
+    std::function<void()> OnChange;
+
 private:
+    void setMarks(unsigned marks);
+
     unsigned state_ = dsAdded;
 };
 

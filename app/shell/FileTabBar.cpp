@@ -117,7 +117,7 @@ void FileTabBar::drawContent(QPainter& painter, int index) const {
     const QRect icon(tab.x() + margin, tab.y() + (tab.height() - iconSide) / 2, iconSide, iconSide);
     icons::format(document->sourceFormat).paint(&painter, icon);
     const QColor ground = palette().color(index == currentIndex() ? QPalette::Base : QPalette::Window);
-    if (document->has(dsError) || document->lastRun == TDocumentInfo::notConverted)
+    if (document->has(dsError | dsOutdated) || document->lastRun == TDocumentInfo::notConverted)
         drawBadge(painter, icon, "exclamation", palette().color(QPalette::BrightText), ground);
     else if (document->lastRun == TDocumentInfo::converted)
         drawBadge(painter, icon, "check", palette().color(QPalette::Link), ground);

@@ -18,9 +18,7 @@ constexpr int printingAllowed = 4;  // of IKwOfficeFile::Permissions
 
 Printing::Printing(Notices& notices, const DorvRegistry& settings, QWidget* window)
     : notices_(notices), settings_(settings), window_(window) {
-    notices_.listen(this, [this](const Notice& notice) {
-        if (notice.kind == Notice::printDone) hear(notice);
-    });
+    notices_.listen(this, {Notice::printDone}, [this](const Notice& notice) { hear(notice); });
 }
 
 QString Printing::refusal(const TDocumentInfo& document) const {
@@ -63,7 +61,6 @@ void Printing::print(const Document& document, int currentPage) {
     }
     job->StartPrinting(mode);
     jobs_.push_back(std::move(job));
-    notices_.post({Notice::stateChanged, document->id});
 }
 
 void Printing::stop(const Document& document) {
@@ -78,7 +75,6 @@ void Printing::hear(const Notice& notice) {
     const Document document = (*job)->document();
     jobs_.erase(job);
     document->exclude(dsPrinting);
-    notices_.post({Notice::stateChanged, document->id});
     if (notice.value == S_OK) return;
     const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : notice.text;
     ShowMessageDlg(window_, languages::text("errPrintFailed", document->GetShortFileName(), reason),

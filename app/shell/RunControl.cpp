@@ -12,16 +12,16 @@
 
 namespace folioport::window {
 
-RunControl::RunControl(CDocumentList& documents, ConversionRun& run, OptionColumn& options, BottomRow& bottom,
+RunControl::RunControl(DocumentDesk& desk, ConversionRun& run, OptionColumn& options, BottomRow& bottom,
                        QWidget* window)
-    : documents_(documents), run_(run), options_(options), bottom_(bottom), window_(window) {
+    : desk_(desk), documents_(desk.documents()), run_(run), options_(options), bottom_(bottom), window_(window) {
     run_.OnChange = [this] {
         bottom_.showRun(run_);
         options_.extraction().showRun(run_);
     };
     run_.OnFinish = [this](const ConversionRun::Report& report) { ShowConversionResult(report); };
     bottom_.OnConvert = [this] { convert(); };
-    options_.extraction().OnExtract = [this] { extractImages(); };
+    options_.extraction().OnExtract = [this] { desk_.readChanged([this] { extractImages(); }); };
     bottom_.OnStop = options_.extraction().OnStop = [this] { run_.StopConversion(); };
 }
 
@@ -61,7 +61,14 @@ bool RunControl::makeFolder(const std::filesystem::path& folder) {
     return false;
 }
 
-void RunControl::convert(int selector) {
+void RunControl::convert(const Document& only) {
+    desk_.readChanged([this, only] {
+        if (!only) return startConversion(tagConversionParams::all);
+        if (const int place = documents_.IndexOf(only); place >= 0) startConversion(place);
+    });
+}
+
+void RunControl::startConversion(int selector) {
     tagConversionParams request{.folder = bottom_.outputFolder(), .target = target_, .selector = selector};
     if (!CheckCanStart(request)) return;
     if (!makeFolder(request.folder)) return;

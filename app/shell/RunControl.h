@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "app/conversion/ConversionRun.h"
-#include "app/documents/CDocumentList.h"
+#include "app/documents/DocumentDesk.h"
 #include "app/frames/dialogs/ShowMessageDlg.h"
 
 class QWidget;
@@ -15,19 +15,21 @@ namespace folioport::window {
 class BottomRow;
 class OptionColumn;
 
-/// Starts and stops runs as the window's widgets ask for them, and reports how they ended.
+/// Starts and stops runs as the window's widgets ask for them, and reports how they ended. A run begins with the
+/// documents as their files are then.
 class RunControl : public QObject {
 public:
-    RunControl(CDocumentList& documents, ConversionRun& run, OptionColumn& options, BottomRow& bottom, QWidget* window);
+    RunControl(DocumentDesk& desk, ConversionRun& run, OptionColumn& options, BottomRow& bottom, QWidget* window);
 
     void SetTargetFormat(OfficeFileType target) { target_ = target; }
-    /// Takes all documents, or the one at a place in the list.
-    void convert(int selector = tagConversionParams::all);
+    /// Takes all documents, or only one.
+    void convert(const Document& only = {});
 
     /// A run was asked for without any document.
     std::function<void()> OnNoDocuments;
 
 private:
+    void startConversion(int selector);
     void extractImages();
     bool CheckCanStart(const tagConversionParams& request);
     bool isIdle(ConversionRun::Kind wanted);
@@ -38,14 +40,15 @@ private:
     /// With a link to the help.
     int ask(const QString& key, MessageType type, MessageButtons buttons);
 
+    DocumentDesk& desk_;
     CDocumentList& documents_;
     ConversionRun& run_;
     OptionColumn& options_;
     BottomRow& bottom_;
     QWidget* window_;
     OfficeFileType target_ = fileType::unknown;
-    std::filesystem::path folder_;       // of the run's results
-    std::optional<XmlFileNames> names_;  // of the run's files
+    std::filesystem::path folder_;                      // of the run's results
+    std::optional<XmlFileNames> names_;                 // of the run's files
 };
 
 }  // namespace folioport::window

@@ -60,7 +60,7 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
       bottom_(new BottomRow(this)),
       status_(new QLabel(this)),
       drop_(new DropFrame(this)),
-      control_(documents_, workspace.run(), *options_, *bottom_, this),
+      control_(workspace.desk(), workspace.run(), *options_, *bottom_, this),
       printing_(workspace.notices(), data.settings(), this) {
     setObjectName("frmMain");
     setWindowTitle("Lumitra Folio Port");
@@ -166,7 +166,9 @@ void TfrmMain::connectCommands() {
         if (current()) QDesktopServices::openUrl(DorvUTILS::urlOf(current()->path.parent_path()));
     });
     data_.on("actPrint", this, [this] {
-        if (current()) printing_.print(current(), preview_->GetCurrentPage());
+        workspace_.desk().readChanged([this] {
+            if (current()) printing_.print(current(), preview_->GetCurrentPage());
+        });
     });
     const std::pair<const char*, int> pages[] = {{"actPrevPage", TFrameDocumentPreview::previousPage},
                                                  {"actNextPage", TFrameDocumentPreview::nextPage}};
@@ -178,7 +180,7 @@ void TfrmMain::connectCommands() {
     for (const auto& [name, code] : zooms)
         data_.on(name, this, [this, code = code] { preview_->ApplyZoomCommand(code); });
     data_.on("actCurrConvert", this, [this] {
-        if (current()) control_.convert(tabs_->current());
+        if (current()) control_.convert(current());
     });
     data_.on("actSetAvailableFormat", this, [this] { setAvailableFormat(); });
     data_.on("actAppClose", this, [this] { close(); });
@@ -212,15 +214,17 @@ void TfrmMain::connectDocuments() {
         tabs_->select(documents_.IndexOf(document));
         if (!tabs_->isAncestorOf(focusWidget())) preview_->focusPage();
     };
+    desk.OnRenewed = [this](const Document& document) { preview_->Renew(document); };
     desk.OnLimit = [this] { ShowMessageDlg(this, languages::text("warnFilesLimit"), MessageType::warning); };
     desk.OnRefused = [this](const auto& refusals) { tellRefused(refusals); };
     tabs_->OnChange = [this] { showCurrent(); };
     tabs_->OnClose = [this](int index) { CloseDocument(documents_.at(index)); };
-    workspace_.notices().listen(this, [this](const Notice& notice) {
-        if (notice.document == 0 && notice.kind != Notice::convertDone) return;
-        tabs_->refresh();
-        UpdateStatus();
-    });
+    workspace_.notices().listen(
+        this, {Notice::parseProgress, Notice::convertProgress, Notice::convertComplete, Notice::stateChanged},
+        [this](const Notice&) {
+            tabs_->refresh();
+            UpdateStatus();
+        });
 }
 
 void TfrmMain::ShowAddFilesDialog() {
@@ -345,6 +349,11 @@ void TfrmMain::UpdateStatus() {
     status_->setText(documents_.count() == 0
                          ? languages::text("capNoteStatus2")
                          : languages::text("capNoteStatus1", documents_.count(), static_cast<int>(ready)));
+}
+
+void TfrmMain::changeEvent(QEvent* event) {
+    QMainWindow::changeEvent(event);
+    if (event->type() == QEvent::ActivationChange && isActiveWindow()) workspace_.desk().readChanged();
 }
 
 void TfrmMain::closeEvent(QCloseEvent* event) {

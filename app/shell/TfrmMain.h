@@ -29,6 +29,7 @@ public:
     std::function<void()> OnClose;
 
 protected:
+    void changeEvent(QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
 private:

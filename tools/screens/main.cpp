@@ -155,6 +155,9 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
         Stage::wait([&] { return stage.find<QProgressBar>("prgConvert").value() > 20; });
         stage.take("run");
     });
+    stage.find<QTabBar>("tabFiles").setCurrentIndex(2);
+    Stage::settle();
+    stage.take("gone");
     std::filesystem::rename(files[2].string() + ".away", files[2]);
     stage.takeDialog("replace", [&] { stage.press("btnConvert"); });
 

@@ -16,9 +16,7 @@ DocumentPages::DocumentPages(const std::filesystem::path& file, QWidget* parent)
     setWidgetResizable(true);
     setFrameShape(NoFrame);
     setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    notices_.listen(this, [this](const Notice& notice) {
-        if (notice.kind == Notice::parseComplete) showPages();
-    });
+    notices_.listen(this, {Notice::parseComplete}, [this](const Notice&) { showPages(); });
     thread_.OnPicture = [this](const TThreadWaitThumbnail::Job& job, QImage picture, const QString&) {
         picture.setDevicePixelRatio(devicePixelRatioF());
         pages_[job.key.page]->setPixmap(QPixmap::fromImage(picture));

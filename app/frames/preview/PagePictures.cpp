@@ -15,4 +15,10 @@ void PagePictures::insert(const PageKey& key, const QImage& picture) {
     pictures_.insert(key, new QImage(picture), 1 + picture.sizeInBytes() / 1024);
 }
 
+void PagePictures::forget(int document) {
+    for (const PageKey& key : pictures_.keys()) {
+        if (key.document == document) pictures_.remove(key);
+    }
+}
+
 }  // namespace folioport::window

@@ -27,6 +27,8 @@ public:
     QImage find(const PageKey& key) const;
     void insert(const PageKey& key, const QImage& picture);
     void clear() { pictures_.clear(); }
+    /// Drops the pictures of one document.
+    void forget(int document);
 
 private:
     QCache<PageKey, QImage> pictures_;  // its cost is kilobytes

@@ -76,9 +76,12 @@ TFrameDocumentPreview::TFrameDocumentPreview(Notices& notices, QWidget* parent)
         isWorkLong_ = true;
         refreshBanner();
     });
-    notices.listen(this, [this](const Notice& notice) {
-        if (document_ && notice.document == document_->id) refreshSoon();
-    });
+    notices.listen(this,
+                   {Notice::parseProgress, Notice::pagesReady, Notice::convertProgress, Notice::convertReason,
+                    Notice::stateChanged},
+                   [this](const Notice& notice) {
+                       if (document_ && notice.document == document_->id) refreshSoon();
+                   });
     languages::keepTranslated(this, [this] {
         strip_->setAccessibleName(languages::text("hintThumbnails"));
         view_->setAccessibleName(languages::text("hintPageNumber"));
@@ -127,6 +130,13 @@ void TFrameDocumentPreview::ReleaseDocument() {
     bannerDelay_.stop();
 }
 
+void TFrameDocumentPreview::Renew(const Document& document) {
+    pictures_.forget(document->id);
+    if (document != document_) return;
+    ReleaseDocument();
+    SetDocument(document);
+}
+
 void TFrameDocumentPreview::ClearView(ClearMode mode) {
     ReleaseDocument();
     if (mode == noDocument) pictures_.clear();
@@ -147,8 +157,9 @@ void TFrameDocumentPreview::refresh() {
     if (!document_) return;
     const int count = document_->file->GetPageCount();
     strip_->SetPageCount(count);
-    if (page_ < 0 && count > 0) {
-        const tagDcmPreview& kept = document_->preview;
+    const tagDcmPreview& kept = document_->preview;
+    const bool hasKeptPage = count > kept.page || (count > 0 && !document_->has(dsPreparing));
+    if (page_ < 0 && hasKeptPage) {
         showPage(std::min(kept.page, count - 1));
         view_->SetPlace({kept.scrollX, kept.scrollY});
     } else if (page_ >= count) {  // a failed preparation has dropped its pages
@@ -179,6 +190,8 @@ void TFrameDocumentPreview::refreshBanner() {
         if (isWorkLong_ || !banner_->isHidden()) return banner_->say(Banner::Kind::news, work);
         if (!bannerDelay_.isActive()) bannerDelay_.start();
         return;
+    } else if (document_->has(dsOutdated)) {
+        banner_->say(Banner::Kind::error, text("stOutdated", document_->reason));
     } else if (target_ != fileType::unknown && !canConvert) {
         const std::string_view name = fileType::nameOf(target_);
         banner_->say(Banner::Kind::news, text("stNotAvailable", QString::fromUtf8(name.data(), name.size())),

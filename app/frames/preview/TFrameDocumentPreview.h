@@ -34,6 +34,8 @@ public:
     /// The former one's page, zoom and place are kept in its `preview`.
     void SetDocument(const Document& document);
     void ReleaseDocument();
+    /// The document has another `file`: shows its pages, at the same place, and forgets those of the former one.
+    void Renew(const Document& document);
     /// With noDocument the start page is shown.
     void ClearView(ClearMode mode);
     /// A PageCode, else a page number from 0.

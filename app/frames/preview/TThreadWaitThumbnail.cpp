@@ -66,8 +66,8 @@ void TThreadWaitThumbnail::draw(const Ref<IKwOfficeFile>& file, const Job& job, 
     if (stop.stop_requested()) return;
     QMetaObject::invokeMethod(
         this,
-        [this, job, picture, reason] {
-            if (OnPicture) OnPicture(job, picture, reason);
+        [this, source = file.get(), job, picture, reason] {
+            if (OnPicture && source == file_.get()) OnPicture(job, picture, reason);
         },
         Qt::QueuedConnection);
 }

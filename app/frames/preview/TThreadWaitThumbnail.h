@@ -36,8 +36,8 @@ public:
     /// Ends the drawing; nothing is told any more.
     void Shutdown();
 
-    /// A job is done, told on the thread that made this object. A page that can't be drawn has no picture, but a
-    /// reason.
+    /// A job is done, told on the thread that made this object, unless the pages come from another file since. A page
+    /// that can't be drawn has no picture, but a reason.
     std::function<void(const Job&, const QImage& picture, const QString& reason)> OnPicture;
 
 private:
@@ -47,7 +47,7 @@ private:
     PageFrames frames_;
     std::mutex mutex_;
     std::condition_variable_any changed_;
-    Ref<IKwOfficeFile> file_;
+    Ref<IKwOfficeFile> file_;  // only the thread that made this object changes it
     std::deque<Job> jobs_;
     Job current_{};  // while `currentStop_` has a state
     std::stop_source currentStop_{std::nostopstate};

@@ -42,8 +42,11 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     drop({write("quick.txt", "text"), write("endless.txt", "hold")});
     ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
     press("btnToRTF");
-    press("btnConvert");
-    EXPECT_EQ(find<QPushButton>("btnConvert")->text(), "Stop Convert!");
+    const auto begin = [&] {
+        press("btnConvert");
+        EXPECT_TRUE(waitFor([&] { return find<QPushButton>("btnConvert")->text() == "Stop Convert!"; }));
+    };
+    begin();
     EXPECT_TRUE(
         says(answer("btnOK", [&] { find<QPushButton>("btnExtract")->click(); }), "Documents are being converted"));
     press("btnConvert");
@@ -53,7 +56,7 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     EXPECT_EQ(countOf(documents(), dsQueued | dsConverting), 0);
 
     // To close a document of the run is to stop it too.
-    press("btnConvert");
+    begin();
     auto close = [&] { program->data.action("actDeleteFiles")->trigger(); };
     EXPECT_TRUE(says(answer("btnNo", close), languages::text("wrnFileClose3").toStdString()));
     EXPECT_EQ(documents().count(), 2);
@@ -66,7 +69,7 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
     ASSERT_TRUE(waitForIdle());
     std::filesystem::remove_all(output);  // else it asks about them
-    press("btnConvert");
+    begin();
     auto closeAll = [&] { program->data.action("actDeleteAll")->trigger(); };
     EXPECT_TRUE(says(answer("btnNo", closeAll), languages::text("wrnFileClose2").toStdString()));
     EXPECT_EQ(documents().count(), 2);
@@ -74,16 +77,30 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     EXPECT_EQ(documents().count(), 0);
 }
 
+TEST_F(MainWindowTest, KeepsWhatWasLoadedWhenTheNewFileIsDamaged) {
+    drop({write("letter.txt", "text")});
+    ASSERT_TRUE(waitForDocuments(1));
+    const Document letter = documents().at(0);
+    write("letter.txt", "fail 80040304");
+    program->workspace.desk().readChanged();
+    ASSERT_TRUE(waitFor([&] { return letter->has(dsOutdated); }));
+    EXPECT_FALSE(letter->has(dsError | dsPreparing));
+    EXPECT_EQ(letter->file->GetPageCount(), 1);
+    EXPECT_TRUE(letter->reason.contains("ends in a failure"));
+}
+
 TEST_F(MainWindowTest, GoesOnBeneathAReport) {
     drop({write("first.txt", "text"), write("second.txt", "text")});
     ASSERT_TRUE(waitForDocuments(2));
     press("btnToRTF");
-    const Answer report([&](QDialog& dialog) {
-        clickTab(0);
-        drop({write("third.txt", "text")});
-        Answer::press(dialog, "btnCancel");
-    });
-    press("btnConvert");
+    {
+        const Answer report([&](QDialog& dialog) {
+            clickTab(0);
+            drop({write("third.txt", "text")});
+            Answer::press(dialog, "btnCancel");
+        });
+        press("btnConvert");
+    }
     ASSERT_TRUE(waitForIdle());
     EXPECT_TRUE(waitForDocuments(3));
     EXPECT_TRUE(find("btnConvert")->isEnabled());

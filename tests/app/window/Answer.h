@@ -11,7 +11,7 @@
 
 namespace folioport::window {
 
-/// Answers the next dialog, which must come before this object goes.
+/// Answers the next dialog, which comes now or soon: the end of this object waits for it.
 class Answer {
 public:
     explicit Answer(const std::function<void(QDialog&)>& act) {
@@ -25,7 +25,9 @@ public:
     }
     /// Presses a button.
     explicit Answer(const char* button) : Answer([button](QDialog& dialog) { press(dialog, button); }) {}
-    ~Answer() { EXPECT_FALSE(timer_.isActive()) << "no dialog came"; }
+    ~Answer() {
+        EXPECT_TRUE(QTest::qWaitFor([this] { return !timer_.isActive(); }, 60000)) << "no dialog came";
+    }
 
     static void press(QDialog& dialog, const char* name) {
         auto* button = dialog.findChild<QAbstractButton*>(name);

@@ -21,6 +21,7 @@ TEST_F(PreviewTest, TellsWhatGoesOnWithTheDocument) {
         {dsQueued, fileType::png, "waits", false},
         {dsConverting, fileType::png, "converted: 42 %", false},
         {dsPrinting, fileType::png, "printed", false},
+        {dsOutdated, fileType::png, "can't be read any more: a <b>disk</b> & more", false},
         {dsError | dsConvertError, fileType::png, "wasn't converted: a <b>disk</b> & more", false},
         {0, fileType::pdf, "can't be converted to PDF", true},
         {dsConverting, fileType::pdf, "converted: 42 %", false},
@@ -31,7 +32,6 @@ TEST_F(PreviewTest, TellsWhatGoesOnWithTheDocument) {
     for (const auto& expected : cases) {
         document->include(expected.marks);
         preview.SetTargetFormat(expected.target);
-        notices.post({Notice::stateChanged, document->id});
         EXPECT_TRUE(waitFor([&] {
             return text->isVisible() != expected.text.isEmpty() && text->text().contains(expected.text) &&
                    link->isVisible() == expected.hasLink;

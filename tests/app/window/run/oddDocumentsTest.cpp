@@ -43,6 +43,11 @@ TEST_F(OddDocuments, AreAskedForTheirPassword) {
     EXPECT_TRUE(says(texts[1], "copying"));
     EXPECT_TRUE(waitForDocuments(1));
 
+    // Saved again, it is read with the same one.
+    std::filesystem::last_write_time(locked, std::filesystem::file_time_type::clock::now() + std::chrono::hours(1));
+    press("btnToPNG");
+    EXPECT_TRUE(says(answer("btnCancel", [&] { press("btnConvert"); }), "locked-1.png"));
+
     program->data.action("actDeleteAll")->trigger();
     answer("btnCancel", [&] { drop({locked, write("after.txt")}); });
     ASSERT_TRUE(waitForDocuments(1));
@@ -105,9 +110,14 @@ TEST_F(OddDocuments, GiveTheirPictures) {
     answer("btnCancel", [&] { press("btnConvert"); });
     drop({output / "rose.docx"});
     ASSERT_TRUE(waitForDocuments(2));
-    const std::string text = answer("btnCancel", [&] { find<QPushButton>("btnExtract")->click(); });
-    EXPECT_TRUE(says(text, "The images have been extracted."));
-    EXPECT_FALSE(std::filesystem::is_empty(output / "rose_images"));
+    const auto now = std::filesystem::file_time_type::clock::now();
+    for (const char* results : {"rose_images", "rose_images_001"}) {
+        const std::string text = answer("btnCancel", [&] { find<QPushButton>("btnExtract")->click(); });
+        EXPECT_TRUE(says(text, "The images have been extracted."));
+        EXPECT_FALSE(std::filesystem::is_empty(output / results));
+        std::filesystem::last_write_time(output / "rose.docx", now + std::chrono::hours(1));  // saved again
+        ASSERT_TRUE(waitForIdle());
+    }
 }
 
 }  // namespace

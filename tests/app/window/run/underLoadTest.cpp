@@ -78,6 +78,9 @@ private:
             case 6: return below(6) == 0 ? trigger("actDeleteAll") : trigger("actNextFile");
             case 7: return (void)(below(10) == 0 && window_.close());
             case 8: return below(4) == 0 ? trigger("ChangeSkin") : trigger("actZoomIn");
+            case 9:  // another program saves it
+                return std::filesystem::last_write_time(files_[below(files_.size())],
+                                                        std::filesystem::file_time_type::clock::now());
             default: return trigger(usual[below(std::size(usual))]);
         }
     }

@@ -79,6 +79,7 @@ TEST_F(MainWindowTest, TriesAFailedDocumentAgain) {
     EXPECT_TRUE(says(result, "Some documents were not converted."));
     EXPECT_TRUE(says(result, "No such file"));
     ASSERT_TRUE(waitForIdle());
+    EXPECT_TRUE(waitFor([&] { return find("btnCurrConvert")->isEnabled(); }));
 
     write("gone.txt");
     answer("btnReplace", [&] { press("btnConvert"); });
