@@ -77,6 +77,7 @@ void ConversionRun::hear(const Notice& notice) {
     if (state_ == idle) return;
     if (notice.kind == Notice::convertDone) return finish();
     if (notice.kind == Notice::batchProgress) {
+        if (state_ == stopping) return;  // the bar stays where it was
         progress_ = static_cast<int>(notice.value);
         if (OnChange) OnChange();
         return;

@@ -39,6 +39,7 @@ FileTabBar::FileTabBar(const CDocumentList& documents, QWidget* parent) : QTabBa
     setExpanding(false);
     setUsesScrollButtons(false);
     setMouseTracking(true);
+    setAttribute(Qt::WA_Hover);  // shows the close button of a narrow tab
     setFocusPolicy(Qt::TabFocus);
 }
 

@@ -15,14 +15,29 @@ namespace folioport::window {
 RunControl::RunControl(DocumentDesk& desk, ConversionRun& run, OptionColumn& options, BottomRow& bottom,
                        QWidget* window)
     : desk_(desk), documents_(desk.documents()), run_(run), options_(options), bottom_(bottom), window_(window) {
-    run_.OnChange = [this] {
-        bottom_.showRun(run_);
-        options_.extraction().showRun(run_);
-    };
+    run_.OnChange = [this] { showRun(); };
     run_.OnFinish = [this](const ConversionRun::Report& report) { ShowConversionResult(report); };
     bottom_.OnConvert = [this] { convert(); };
     options_.extraction().OnExtract = [this] { desk_.readChanged([this] { extractImages(); }); };
     bottom_.OnStop = options_.extraction().OnStop = [this] { run_.StopConversion(); };
+}
+
+void RunControl::showRun() {
+    QWidget* const focus = window_->focusWidget();
+    bottom_.showRun(run_);
+    options_.extraction().showRun(run_);
+    if (OnRun) OnRun(run_.state() != ConversionRun::idle);
+    if (focus && !focus->isEnabled()) {  // so Qt has moved it on
+        focus_ = focus;
+        focusMeanwhile_ = window_->focusWidget();
+    } else if (focus_ && focus_->isEnabled()) {
+        if (focus == focusMeanwhile_) focus_->setFocus();
+        focus_.clear();
+    }
+}
+
+void RunControl::SetTargetFormat(OfficeFileType target) {
+    if (std::exchange(target_, target) != target && run_.state() == ConversionRun::idle) documents_.ClearRunMarks();
 }
 
 int RunControl::ask(const QString& key, MessageType type, MessageButtons buttons) {
@@ -97,6 +112,7 @@ void RunControl::extractImages() {
 
 void RunControl::start(ConversionRun::Kind kind, const std::string& task, std::vector<ConversionRun::Item> items) {
     documents_.ClearRunMarks();
+    targetAtStart_ = target_;
     const QString reason = run_.start(kind, task, std::move(items));
     if (!reason.isEmpty()) ShowMessageDlg(window_, languages::text("errStart", reason), MessageType::error);
 }
@@ -107,6 +123,7 @@ void RunControl::ShowConversionResult(const ConversionRun::Report& report) {
     if (answer == mrOpenFolder) QDesktopServices::openUrl(DorvUTILS::urlOf(folder_));
     if (answer == mrLink) DorvHelp::Show();
     for (const ConversionRun::Item& item : report.items) item.document->forgetConvertError();
+    if (target_ != targetAtStart_) documents_.ClearRunMarks();
 }
 
 }  // namespace folioport::window

@@ -1,14 +1,14 @@
 #pragma once
 
 #include <QObject>
+#include <QPointer>
+#include <QWidget>
 #include <functional>
 #include <optional>
 
 #include "app/conversion/ConversionRun.h"
 #include "app/documents/DocumentDesk.h"
 #include "app/frames/dialogs/ShowMessageDlg.h"
-
-class QWidget;
 
 namespace folioport::window {
 
@@ -21,14 +21,18 @@ class RunControl : public QObject {
 public:
     RunControl(DocumentDesk& desk, ConversionRun& run, OptionColumn& options, BottomRow& bottom, QWidget* window);
 
-    void SetTargetFormat(OfficeFileType target) { target_ = target; }
+    /// Another one than before makes the marks of the last run go.
+    void SetTargetFormat(OfficeFileType target);
     /// Takes all documents, or only one.
     void convert(const Document& only = {});
 
     /// A run was asked for without any document.
     std::function<void()> OnNoDocuments;
+    /// Told at every change of a run.
+    std::function<void(bool isRunning)> OnRun;
 
 private:
+    void showRun();
     void startConversion(int selector);
     void extractImages();
     bool CheckCanStart(const tagConversionParams& request);
@@ -47,6 +51,8 @@ private:
     BottomRow& bottom_;
     QWidget* window_;
     OfficeFileType target_ = fileType::unknown;
+    OfficeFileType targetAtStart_ = fileType::unknown;  // of the run
+    QPointer<QWidget> focus_, focusMeanwhile_;          // while the button that had it is disabled
     std::filesystem::path folder_;                      // of the run's results
     std::optional<XmlFileNames> names_;                 // of the run's files
 };

@@ -23,6 +23,7 @@ namespace folioport::window {
 namespace {
 
 constexpr QSize firstSize(1200, 860), leastSize(950, 720);
+constexpr QSize windowFrame(8, 48);  // at most, of what the desktop adds once the window is shown
 
 /// A thin line between two parts of the window.
 QWidget* makeLine(QWidget* parent, bool isUpright) {
@@ -132,7 +133,7 @@ void TfrmMain::arrange() {
     setCentralWidget(page);
     page->setFocus();  // nothing is marked until somebody uses the keyboard
 
-    const QSize screen = QGuiApplication::primaryScreen()->availableSize();
+    const QSize screen = QGuiApplication::primaryScreen()->availableSize() - windowFrame;
     setMinimumSize(leastSize.boundedTo(screen));
     resize(firstSize.boundedTo(screen));
 }
@@ -197,6 +198,7 @@ void TfrmMain::connectCommands() {
     preview_->OnAddFiles = [this] { data_.action("actAddFiles")->trigger(); };
     preview_->OnSetAvailableFormat = [this] { data_.action("actSetAvailableFormat")->trigger(); };
     preview_->OnConvertCurrent = [this] { data_.action("actCurrConvert")->trigger(); };
+    control_.OnRun = [this](bool isRunning) { preview_->SetRunning(isRunning); };
     control_.OnNoDocuments = [this] { data_.action("actAddFiles")->trigger(); };
     drop_->OnDrop = [this](auto files) { AddFiles(std::move(files)); };
 }

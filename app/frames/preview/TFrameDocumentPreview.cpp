@@ -176,7 +176,7 @@ void TFrameDocumentPreview::refreshBanner() {
     using languages::text;
     const auto percent = [this] { return document_->progress / 10'000; };
     const bool canConvert = acceptsSource(target_, document_->sourceFormat);
-    bar_->SetCanConvert(canConvert && !document_->has(dsError));
+    bar_->SetCanConvert(canConvert && !isRunning_ && !document_->has(dsError));
 
     QString work;
     if (document_->has(dsPrinting)) work = text("stPrinting");
@@ -206,6 +206,10 @@ void TFrameDocumentPreview::refreshBanner() {
 void TFrameDocumentPreview::SetTargetFormat(OfficeFileType target) {
     target_ = target;
     refreshBanner();
+}
+
+void TFrameDocumentPreview::SetRunning(bool isRunning) {
+    if (std::exchange(isRunning_, isRunning) != isRunning) refreshBanner();
 }
 
 /// A page without a sound size is a blank sheet.

@@ -46,6 +46,8 @@ public:
     int GetCurrentPage() const { return page_; }
     /// The banner tells when the document can't be converted to it.
     void SetTargetFormat(OfficeFileType target);
+    /// During a run of the engine its button can't start another.
+    void SetRunning(bool isRunning);
     /// Gives the page the keys.
     void focusPage();
     /// Joins its thread.
@@ -73,6 +75,7 @@ private:
 
     Document document_;
     OfficeFileType target_ = fileType::unknown;
+    bool isRunning_ = false;
     int page_ = -1;
     QHash<int, QString> failures_;  // why pages of the document can't be drawn
     bool isRefreshDue_ = false;

@@ -47,6 +47,7 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
         EXPECT_TRUE(waitFor([&] { return find<QPushButton>("btnConvert")->text() == "Stop Convert!"; }));
     };
     begin();
+    EXPECT_FALSE(find("btnCurrConvert")->isEnabled());
     EXPECT_TRUE(
         says(answer("btnOK", [&] { find<QPushButton>("btnExtract")->click(); }), "Documents are being converted"));
     press("btnConvert");

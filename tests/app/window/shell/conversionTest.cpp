@@ -31,6 +31,30 @@ TEST_F(MainWindowTest, ConvertsDroppedDocumentsAndTellsWhatBecameOfThem) {
     }
     EXPECT_TRUE(waitForIdle());
     EXPECT_EQ(find<QPushButton>("btnConvert")->text(), "Convert Now!");
+
+    // The marks tell of the chosen target.
+    EXPECT_EQ(documents().at(0)->lastRun, TDocumentInfo::converted);
+    press("btnToPDF");
+    EXPECT_EQ(documents().at(0)->lastRun, TDocumentInfo::converted);
+    press("btnToRTF");
+    EXPECT_EQ(documents().at(0)->lastRun, TDocumentInfo::none);
+}
+
+TEST_F(MainWindowTest, IsAfterARunAsItWasBefore) {
+    drop({write("a.txt")});
+    ASSERT_TRUE(waitForDocuments(1));
+    press("btnToRTF");
+    program->window.activateWindow();
+    for (const char* name : {"btnConvert", "btnCurrConvert"}) {
+        auto* button = find<QPushButton>(name);
+        button->setFocus();
+        answer("btnCancel", [&] { QTest::keyClick(button, Qt::Key_Space); });
+        ASSERT_TRUE(waitForIdle());
+        EXPECT_EQ(program->window.focusWidget(), button) << name;
+        EXPECT_TRUE(waitFor([&] { return find("btnCurrConvert")->isEnabled(); })) << name;
+        EXPECT_FALSE(find("lblBanner")->isVisible()) << name;
+        std::filesystem::remove_all(output);  // else it asks about them
+    }
 }
 
 TEST_F(MainWindowTest, ShowsAndKeepsNamesLetterForLetter) {

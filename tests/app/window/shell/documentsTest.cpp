@@ -99,6 +99,13 @@ TEST_F(MainWindowTest, FitsTabsToTheRoom) {
     press("btnFilePrev");
     EXPECT_EQ(tabs()->currentIndex(), 10);
 
+    QWidget* close = tabs()->tabButton(10, QTabBar::RightSide);
+    EXPECT_FALSE(close->isVisible());
+    QTest::mouseMove(tabs(), tabs()->tabRect(10).center());
+    EXPECT_TRUE(close->isVisible());
+    QTest::mouseMove(tabs(), tabs()->tabRect(9).center());
+    EXPECT_FALSE(close->isVisible());
+
     press("btnMenuFiles");
     auto* menu = find<QMenu>("PopupMenuFiles");
     ASSERT_EQ(menu->actions().size(), 11);
