@@ -52,6 +52,7 @@ public:
         const RtfParagraphStyle* style = nullptr;  // of that paragraph
         std::size_t paragraphNumber = 0;
         int tableDepth = 0;
+        bool isComplexScript = false;  // the last letters
     };
     Position position;
     std::size_t paragraphCount = 0;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cctype>
 
 #include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
@@ -22,6 +23,15 @@ std::string complexScriptWords(const RtfCharProperty& property) {
 /// Also true for some letters of Latin and Greek, which do no harm.
 bool mayHaveComplexScript(std::string_view text) {
     return std::ranges::any_of(text, [](unsigned char byte) { return byte >= 0xD6 && byte <= 0xE1; });
+}
+
+/// Digits and signs go on with the script of the text before them.
+bool goesOnWithScript(std::string_view text) {
+    constexpr unsigned char letters = 0xC3, punctuation = 0xE2;  // the first bytes of their characters
+    const auto isLetter = [](unsigned char byte) {
+        return byte < 0x80 ? std::isalpha(byte) != 0 : byte >= letters && byte != punctuation;
+    };
+    return !text.empty() && std::ranges::none_of(text, isLetter);
 }
 
 }  // namespace
@@ -61,7 +71,9 @@ void appendCharacterWords(RtfOutput& output, const Shared<RtfCharProperty>& prop
     };
     std::string_view words = property.written(make, style);
     const std::size_t ownWords = words.find(leftToRight);
-    if (ownWords != words.npos && !mayHaveComplexScript(text)) words.remove_prefix(ownWords);
+    bool& isComplexScript = output.position.isComplexScript;
+    if (!goesOnWithScript(text)) isComplexScript = mayHaveComplexScript(text);
+    if (ownWords != words.npos && !isComplexScript) words.remove_prefix(ownWords);
     output.text += words;
 }
 

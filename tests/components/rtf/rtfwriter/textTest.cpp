@@ -102,6 +102,9 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
         EXPECT_TRUE(contains(words("", properties), expected)) << properties;
     // Hindi goes by what is said of the other direction.
     EXPECT_TRUE(contains(words("", "<w:b/>", "हिन्दी"), "{\\rtlch\\afs20\\ab\\ltrch\\b\\fs20 "));
+    const std::string number = "</w:t></w:r><w:r><w:rPr><w:i/></w:rPr><w:t>7";
+    for (const char* text : {"हिन्दी", "Latin"})
+        EXPECT_EQ(contains(words("", "", text + number), "{\\rtlch\\afs20\\ai\\ltrch\\fs20\\i 7"), text[0] != 'L');
 }
 
 TEST_F(ToRtfTest, Sections) {
