@@ -37,15 +37,16 @@ std::span<const Glyph> takeCluster(std::span<const Glyph>& glyphs) {
     return cluster;
 }
 
-// Marks, which have no width, don't widen it.
+// Marks, which have no width, don't widen it, and may be drawn before their letter.
 PageGlyph placeOf(std::span<const Glyph> cluster, const graphics::Matrix& toPage, double stretch) {
-    float left = cluster[0].x, right = left;
+    const Glyph& letter = *std::ranges::max_element(cluster, {}, &Glyph::advance);
+    float left = letter.x, right = left;
     for (const Glyph& glyph : cluster) {
         if (glyph.advance == 0) continue;
         left = std::min({left, glyph.x, glyph.x + glyph.advance});
         right = std::max({right, glyph.x, glyph.x + glyph.advance});
     }
-    const graphics::Point origin = toPage({left, cluster[0].y});
+    const graphics::Point origin = toPage({left, letter.y});
     return {static_cast<float>(origin.x), static_cast<float>(origin.y), static_cast<float>((right - left) * stretch)};
 }
 

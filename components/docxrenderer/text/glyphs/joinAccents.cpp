@@ -16,11 +16,14 @@ constexpr std::u32string_view spacingAccents = U"`´^ˆ~˜¯ˉ˘˙¨˚˝ˇ¸˛";
 constexpr std::u32string_view combiningAccents =
     U"\u0300\u0301\u0302\u0302\u0303\u0303\u0304\u0304\u0306\u0307\u0308\u030A\u030B\u030C\u0327\u0328";
 
+// Joiners tell how the letter before them is drawn.
 bool beginsWithMark(std::string_view text) {
-    return static_cast<unsigned char>(text[0]) > '~' && (U_GET_GC_MASK(takeCharacter(text)) & U_GC_MN_MASK);
+    if (text.empty() || static_cast<unsigned char>(text[0]) <= '~') return false;
+    const char32_t character = takeCharacter(text);
+    return (U_GET_GC_MASK(character) & U_GC_MN_MASK) || u_hasBinaryProperty(character, UCHAR_JOIN_CONTROL);
 }
 
-// A vowel, tone or nasal of India or South-East Asia, over or under what was drawn before it.
+// A joiner, or a vowel, tone or nasal of India or South-East Asia, over or under what was drawn before it.
 bool beginsWithSyllabicSign(std::string_view text) {
     return beginsWithMark(text) &&
            u_getIntPropertyValue(takeCharacter(text), UCHAR_INDIC_SYLLABIC_CATEGORY) != U_INSC_OTHER;
@@ -40,6 +43,8 @@ bool mayBeAccent(std::string_view text) {
 }
 
 constexpr std::size_t longestText = 64;  // that takes one more mark
+
+bool isRightToLeftText(std::string_view text) { return !text.empty() && kindOf(text) == CharacterKind::rightToLeft; }
 
 bool takesAccents(std::string_view text) {
     return !text.empty() && text.size() < longestText && kindOf(text) >= CharacterKind::letter && markOf(text).empty();
@@ -68,15 +73,29 @@ std::optional<std::uint32_t> findLetter(const DrawnPage& page, GlyphGrid& grid, 
     return best;
 }
 
-std::optional<std::uint32_t> findSyllable(const DrawnPage& page, const GlyphGrid& grid, std::uint32_t sign) {
-    std::uint32_t before = sign;
+/// The neighbour in the order of drawing whose sign it is: the glyph before it, but among Hebrew and Arabic letters
+/// that were drawn from the left the one behind it.
+std::optional<std::uint32_t> findNeighbour(const DrawnPage& page, const GlyphGrid& grid, std::uint32_t sign) {
+    constexpr std::uint32_t mostSigns = 8;  // on one letter
+    const Look& look = page.looks[page.glyphs[sign].look];
+    const auto fromPage = graphics::Matrix::rotation(-look.angle * graphics::radiansPerDegree);
+    const auto offsetOf = [&](std::uint32_t other) { return fromPage(grid.centreOf(other) - grid.centreOf(sign)); };
+    const auto isNear = [&](std::uint32_t other) {
+        const graphics::Point offset = offsetOf(other);
+        return other != sign && std::hypot(offset.x, offset.y) <= look.size;
+    };
+    const auto textAt = [&](std::uint32_t other) { return page.textOf(page.glyphs[other]); };
+
+    std::uint32_t before = sign, behind = sign;
     while (before > 0 && page.glyphs[--before].textLength == 0) {
     }
-    const std::string_view text = page.textOf(page.glyphs[before]);
-    const graphics::Point offset = grid.centreOf(sign) - grid.centreOf(before);
-    const bool isNear = std::hypot(offset.x, offset.y) <= page.looks[page.glyphs[sign].look].size;
+    while (behind + 1 < page.glyphs.size() && behind < sign + mostSigns && beginsWithMark(textAt(behind))) ++behind;
+    const bool isFromLeft = isRightToLeftText(textAt(behind)) && isNear(behind) &&
+                            (!isNear(before) || offsetOf(before).x < offsetOf(behind).x);
+    const std::uint32_t found = isFromLeft ? behind : before;
+    const std::string_view text = textAt(found);
     const bool takesSign = !text.empty() && text.size() < longestText && kindOf(text) != CharacterKind::blank;
-    return before != sign && isNear && takesSign ? std::optional(before) : std::nullopt;
+    return isNear(found) && takesSign ? std::optional(found) : std::nullopt;
 }
 
 // An accent takes the place of the dot, so it is drawn on a letter without one.
@@ -97,7 +116,9 @@ void joinAccents(DrawnPage& page, GlyphGrid& grid) {
         const std::string mark = markOf(own);
         if (mark.empty()) continue;
         const bool isSyllabic = beginsWithSyllabicSign(own);
-        const auto found = isSyllabic ? findSyllable(page, grid, accent) : findLetter(page, grid, accent);
+        auto found = beginsWithMark(own) ? findNeighbour(page, grid, accent) : std::nullopt;
+        if (!isSyllabic && !(found && isRightToLeftText(page.textOf(page.glyphs[*found]))))
+            found = findLetter(page, grid, accent);
         if (!found) continue;
 
         PageGlyph& letter = page.glyphs[*found];

@@ -18,7 +18,8 @@ double misfitOf(std::span<const Glyph> glyphs, double em) {
 }  // namespace
 
 std::span<const Glyph> withTrueAdvances(const GlyphRun& run, double size, std::vector<Glyph>& spare) {
-    if (!run.font || run.glyphs.empty()) return run.glyphs;
+    const bool isRestOfCluster = run.hasActualText && run.text.empty();  // mostly marks, which have no width
+    if (!run.font || run.glyphs.empty() || isRestOfCluster) return run.glyphs;
     const double em = size * graphics::millimetresPerPoint, misfit = misfitOf(run.glyphs, em);
     if (misfit <= threshold::blankEm * em) return run.glyphs;
 

@@ -20,9 +20,13 @@ std::optional<std::size_t> mirroredNumber(const Cluster& cluster) {
     return found - mirroredPairs;
 }
 
-// Some files name a bracket by its shape, others by its meaning. One that opens has its blank before it.
+// Some files name a bracket by its shape, others by its meaning. One that opens has its blank before it, one that
+// closes a blank or the sign that ends a sentence behind it.
 bool areNamedByShape(const std::vector<Cluster>& clusters) {
-    const auto isBlankAt = [&](std::size_t i) { return i >= clusters.size() || clusters[i].text == " "; };
+    constexpr std::string_view ends[] = {" ", ".", ",", ":", ";", "?", "!", "،", "؛", "؟"};
+    const auto isBlankAt = [&](std::size_t i) {
+        return i >= clusters.size() || std::ranges::count(ends, clusters[i].text) > 0;
+    };
     int votes = 0;
     std::optional<bool> firstCloses;
     for (std::size_t i = 0; i < clusters.size(); ++i) {

@@ -156,6 +156,7 @@ TEST_F(Lines, AreReadFromTheSideWhereTheyWereBegun) {
              {UBIDI_RTL, "אתר Open Source Initiative Europe.", "Open Source Initiative Europe"},
              {UBIDI_RTL, "Windows ועוד macOS", "שורה שנייה בעברית"},
              {UBIDI_RTL, "31/12/2026 - 01/01/2025", "שורה שנייה בעברית"},
+             {UBIDI_RTL, "1234567].", "שורה שנייה בעברית"},
              {UBIDI_LTR, "He said: שלום (עולם)", "and went on his way"},
              {UBIDI_LTR, "See ספר ישן מאוד.", "ספר ישן"},
          }) {

@@ -48,6 +48,10 @@ TEST_F(Glyphs, ThoseOfAClusterAreOne) {
     collector.add(page, {.text = "abc", .glyphs = glyphs}, state, shown, 0);
     EXPECT_EQ(text(), "abc");
     EXPECT_NEAR(page.glyphs[0].advance * graphics::millimetresPerPoint, 6, 0.01);
+
+    const Glyph raisedMarkFirst[] = {{1, 17, 17, 0, 1, 0, 2}, {2, 18, 20, 3}};
+    collector.add(page, {.text = "de", .glyphs = raisedMarkFirst}, state, shown, 0);
+    EXPECT_EQ(text(), "abcde");
 }
 
 TEST_F(Glyphs, HaveNoEndlessText) {
@@ -114,6 +118,20 @@ TEST_F(Glyphs, SyllabicSignsJoinWhatWasDrawnBeforeThem) {
     write(110, 100, "न");
     write(115, 100, "ที่ดี");
     EXPECT_EQ(text(), "हाँनที่ดี");
+}
+
+TEST_F(Glyphs, PointsAndJoinersGoWithTheirLettersInBothOrdersOfDrawing) {
+    struct Case {
+        std::vector<std::pair<double, const char*>> drawn;
+        const char* text;
+    };
+    for (const auto& [drawn, text] : {Case{{{100, "ع"}, {105, "ف"}, {110, "د"}, {114, "ُ"}, {115, "ي"}}, "يُدفع"},
+                                      {{{115, "ي"}, {114, "ُ"}, {110, "د"}, {105, "ف"}, {100, "ع"}}, "يُدفع"},
+                                      {{{100, "ا"}, {105, "ه"}, {110.1, "\u200C"}, {110, "غ"}}, "غ\u200Cها"}}) {
+        TextPage sheet;
+        for (const auto& [x, letter] : drawn) sheet.write(x, 100, letter);
+        EXPECT_EQ(sheet.text(), text);
+    }
 }
 
 TEST_F(Glyphs, SizesFollowTheTransformWithinWhatADocumentHolds) {
