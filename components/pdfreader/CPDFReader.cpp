@@ -31,9 +31,18 @@ bool isPageSide(double points) {
     return points > 0 && points <= largestNumberOfPdf;
 }
 
-std::shared_ptr<DrawingContext::Shared> sharedWith(std::shared_ptr<WorkFolder> workFolder) {
+/// A small file can give thousands of pages the same heavy content. Pages of documents that people made take less than
+/// a hundredth of this.
+double mostWorkOf(const std::filesystem::path& file) {
+    constexpr double ofAnyFile = 100e9, ofByte = 1e6;  // nanoseconds
+    std::error_code unreadable;
+    return ofAnyFile + ofByte * std::filesystem::file_size(file, unreadable);
+}
+
+std::shared_ptr<DrawingContext::Shared> sharedWith(std::shared_ptr<WorkFolder> workFolder, double mostWorkOfDocument) {
     auto shared = std::make_shared<DrawingContext::Shared>();
     shared->workFolder = std::move(workFolder);
+    shared->mostWorkOfDocument = mostWorkOfDocument;
     return shared;
 }
 
@@ -51,11 +60,13 @@ void sendInformation(const PdfDocument& document, IKwRenderer& taker) {
 
 struct CPDFReader::OpenFile {
     OpenFile(const std::filesystem::path& file, const Passwords& passwords, const std::filesystem::path& baseFolder)
-        : document(file, passwords), workFolder(std::make_shared<WorkFolder>(baseFolder)) {}
+        : document(file, passwords),
+          workFolder(std::make_shared<WorkFolder>(baseFolder)),
+          contexts(sharedWith(workFolder, mostWorkOf(file))) {}
 
     const PdfDocument document;
     const std::shared_ptr<WorkFolder> workFolder;
-    DrawingContexts contexts{sharedWith(workFolder)};
+    DrawingContexts contexts;
 };
 
 CPDFReader::CPDFReader() = default;

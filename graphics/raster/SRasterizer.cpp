@@ -21,8 +21,9 @@ constexpr int glyphFractions = 4;
 constexpr double costOfPathPoint = 35;
 constexpr double costOfArc = 100;
 constexpr double costOfOutlinePoint = 30;
+constexpr double costOfClipByte = 1;
 constexpr double costOfErasedPixel = 0.1;
-constexpr double costOfBackdropPixel = 0.3;
+constexpr double costOfBackdropPixel = 1;  // most of it for memory that is new
 constexpr double costOfGroupPixel = 2;
 constexpr double costOfPixelWithoutBackdrop = 2;
 
@@ -121,6 +122,7 @@ RasterResult SRasterizer::intersectClipPath(const Path& path, FillRule rule) {
     } else {
         tools_->scanner.start(path, state_.matrix, tolerance(), rule, visible, antialias_);
         state_.clip.intersectShape(tools_->scanner);
+        tools_->work.count(costOfClipByte * state_.clip.byteSize());
     }
     return bounds ? RasterOk : RasterBadPath;
 }

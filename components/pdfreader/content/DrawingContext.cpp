@@ -1,5 +1,7 @@
 #include "components/pdfreader/content/DrawingContext.h"
 
+#include "platform/object/Failure.h"
+
 namespace folioport::pdfreader {
 
 DrawingContext::DrawingContext(std::shared_ptr<Shared> shared)
@@ -15,6 +17,12 @@ void DrawingContext::beginPage(int number) {
         return colors().bytes() + fonts().bytes() + patterns().bytes() + type3Glyphs().bytes() + contents().bytes();
     };
     if (!caches_ || bytes() > capacityOfAll / shared_->contexts) caches_ = std::make_unique<Caches>(*shared_, work_);
+}
+
+void DrawingContext::endPage(int number) {
+    const double work = shared_->mostWorkOfPage - work_.remaining();
+    if (shared_->workOfPages.add(number, work) > shared_->mostWorkOfDocument)
+        throw Failure(errorFileFormat, "its pages are too complex for so small a file");
 }
 
 }  // namespace folioport::pdfreader

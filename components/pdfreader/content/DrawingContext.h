@@ -1,9 +1,11 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 
 #include "components/pdfreader/colors/ColorCache.h"
 #include "components/pdfreader/content/ContentCache.h"
+#include "components/pdfreader/content/WorkOfPages.h"
 #include "components/pdfreader/content/forms/BlendModeFinder.h"
 #include "components/pdfreader/content/operators/ExtGState.h"
 #include "components/pdfreader/fontexport/FontFileCache.h"
@@ -26,7 +28,9 @@ public:
         std::shared_ptr<WorkFolder> workFolder = std::make_shared<WorkFolder>();
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
-        double mostWorkOfPage = 8e9;  // nanoseconds
+        double mostWorkOfPage = 8e9;  // nanoseconds, as all work
+        double mostWorkOfDocument = std::numeric_limits<double>::infinity();
+        WorkOfPages workOfPages;
     };
 
     explicit DrawingContext(std::shared_ptr<Shared> shared = std::make_shared<Shared>());
@@ -36,6 +40,8 @@ public:
 
     /// Forgets what earlier pages have cost, and begins anew when it holds more than its share of memory.
     void beginPage(int number = 1);
+    /// Throws Failure when the document's pages have cost too much together.
+    void endPage(int number);
     /// Of the page, however often it is run.
     const graphics::Workload& work() const { return work_; }
     double mostWorkOfPage() const { return shared_->mostWorkOfPage; }

@@ -75,6 +75,7 @@ void extractImages(const PdfDocument& document, DrawingContext& context, const s
     for (int page = 1; page <= document.pageCount(); ++page) {
         context.beginPage(page);
         document.drawPage(device, page, {}, context, stop);
+        context.endPage(page);
     }
 }
 

@@ -59,6 +59,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         document.visitLinks(commands, pageNumber);
     }
     renderer.EndCommand(IKwRenderer::page);
+    context.endPage(pageNumber);
 }
 
 }  // namespace folioport::pdfreader

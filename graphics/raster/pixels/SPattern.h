@@ -15,6 +15,8 @@ public:
     virtual void colorsAt(std::int32_t x, std::int32_t y, std::span<Rgba> colors) const = 0;
     /// Whether the colour is the same everywhere.
     virtual bool isUniform() const = 0;
+    /// Of a pixel's colour, in nanoseconds.
+    virtual double costOfPixel() const { return 1; }
 
     Rgba colorAt(std::int32_t x, std::int32_t y) const {
         Rgba color;
@@ -47,6 +49,7 @@ public:
         shader_.shade(x, y, colors);
     }
     bool isUniform() const override { return false; }
+    double costOfPixel() const override { return 5; }
 
 private:
     GradientShader shader_;

@@ -36,13 +36,14 @@ void uniteWithAlphasOf(const SBitmap& bitmap, std::int64_t x, std::int64_t y, st
 // Nanoseconds.
 constexpr double costOfSpan = 10;
 constexpr double costOfSetPixel = 0.1;
-constexpr double costOfCopiedPixel = 1;
+constexpr double costOfCopiedPixel = 0.5;
 constexpr double costOfMixedPixel = 3;
 
-double costOfMixing(const SState& state, const SPattern* varyingPaint) {
-    constexpr double ofPaint = 8, ofSoftMask = 1, ofBackdrop = 1;
+double costOfMixing(const SState& state, const SPattern* varyingPaint, bool intoAlphas) {
+    constexpr double ofAlpha = 2, ofSoftMask = 1, ofBackdrop = 1;
     double cost = costOfMixedPixel + costOfBlend(state.blendFn);
-    if (varyingPaint) cost += ofPaint;
+    if (intoAlphas) cost += ofAlpha;
+    if (varyingPaint) cost += varyingPaint->costOfPixel();
     if (state.softMask.bitmap) cost += ofSoftMask;
     for (const GroupBackdrop* below = &state.groupBackdrop; below && below->bitmap; below = below->outer) {
         cost += ofBackdrop;
@@ -68,7 +69,7 @@ void SPixelPipe::prepare(const SState& state, const SPattern* paint, double opac
     opacity_ = byteScale(byteOfShare(opacity) * color_.alpha);
     hides_ = opacity_ == fullByte && !state.softMask.bitmap && !state.blendFn;
     plain_ = hides_ && !target_.hasAlpha();
-    costOfPixel_ = costOfMixing(state, varyingPaint_);
+    costOfPixel_ = costOfMixing(state, varyingPaint_, target_.hasAlpha());
 }
 
 void SPixelPipe::paint(const Span& span) {

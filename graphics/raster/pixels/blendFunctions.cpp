@@ -103,7 +103,7 @@ const std::array<SBlendFn, BlendLuminosity + 1> blendFunctions = {
 };
 
 double costOfBlend(SBlendFn blend) {
-    constexpr double ofComponents = 2, ofSoftLight = 13, ofColors = 20;
+    constexpr double ofComponents = 6, ofSoftLight = 13, ofColors = 16;
     if (!blend) return 0;
     if (blend == blendFunctions[BlendSoftLight]) return ofSoftLight;
     const std::span colorBlends = std::span(blendFunctions).subspan(BlendHue);

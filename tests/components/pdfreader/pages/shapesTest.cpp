@@ -239,5 +239,18 @@ TEST(Shapes, PaintingMuchIsTooComplex) {
     }
 }
 
+TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
+    const PdfDocument document = opened(PageCase{"", repeated("0 0 100 100 re f ", 1000)}.file());
+    const auto shared = std::make_shared<DrawingContext::Shared>();
+    DrawingContext context(shared);
+    const auto draw = [&] { displayPage(document, 1, context, *make<graphics::NotingRenderer>()); };
+    draw();
+    const double workOfPage = context.mostWorkOfPage() - context.work().remaining();
+    shared->mostWorkOfDocument = 1.5 * workOfPage;
+    draw();  // again, which doesn't count twice
+    shared->workOfPages.add(2, workOfPage);
+    EXPECT_THROW(draw(), Failure);
+}
+
 }  // namespace
 }  // namespace folioport::pdfreader
