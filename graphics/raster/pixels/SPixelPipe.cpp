@@ -36,7 +36,7 @@ void uniteWithAlphasOf(const SBitmap& bitmap, std::int64_t x, std::int64_t y, st
 // Nanoseconds.
 constexpr double costOfSpan = 10;
 constexpr double costOfSetPixel = 0.1;
-constexpr double costOfCopiedPixel = 0.5;
+constexpr double costOfCopiedPixel = 0.7;
 constexpr double costOfMixedPixel = 3;
 
 double costOfMixing(const SState& state, const SPattern* varyingPaint, bool intoAlphas) {
