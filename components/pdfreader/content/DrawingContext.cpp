@@ -22,7 +22,7 @@ void DrawingContext::beginPage(int number) {
 void DrawingContext::endPage(int number) {
     const double work = shared_->mostWorkOfPage - work_.remaining();
     if (shared_->workOfPages.add(number, work) > shared_->mostWorkOfDocument)
-        throw Failure(errorFileFormat, "its pages are too complex for so small a file");
+        throw Failure(errorFileFormat, "all pages together are too complex for so small a file");
 }
 
 }  // namespace folioport::pdfreader
