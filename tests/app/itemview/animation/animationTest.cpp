@@ -97,6 +97,8 @@ TEST_F(Animations, PlaysOnlyWithAManager) {
 }
 
 TEST(AnimationManager, TicksByItselfAndMayEndInATick) {
+    QElapsedTimer time;
+    time.start();
     auto manager = std::make_unique<UcpAnimationManager>();
     UcpAnimationConnector connector;
     connector.AttachToManager(manager.get());
@@ -112,8 +114,6 @@ TEST(AnimationManager, TicksByItselfAndMayEndInATick) {
         if (++ticks == 1) first.reset();
         if (ticks == 3) manager.reset();
     };
-    QElapsedTimer time;
-    time.start();
     while (manager && time.elapsed() < 10000) QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
     EXPECT_EQ(ticks, 3);
     EXPECT_GE(time.elapsed(), 25);
