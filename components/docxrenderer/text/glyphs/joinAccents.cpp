@@ -6,6 +6,7 @@
 #include <unicode/uchar.h>
 
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
 #include "platform/text/utf8.h"
 
