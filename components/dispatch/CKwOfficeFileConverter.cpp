@@ -1,6 +1,7 @@
 #include "components/dispatch/CKwOfficeFileConverter.h"
 
 #include "components/common/createOrFail.h"
+#include "components/common/failureOf.h"
 #include "components/dispatch/loading/DocumentLoader.h"
 #include "components/dispatch/saving/DocumentSaver.h"
 #include "components/dispatch/saving/layOut.h"
@@ -40,17 +41,11 @@ HRESULT CKwOfficeFileConverter::SaveToFile(const std::filesystem::path& destinat
         std::unique_lock lock(mutex_);
         const State before = std::exchange(status_, saving);
         lock.unlock();
-        const auto end = [&](State state) {
-            lock.lock();
-            if (status_ == saving) status_ = state;
-        };
-        try {
-            saveDocument(operation, destinationFile, sourceFolder, xmlOptions);
-        } catch (...) {
-            end(before);
-            throw;
-        }
-        end(saved);
+        const auto failure =
+            common::failureOf([&] { saveDocument(operation, destinationFile, sourceFolder, xmlOptions); });
+        lock.lock();
+        if (status_ == saving) status_ = failure ? before : saved;
+        if (failure) throw *failure;
     });
 }
 

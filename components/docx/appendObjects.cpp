@@ -52,6 +52,7 @@ std::string relate(pugi::xml_node link, pugi::xml_node relationships, std::uint6
 template <class IdOf>
 std::string markupFor(pugi::xml_node paragraph, IdOf&& idOf) {
     const bool isFirst = !paragraph.previous_sibling("Paragraph");
+    constexpr std::string_view size = R"(<w:sz w:val="24"/><w:szCs w:val="24"/>)";
     std::string xml = "<w:p><w:pPr><w:spacing w:after=\"200\"";
     if (isFirst) xml += " w:before=\"200\"";
     xml += " w:line=\"276\" w:lineRule=\"auto\"/></w:pPr>";
@@ -60,12 +61,10 @@ std::string markupFor(pugi::xml_node paragraph, IdOf&& idOf) {
         const std::string text =
             "<w:t xml:space=\"preserve\">" + EscapeXml(child.attribute("value").value()) + "</w:t></w:r>";
         if (name == "Text") {
-            xml += "<w:r><w:rPr><w:sz w:val=\"24\"/><w:szCs w:val=\"24\"/></w:rPr>" + text;
+            xml.append("<w:r><w:rPr>").append(size).append("</w:rPr>").append(text);
         } else if (name == "Link") {
-            xml += "<w:hyperlink r:id=\"" + idOf(child) +
-                   "\"><w:r><w:rPr><w:color w:val=\"0000ff\"/><w:sz w:val=\"24\"/><w:szCs w:val=\"24\"/><w:u "
-                   "w:val=\"single\"/></w:rPr>" +
-                   text + "</w:hyperlink>";
+            xml.append("<w:hyperlink r:id=\"").append(idOf(child)).append(R"("><w:r><w:rPr><w:color w:val="0000ff"/>)");
+            xml.append(size).append(R"(<w:u w:val="single"/></w:rPr>)").append(text).append("</w:hyperlink>");
         }
     }
     return xml + "</w:p>";

@@ -43,6 +43,11 @@ CharacterKind kindOf(std::string_view text) {
     return static_cast<unsigned char>(text[0]) < endOfAscii ? kindOfAscii(text[0]) : kindOf(takeCharacter(text));
 }
 
+bool isSentenceSign(std::string_view text) {
+    constexpr std::string_view signs[] = {".", ",", ":", ";", "?", "!", "،", "؛", "؟"};
+    return std::ranges::find(signs, text) != std::end(signs);
+}
+
 bool hasComplexScript(std::string_view text) {
     if (std::ranges::all_of(text, [](unsigned char byte) { return byte < endOfAscii; })) return false;
     while (!text.empty()) {

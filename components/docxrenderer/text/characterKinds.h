@@ -34,6 +34,9 @@ private:
     std::ptrdiff_t leaning_ = 0;
 };
 
+/// Whether it is one of the signs that end a sentence or a part of it.
+bool isSentenceSign(std::string_view text);
+
 /// Whether it has letters of India or South-East Asia, for which documents keep a size, weight and slant apart.
 bool hasComplexScript(std::string_view text);
 

@@ -22,8 +22,7 @@ public:
     explicit PictureSource(const std::filesystem::path& file);
 
     std::int32_t pageCount() const;
-    /// Any thread may call this. Throws Failure (errorFileFormat) for a damaged picture, and
-    /// Cancelled.
+    /// Any thread may call this. Throws Failure (errorFileFormat) for a damaged picture, and Cancelled.
     LoadedPicture read(std::int32_t page, const std::stop_token& stop);
 
 private:

@@ -1,7 +1,6 @@
 #include "graphics/fonts/files/withComposites.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 #include "graphics/fonts/files/GlyphData.h"
@@ -12,10 +11,6 @@ namespace folioport::graphics {
 namespace {
 
 using Part = CompositeGlyph::Part;
-
-int stretchedLength(int length, const Part& part) {
-    return std::lround(1.0 * length * part.factor / CompositeGlyph::unstretched);
-}
 
 void appendWords(std::string& description, std::initializer_list<int> words) {
     for (const int word : words) appendBigEndian(description, word, 2);
@@ -32,9 +27,9 @@ std::string descriptionOf(const CompositeGlyph& composite, const GlyphData& glyp
         const std::string_view original = glyphs.descriptionOf(part.glyph);
         if (original.empty()) continue;
         const auto edge = [&](int place) -> int { return static_cast<std::int16_t>(bigEndianAt(original, place, 2)); };
-        left = std::min(left, stretchedLength(edge(2), part) + part.x);
+        left = std::min(left, part.stretched(edge(2)) + part.x);
         bottom = std::min(bottom, edge(4) + part.y);
-        right = std::max(right, stretchedLength(edge(6), part) + part.x);
+        right = std::max(right, part.stretched(edge(6)) + part.x);
         top = std::max(top, edge(8) + part.y);
         lastFlags = parts.size();
         appendWords(parts, {wordOffsets | placedByOffsets | moreParts | twoScales | plainOffsets, part.glyph, part.x,

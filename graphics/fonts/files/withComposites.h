@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cmath>
 #include <compare>
 #include <span>
 
@@ -19,6 +20,7 @@ struct CompositeGlyph {
         std::int16_t x = 0;
         std::int16_t y = 0;
 
+        int stretched(int length) const { return std::lround(1.0 * length * factor / unstretched); }
         auto operator<=>(const Part&) const = default;
     };
 

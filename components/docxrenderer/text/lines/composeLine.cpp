@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <span>
 
+#include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/text/lines/putInLogicalOrder.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -100,11 +101,8 @@ std::vector<Segment> segmentsOf(const DrawnPage& page, const LineGlyphs& row, bo
 bool isReadFromRight(const DrawnPage& page, const LineGlyphs& row, bool isAmongRightToLeft) {
     const auto backwards = std::ranges::count_if(row, isRightToLeft);
     if (backwards == 0 && !isAmongRightToLeft) return false;
-    const auto endsSentence = [&](const LineGlyph& glyph) {
-        constexpr std::string_view signs[] = {".", ",", ":", ";", "?", "!", "،", "؛", "؟"};
-        return std::ranges::count(signs, page.textOf(page.glyphs[glyph.number])) > 0;
-    };
-    const bool signOnLeft = endsSentence(row.front()), signOnRight = endsSentence(row.back());
+    const auto isSign = [&](const LineGlyph& glyph) { return isSentenceSign(page.textOf(page.glyphs[glyph.number])); };
+    const bool signOnLeft = isSign(row.front()), signOnRight = isSign(row.back());
     if (signOnLeft != signOnRight) return signOnLeft;
     const auto letters = std::ranges::count_if(row, &LineGlyph::isLetter);
     if (isAmongRightToLeft) return backwards > 0 || letters == 0;

@@ -6,6 +6,7 @@
 
 #include <unicode/uchar.h>
 
+#include "components/docxrenderer/text/characterKinds.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::docxrenderer {
@@ -23,9 +24,8 @@ std::optional<std::size_t> mirroredNumber(const Cluster& cluster) {
 // Some files name a bracket by its shape, others by its meaning. One that opens has its blank before it, one that
 // closes a blank or the sign that ends a sentence behind it.
 bool areNamedByShape(const std::vector<Cluster>& clusters) {
-    constexpr std::string_view ends[] = {" ", ".", ",", ":", ";", "?", "!", "،", "؛", "؟"};
     const auto isBlankAt = [&](std::size_t i) {
-        return i >= clusters.size() || std::ranges::count(ends, clusters[i].text) > 0;
+        return i >= clusters.size() || clusters[i].text == " " || isSentenceSign(clusters[i].text);
     };
     int votes = 0;
     std::optional<bool> firstCloses;
@@ -94,7 +94,9 @@ private:
         std::size_t end = begin, brackets = 0, bracketsInside = 0;
         for (std::size_t i = begin; i < clusters_.size() && !isLatin(i); ++i) {
             brackets += isBracket(i);
-            if (isLeftwards(i)) end = i + 1, bracketsInside = brackets;
+            if (!isLeftwards(i)) continue;
+            end = i + 1;
+            bracketsInside = brackets;
         }
         if (bracketsInside % 2 == 0) return {begin, end};
         if (begin > 0 && isBracket(begin - 1)) return {begin - 1, end};

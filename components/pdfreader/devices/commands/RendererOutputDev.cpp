@@ -18,6 +18,10 @@ bool keepsShapes(const Matrix& m) {
     return std::abs(m.a - m.d) + std::abs(m.b + m.c) <= noise || std::abs(m.a + m.d) + std::abs(m.b - m.c) <= noise;
 }
 
+// Nanoseconds; those of pixels are what a taker needs that paints.
+constexpr double costOfCommand = 500;
+constexpr double costOfSetPixel = 0.3, costOfMixedPixel = 4, costOfPicturePixel = 3, costOfEdgePixel = 25;
+
 double lengthOfLines(const GrPath& path) {
     double length = 0;
     const std::span<const Point> points = path.points();
@@ -84,7 +88,7 @@ void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
     if (!state.showsUnitSquare()) return;
     const std::shared_ptr<const Picture> picture = withoutPictures_ ? blackPixel() : image.picture();
     if (!picture) return;
-    countCommand(state, state.ctm.around({0, 0, 1, 1}), 3, 0);
+    countCommand(state, costOfPicturePixel);
     const Matrix m = state.pictureMatrix();
     const bool isUpright = m.b == 0 && m.c == 0;
     const Box box = isUpright ? Box{m.e, m.f, m.a, m.d} : Box{0, 0, std::hypot(m.a, m.b), std::hypot(m.c, m.d)};
@@ -133,7 +137,7 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
     placedPath_.clear();
     placedPath_.append(path, needsTransform ? Matrix::scaling(scale, scale) : state.ctm);
     const bool hides = state.fill.opacity == 1 && !state.fill.gradient;
-    countCommand(state, state.ctm.around(path.bounds()), !fill ? 0 : hides ? 0.3 : 4, lengthOfLines(placedPath_));
+    countCommand(state, !fill ? 0 : hides ? costOfSetPixel : costOfMixedPixel, &path);
     taker_.useClip(state.clip.paths);
     taker_.useTransform(needsTransform ? Matrix::scaling(1 / scale, 1 / scale).then(state.ctm) : Matrix());
     if (fill) taker_.useBrush(state.fill);
@@ -144,13 +148,14 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
     graphics::drawPath(renderer_, placedPath_, filling + (stroke ? IKwRenderer::stroke : 0));
 }
 
-void RendererOutputDev::countCommand(const GrState& state, const Box& place, double costOfPixel, double edgeLength) {
-    constexpr double costOfCommand = 500, costOfEdgePixel = 25;  // nanoseconds
+void RendererOutputDev::countCommand(const GrState& state, double costOfPixel, const GrPath* path) {
     constexpr double pixelsOfMillimetre = 6;
     work_.count(costOfCommand);
     if (!wantsLetters() || withoutPictures_ || snapshots_) return;
+    const Box place = state.ctm.around(path ? path->bounds() : Box{0, 0, 1, 1});
     const double pixels = place.intersection(state.clip.bounds).area() * pixelsOfMillimetre * pixelsOfMillimetre;
-    expectedWork_ += pixels * costOfPixel + edgeLength * pixelsOfMillimetre * costOfEdgePixel;
+    expectedWork_ += pixels * costOfPixel;
+    if (path) expectedWork_ += lengthOfLines(placedPath_) * pixelsOfMillimetre * costOfEdgePixel;
     if (expectedWork_ > mostExpectedWork_) snapshots_ = paintSnapshots_(snapshots());
 }
 

@@ -49,9 +49,9 @@ public:
 private:
     void sendPath(const GrState& state, const GrPath& path, std::optional<FillRule> fill, bool stroke);
     void useWholePage();
-    /// Counts a command. A taker that paints may work for hours on it, so a page that asks for much is painted here
-    /// first, where that is found out.
-    void countCommand(const GrState& state, const Box& place, double costOfPixel, double edgeLength);
+    /// Counts a command that paints the path, or else the unit square. A taker that paints may work for hours on it, so
+    /// a page that asks for much is painted here first, where that is found out.
+    void countCommand(const GrState& state, double costOfPixel, const GrPath* path = nullptr);
 
     IKwRenderer& renderer_;
     TakerState taker_;

@@ -60,7 +60,7 @@ RunFace::RunFace(const FontFile& file, CPdfXref& objects)
 
 /// In the font's units.
 int RunFace::advanceOf(const CompositeGlyph::Part& part) const {
-    return std::lround(1.0 * definition_->file().advance(part.glyph) * part.factor / CompositeGlyph::unstretched);
+    return part.stretched(definition_->file().advance(part.glyph));
 }
 
 std::optional<std::uint16_t> RunFace::findOrAddGlyph(const CompositeGlyph& composite) {
