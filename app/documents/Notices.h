@@ -23,6 +23,7 @@ struct Notice {
         convertError,   // value: the code
         convertReason,  // text: the reason of the last convertError
         convertDone,    // the run has ended
+        printChecked,   // value: whether true size would lose something
         printDone,      // value: the code, text: the reason of a failure
         stateChanged,   // the document's marks have changed
     } kind;

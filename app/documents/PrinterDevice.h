@@ -12,6 +12,8 @@ class PrinterDevice : public IKwPrintDevice {
 public:
     explicit PrinterDevice(QPrinter& printer) : printer_(printer) {}
 
+    /// Lays the next sheet as a page of this size lies, upright or across.
+    void turnFor(QSizeF page);
     /// Begins the job; false when the printer or its file can't take it.
     bool begin() { return painter_.begin(&printer_); }
     bool newPage() { return printer_.newPage(); }

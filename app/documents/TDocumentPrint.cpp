@@ -4,6 +4,7 @@
 #include <QPrinter>
 #include <fstream>
 
+#include "app/documents/PrintReach.h"
 #include "app/documents/PrinterDevice.h"
 #include "interfaces/IKwLastError.h"
 #include "platform/files/TargetFile.h"
@@ -41,12 +42,33 @@ TDocumentPrint::TDocumentPrint(Notices& notices, Document document, std::unique_
 
 TDocumentPrint::~TDocumentPrint() = default;
 
-HRESULT TDocumentPrint::CheckPrintArea(Mode mode) const {
-    return file_->PrintPage(-1, Ref<IKwPrintDevice>(new PrinterDevice(*printer_)), settingsOf(mode));
+void TDocumentPrint::CheckPrintArea() {
+    document_->include(dsPrinting);
+    thread_ = std::jthread([this](const std::stop_token& stop) {
+        notices_.post({Notice::printChecked, document_->id, losesSomething(stop)});
+    });
+}
+
+/// In millimetres.
+QSizeF TDocumentPrint::sizeOfPage(int page) const {
+    double width = 0, height = 0;
+    file_->GetPageSize(page - 1, width, height);
+    return {width, height};
+}
+
+bool TDocumentPrint::losesSomething(const std::stop_token& stop) const {
+    const Ref<PrinterDevice> device(new PrinterDevice(*printer_));
+    if (file_->PrintPage(-1, device, settingsOf(trueSize)) != errorPrintableArea) return false;
+    for (int page = first_; page <= last_ && !stop.stop_requested(); ++page) {
+        device->turnFor(sizeOfPage(page));
+        const Ref<PrintReach> reach(new PrintReach(*device, sizeOfPage(page)));
+        file_->PrintPage(page - 1, reach, settingsOf(trueSize), stop);
+        if (reach->isExceeded()) return true;
+    }
+    return false;
 }
 
 void TDocumentPrint::StartPrinting(Mode mode) {
-    document_->include(dsPrinting);
     thread_ = std::jthread(
         [this, settings = settingsOf(mode)](std::stop_token stop) { notices_.post(print(std::move(stop), settings)); });
 }
@@ -70,9 +92,9 @@ Notice TDocumentPrint::printPages(std::stop_token stop, const std::string& setti
     const Notice done{Notice::printDone, document_->id, S_OK};
     const Notice printerFails{Notice::printDone, document_->id, errorUnexpected};
     const Ref<PrinterDevice> device(new PrinterDevice(*printer_));
-    if (!device->begin()) return printerFails;
     for (int page = first_; page <= last_ && !stop.stop_requested(); ++page) {
-        if (page > first_ && !device->newPage()) return printerFails;
+        device->turnFor(sizeOfPage(page));
+        if (!(page == first_ ? device->begin() : device->newPage())) return printerFails;
         const HRESULT result = file_->PrintPage(page - 1, device, settings, stop);
         if (result != S_OK && !stop.stop_requested())
             return {Notice::printDone, document_->id, result,

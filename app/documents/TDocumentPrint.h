@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QSizeF>
 #include <memory>
 #include <thread>
 
@@ -10,7 +11,8 @@ class QPrinter;
 
 namespace folioport::window {
 
-/// Prints pages of a document on a thread of its own. At its end it stops after the page in work.
+/// Prints pages of a document on a thread of its own, each on a sheet that lies as the page does. At its end it stops
+/// after the page in work.
 class TDocumentPrint {
 public:
     enum Mode { fitToArea = 0, trueSize = 2 };
@@ -21,13 +23,16 @@ public:
 
     int documentId() const { return document_->id; }
     const Document& document() const { return document_; }
-    /// errorPrintableArea when a page is larger than what the printer can reach.
-    HRESULT CheckPrintArea(Mode mode) const;
+    /// Comes first. Ends in a notice printChecked: whether a page has something that true size would cut off, since the
+    /// printer doesn't reach it.
+    void CheckPrintArea();
     /// Ends in a notice printDone, also after a stop. A failure without a text is the printer's.
     void StartPrinting(Mode mode);
     void stop() { thread_.request_stop(); }
 
 private:
+    QSizeF sizeOfPage(int page) const;
+    bool losesSomething(const std::stop_token& stop) const;
     Notice print(std::stop_token stop, const std::string& settings);
     Notice printPages(std::stop_token stop, const std::string& settings);
 

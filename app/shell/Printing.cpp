@@ -18,7 +18,7 @@ constexpr int printingAllowed = 4;  // of IKwOfficeFile::Permissions
 
 Printing::Printing(Notices& notices, const DorvRegistry& settings, QWidget* window)
     : notices_(notices), settings_(settings), window_(window) {
-    notices_.listen(this, {Notice::printDone}, [this](const Notice& notice) { hear(notice); });
+    notices_.listen(this, {Notice::printChecked, Notice::printDone}, [this](const Notice& notice) { hear(notice); });
 }
 
 QString Printing::refusal(const TDocumentInfo& document) const {
@@ -51,16 +51,18 @@ void Printing::print(const Document& document, int currentPage) {
     else if (dialog.printRange() == QPrintDialog::PageRange)
         std::tie(first, last) = std::pair(std::max(1, dialog.fromPage()), std::min(pages, dialog.toPage()));
 
-    auto job = std::make_unique<TDocumentPrint>(notices_, document, std::move(printer), first, last);
-    auto mode = TDocumentPrint::trueSize;
-    if (job->CheckPrintArea(mode) == errorPrintableArea) {
-        const int answer = ShowMessageDlg(window_, languages::text("askFitToArea"), MessageType::confirmation,
-                                          mbYes | mbNo | mbCancel);
-        if (answer != mrYes && answer != mrNo) return;
-        if (answer == mrYes) mode = TDocumentPrint::fitToArea;
-    }
-    job->StartPrinting(mode);
-    jobs_.push_back(std::move(job));
+    jobs_.push_back(std::make_unique<TDocumentPrint>(notices_, document, std::move(printer), first, last));
+    jobs_.back()->CheckPrintArea();
+}
+
+bool Printing::begin(TDocumentPrint& job, bool losesSomething) {
+    int answer = mrNo;
+    if (losesSomething)
+        answer = ShowMessageDlg(window_, languages::text("askFitToArea"), MessageType::confirmation,
+                                mbYes | mbNo | mbCancel);
+    if (job.document()->has(dsClosing) || (answer != mrYes && answer != mrNo)) return false;
+    job.StartPrinting(answer == mrYes ? TDocumentPrint::fitToArea : TDocumentPrint::trueSize);
+    return true;
 }
 
 void Printing::stop(const Document& document) {
@@ -70,12 +72,15 @@ void Printing::stop(const Document& document) {
 }
 
 void Printing::hear(const Notice& notice) {
-    const auto job = std::ranges::find(jobs_, notice.document, [](const auto& job) { return job->documentId(); });
+    const auto isOfDocument = [id = notice.document](const auto& job) { return job->documentId() == id; };
+    const auto job = std::ranges::find_if(jobs_, isOfDocument);
     if (job == jobs_.end()) return;
     const Document document = (*job)->document();
-    jobs_.erase(job);
+    const bool isChecked = notice.kind == Notice::printChecked;
+    if (isChecked && begin(**job, notice.value != 0)) return;
+    std::erase_if(jobs_, isOfDocument);
     document->exclude(dsPrinting);
-    if (notice.value == S_OK) return;
+    if (isChecked || notice.value == S_OK) return;
     const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : notice.text;
     ShowMessageDlg(window_, languages::text("errPrintFailed", document->GetShortFileName(), reason),
                    MessageType::error);

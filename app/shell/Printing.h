@@ -25,6 +25,8 @@ public:
 private:
     QString refusal(const TDocumentInfo& document) const;
     void hear(const Notice& notice);
+    /// False when the user would rather not print.
+    bool begin(TDocumentPrint& job, bool losesSomething);
 
     Notices& notices_;
     const DorvRegistry& settings_;

@@ -13,16 +13,19 @@ namespace folioport::window {
 
 namespace {
 
-/// A PDF with empty pages; `size` in points.
-std::string pdf(int pages, const std::string& size = "200 200") {
+/// A PDF with pages that all have the same `drawing`; `size` in points.
+std::string pdf(int pages, const std::string& size = "200 200", const std::string& drawing = "") {
     std::string kids, objects;
     for (int page = 0; page < pages; ++page) {
         const std::string number = std::to_string(10 + page);
         kids += number + " 0 R ";
-        objects += number + " 0 obj << /Type /Page /Parent 2 0 R /MediaBox [0 0 " + size + "] >> endobj\n";
+        objects +=
+            number + " 0 obj << /Type /Page /Parent 2 0 R /MediaBox [0 0 " + size + "] /Contents 3 0 R >> endobj\n";
     }
     return "%PDF-1.4\n1 0 obj << /Type /Catalog /Pages 2 0 R >> endobj\n2 0 obj << /Type /Pages /Count " +
-           std::to_string(pages) + " /Kids [" + kids + "] >> endobj\n" + objects + "trailer << /Root 1 0 R >>\n";
+           std::to_string(pages) + " /Kids [" + kids + "] >> endobj\n3 0 obj << /Length " +
+           std::to_string(drawing.size()) + " >> stream\n" + drawing + "\nendstream endobj\n" + objects +
+           "trailer << /Root 1 0 R >>\n";
 }
 
 }  // namespace
@@ -66,6 +69,7 @@ TEST_F(MainWindowTest, HearsKeys) {
 TEST_F(MainWindowTest, IsReachedWithTabInReadingOrder) {
     drop({write("a.pdf", pdf(2))});
     ASSERT_TRUE(waitFor([&] { return find<QLineEdit>("edtPage")->text() == "1"; }));
+    press("btnToPDF");
     program->window.activateWindow();
     find("btnAddFiles")->setFocus();
     std::vector<std::string> reached;
@@ -135,7 +139,7 @@ TEST_F(MainWindowTest, PrintsChosenPagesToAFile) {
     ASSERT_TRUE(waitForPrint());
     EXPECT_EQ(outputOf("qpdf --show-npages '" + printed.string() + "'"), "3\n");
 
-    drop({write("large.pdf", pdf(1, "842 1191"))});
+    drop({write("large.pdf", pdf(1, "842 1191", "0 0 842 1191 re f"))});
     ASSERT_TRUE(waitForDocuments(2));
     std::filesystem::remove(printed);
     std::unique_ptr<Answer> question;
@@ -154,6 +158,29 @@ TEST_F(MainWindowTest, PrintsChosenPagesToAFile) {
     EXPECT_TRUE(says(answer("btnOK", [&] { drop({closed}); }), "printing"));
     ASSERT_TRUE(waitForDocuments(3));
     EXPECT_TRUE(says(answer("btnOK", [&] { press("btnPrint"); }), "doesn't allow printing"));
+}
+
+TEST_F(MainWindowTest, PrintsPagesOnSheetsThatLieAlike) {
+    const std::filesystem::path printed = folder.path() / "printed.pdf";
+    DorvRegistry().WriteString("PrintToFile", QString::fromStdString(printed));
+    // The margins that a printer can't reach are empty, so nobody is asked.
+    const std::string middle = "100 103 300 300 re f";
+    std::string mixed = pdf(3, "595 842", middle);
+    mixed.replace(mixed.find("595 842", mixed.find("11 0 obj")), 7, "842 595");
+    drop({write("mixed.pdf", mixed)});
+    ASSERT_TRUE(waitForDocuments(1));
+    {
+        const Answer dialog([](QDialog& dialog) { dialog.accept(); });
+        press("btnPrint");
+    }
+    ASSERT_TRUE(waitFor([&] { return !documents().at(0)->has(dsPrinting); }));
+    const auto drawingOn = [&](const char* page) {
+        return outputOf("mutool draw -q -r 7.2 -F png -o - '" + printed.string() + "' " + page +
+                        " | convert - -threshold 50% -format '%wx%h %@' info:");
+    };
+    EXPECT_EQ(drawingOn("1"), "60x85 30x30+10+44");
+    EXPECT_EQ(drawingOn("2"), "85x60 30x30+10+19");
+    EXPECT_EQ(drawingOn("3"), drawingOn("1"));
 }
 
 TEST(CommandLine, NamesFilesAndTarget) {

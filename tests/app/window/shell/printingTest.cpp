@@ -34,15 +34,15 @@ TEST_F(MainWindowTest, KeepsAnOlderFileWhenPrintingIsStopped) {
         start();
         drop({write("long.txt", text)});
         ASSERT_TRUE(waitForDocuments(1));
-        std::unique_ptr<Answer> question;
         {
-            const Answer dialog([&](QDialog& dialog) {
-                question = std::make_unique<Answer>("btnYes");  // to fit the pages to the sheet
-                dialog.accept();
-            });
+            const Answer dialog([](QDialog& dialog) { dialog.accept(); });
             press("btnPrint");
         }
-        question.reset();
+        const auto countFiles = [&] {
+            return std::ranges::distance(std::filesystem::directory_iterator(folder.path()));
+        };
+        const auto before = countFiles();
+        ASSERT_TRUE(waitFor([&] { return countFiles() > before; }));  // the new one grows beside it
         ASSERT_TRUE(documents().at(0)->has(dsPrinting));
         const auto stop = [&] { program->data.action(command)->trigger(); };
         command == std::string("actDeleteFiles") ? (void)answer("btnYes", stop) : stop();
