@@ -25,7 +25,7 @@ foreach(program link IN ZIP_LISTS programs links)
 endforeach()
 
 if(FOLIOPORT_WINDOW)
-    install(FILES app/frames/dialogs/pages/About.rtf app/frames/dialogs/pages/Folioport.html DESTINATION ${home}/bin)
+    install(DIRECTORY app/frames/dialogs/pages/ DESTINATION ${home}/bin)
     install(FILES app/folioport.desktop DESTINATION share/applications)
     install(FILES app/folioport.svg DESTINATION share/icons/hicolor/scalable/apps)
 endif()

@@ -8,7 +8,8 @@ class QDialog;
 
 namespace folioport::window {
 
-/// Shows the help file: a web page in a window of its own, any other kind with the desktop's program for it.
+/// Shows the help file: a web page in a window of its own, any other kind with the desktop's program for it. Beside
+/// "NAME.html" may lie "NAME.de.html" and so on, which are shown in those languages.
 class CHelpViewer {
 public:
     ~CHelpViewer();

@@ -11,6 +11,7 @@
 #include "app/frames/dialogs/ShowRunResult.h"
 #include "app/frames/dialogs/TFormAbout.h"
 #include "app/frames/dialogs/splash.h"
+#include "app/languages/languages.h"
 #include "tests/app/window/Answer.h"
 
 namespace folioport::window {
@@ -153,7 +154,15 @@ TEST(Help, ShowsAPageOrNothing) {
     help.file = pages / "Folioport.html";
     help.ShowTopic("keys");
     ASSERT_TRUE(topLevel("frmHelp"));
-    EXPECT_TRUE(topLevel("frmHelp")->findChild<QTextBrowser*>()->toPlainText().contains("Ctrl+Shift+Tab"));
+    const auto* page = topLevel("frmHelp")->findChild<QTextBrowser*>();
+    EXPECT_TRUE(page->toPlainText().contains("Ctrl+Shift+Tab"));
+
+    for (int language = static_cast<int>(languages::languages().size()); language > 0; --language) {
+        languages::setLanguage(language);
+        for (const char* named :
+             {"btnStartConvert", "actAddFiles", "actCurrConvert", "PanelFormats", "btnExtractImage"})
+            EXPECT_TRUE(page->toPlainText().contains(languages::text(named).remove('&'))) << language << ' ' << named;
+    }
 }
 
 TEST(Splash, ComesWhenTheStartTakesLong) {
