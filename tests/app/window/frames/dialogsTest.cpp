@@ -106,7 +106,7 @@ TEST(RunResult, TellsWhatBecameOfEachFile) {
         {{ConversionRun::conversion, false, {good}}, "successfully", "target.pdf", "btnOpenFolder", mrOpenFolder},
         {{ConversionRun::conversion, false, {good, bad}},
          "Some",
-         "b <b>1.txt\nthe disk is <full>",
+         "b <b>1.txt\nthe disk is <full>\n\uFFFC\na.txt",
          "btnCancel",
          mrCancel},
         {{ConversionRun::extraction, false, {bad}}, "No document", "the disk is <full>", "btnHelp", mrLink},
