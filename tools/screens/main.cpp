@@ -182,9 +182,6 @@ void takeExample(const QString& folder, const QString& ending, const std::filesy
     DorvRegistry().WriteString("OutputPath", "/home/ada/Documents");
     Stage stage(folder, ending);
     stage.add({example});
-    stage.press("btnNextPage");
-    stage.press("btnNextPage");
-    Stage::settle();
     stage.take("example");
 }
 
@@ -205,6 +202,6 @@ int main(int argumentCount, char** arguments) {
         DorvRegistry().WriteString("OutputPath", QString::fromStdString(folder.path() / "results"));
         const QString ending = QString(isDark ? "dark-" : "light-") + arguments[2];
         tools::takeAll(arguments[1], ending, files);
-        tools::takeExample(arguments[1], ending, files.back());
+        tools::takeExample(arguments[1], ending, "examples/first-steps.docx");
     }
 }
