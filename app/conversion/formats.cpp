@@ -14,8 +14,8 @@ constexpr TargetFormat targets[] = {
     {rtf, "RTF", ".rtf", false, true, false, false},    {txt, "TXT", ".txt", false, false, false, true},
     {html, "HTML", ".html", false, true, false, false}, {mht, "MHT", ".mht", false, true, false, false},
     {doc, "DOC", ".doc", false, true, false, false},    {odt, "ODT", ".odt", false, true, false, false},
-    {jpeg, "JPEG", ".jpg", true, false, true, true},    {png, "PNG", ".png", true, false, true, true},
-    {tiff, "TIFF", ".tiff", true, false, true, true},   {gif, "GIF", ".gif", true, false, true, true},
+    {jpeg, "JPEG", ".jpg", true, false, true, true},    {png, "PNG", ".png", true, false, true, false},
+    {tiff, "TIFF", ".tiff", true, false, true, true},   {gif, "GIF", ".gif", true, false, true, false},
 };
 
 constexpr SourceFormat sources[] = {

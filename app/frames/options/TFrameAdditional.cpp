@@ -1,6 +1,5 @@
 #include "app/frames/options/TFrameAdditional.h"
 
-#include <QLabel>
 #include <QVBoxLayout>
 
 #include "app/conversion/formats.h"
@@ -25,16 +24,12 @@ TFrameAdditional::TFrameAdditional(QWidget* parent)
                                  {"optEncoding1251", "1251"},
                                  {"optEncoding1252", "1252"},
                                  {"optEncoding932", "932"}},
-                                this)),
-      eachPage_(new QLabel(this)) {
+                                this)) {
     setObjectName("FrameAdditional");
-    eachPage_->setObjectName("lblEachPage");
-    eachPage_->setWordWrap(true);
-    languages::keepTranslated(eachPage_, [this] { eachPage_->setText(languages::text("optEachPage")); });
     auto* layout = new QVBoxLayout(this);
     layout->setContentsMargins(8, 8, 8, 8);
     layout->setSpacing(8);
-    for (QWidget* frame : std::initializer_list<QWidget*>{security_, quality_, compression_, encoding_, eachPage_})
+    for (QWidget* frame : std::initializer_list<QWidget*>{security_, quality_, compression_, encoding_})
         layout->addWidget(frame);
     SetTargetFormat(fileType::unknown);
 }
@@ -45,7 +40,6 @@ void TFrameAdditional::SetTargetFormat(OfficeFileType target) {
     quality_->setVisible(target == fileType::jpeg);
     compression_->setVisible(target == fileType::tiff);
     encoding_->setVisible(target == fileType::txt);
-    eachPage_->setVisible(fileType::holdsOnePage(target));
 }
 
 QString TFrameAdditional::GetFormatDescription(OfficeFileType target) const {

@@ -5,8 +5,6 @@
 
 #include "interfaces/OfficeFileType.h"
 
-class QLabel;
-
 namespace folioport::window {
 
 class ChoiceFrame;
@@ -31,7 +29,6 @@ private:
     TFrameSecurity* security_;
     QualityFrame* quality_;
     ChoiceFrame *compression_, *encoding_;
-    QLabel* eachPage_;
 };
 
 }  // namespace folioport::window
