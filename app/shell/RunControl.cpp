@@ -1,13 +1,11 @@
 #include "app/shell/RunControl.h"
 
-#include <QDesktopServices>
-
 #include "app/frames/dialogs/DorvHelp.h"
 #include "app/frames/dialogs/ShowRunResult.h"
+#include "app/frames/dialogs/openFolder.h"
 #include "app/languages/languages.h"
 #include "app/shell/BottomRow.h"
 #include "app/shell/OptionColumn.h"
-#include "app/util/fileUrls.h"
 #include "app/util/files.h"
 
 namespace folioport::window {
@@ -120,7 +118,7 @@ void RunControl::start(ConversionRun::Kind kind, const std::string& task, std::v
 void RunControl::ShowConversionResult(const ConversionRun::Report& report) {
     names_.reset();
     const int answer = ShowRunResult(window_, report);
-    if (answer == mrOpenFolder) QDesktopServices::openUrl(DorvUTILS::urlOf(folder_));
+    if (answer == mrOpenFolder) openFolder(window_, folder_);
     if (answer == mrLink) DorvHelp::Show();
     for (const ConversionRun::Item& item : report.items) item.document->forgetConvertError();
     if (target_ != targetAtStart_) documents_.ClearRunMarks();

@@ -1,6 +1,5 @@
 #include "app/shell/TfrmMain.h"
 
-#include <QDesktopServices>
 #include <QFileDialog>
 #include <QGuiApplication>
 #include <QHBoxLayout>
@@ -13,9 +12,9 @@
 #include "app/frames/dialogs/AcceptPermissions.h"
 #include "app/frames/dialogs/AskPassword.h"
 #include "app/frames/dialogs/ShowMessageDlg.h"
+#include "app/frames/dialogs/openFolder.h"
 #include "app/languages/languages.h"
 #include "app/util/convertCommand.h"
-#include "app/util/fileUrls.h"
 #include "app/util/shellFolders.h"
 
 namespace folioport::window {
@@ -164,7 +163,7 @@ void TfrmMain::connectCommands() {
     data_.on("actPrevFile", this, [this] { SelectFile(-1); });
     data_.on("actNextFile", this, [this] { SelectFile(1); });
     data_.on("actFindTarget", this, [this] {
-        if (current()) QDesktopServices::openUrl(DorvUTILS::urlOf(current()->path.parent_path()));
+        if (current()) openFolder(this, current()->path.parent_path());
     });
     data_.on("actPrint", this, [this] {
         workspace_.desk().readChanged([this] {

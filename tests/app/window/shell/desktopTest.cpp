@@ -1,6 +1,7 @@
 #include <QDesktopServices>
 #include <QTextBrowser>
 #include <QUrlQuery>
+#include <cstdlib>
 
 #include "app/languages/languages.h"
 #include "tests/app/window/shell/MainWindowTest.h"
@@ -23,7 +24,7 @@ public:
     QUrl take() { return std::exchange(last_, {}); }
 
 private:
-    static constexpr const char* schemes[] = {"http", "mailto", "file"};
+    static constexpr const char* schemes[] = {"http", "mailto"};
 
     QTextBrowser relay_;  // a handler must be a signal or slot
     QUrl last_;
@@ -31,7 +32,7 @@ private:
 
 }  // namespace
 
-TEST_F(MainWindowTest, OpensPagesAndFoldersAndBeginsAMail) {
+TEST_F(MainWindowTest, OpensPagesAndBeginsAMail) {
     const char* const commands[] = {"actHomePage", "actSupport", "actEmail"};
     for (const char* command : commands) EXPECT_FALSE(program->data.action(command)->isVisible()) << command;
     DorvRegistry settings;
@@ -56,12 +57,36 @@ TEST_F(MainWindowTest, OpensPagesAndFoldersAndBeginsAMail) {
     EXPECT_TRUE(says(parts.queryItemValue("subject", QUrl::FullyDecoded).toStdString(), "Lumitra (Folioport 1."));
     EXPECT_EQ(parts.queryItemValue("body", QUrl::FullyDecoded), languages::text("IDS_8"));
 
+    languages::setLanguage(1);
+}
+
+TEST_F(MainWindowTest, OpensFoldersOrTellsTheirPaths) {
+    const std::string path = std::getenv("PATH");
+    const std::filesystem::path opened = folder.path() / "opened", opener = write("bin/xdg-open");
+    const auto setStatus = [&](const char* status) {
+        writeFile(opener, "#!/bin/sh\necho $1 >'" + opened.string() + "'; exit " + status);
+    };
+    std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+    setenv("PATH", (opener.parent_path().string() + ':' + path).c_str(), 1);
+    const auto isOpened = [&](const std::filesystem::path& wanted) {
+        return waitFor([&] {
+            std::error_code error;
+            return std::filesystem::exists(opened, error) &&
+                   DorvUTILS::localPath(QUrl(QString::fromStdString(readFile(opened)).trimmed())) == wanted;
+        });
+    };
     drop({write("100% new/a.txt")});
     ASSERT_TRUE(waitForDocuments(1));
-    EXPECT_EQ(DorvUTILS::localPath(openedBy("actFindTarget")), folder.path() / "100% new");
+    setStatus("0");
+    program->data.action("actFindTarget")->trigger();
+    EXPECT_TRUE(isOpened(folder.path() / "100% new"));
     answer("btnOpenFolder", [&] { press("btnConvert"); });
-    EXPECT_EQ(DorvUTILS::localPath(opened.take()), output);
-    languages::setLanguage(1);
+    EXPECT_TRUE(isOpened(output));
+
+    setStatus("3");  // there is no program for it
+    EXPECT_TRUE(says(answer("btnOK", [&] { program->data.action("actFindTarget")->trigger(); }),
+                     (folder.path() / "100% new").string()));
+    setenv("PATH", path.c_str(), 1);
 }
 
 TEST_F(MainWindowTest, ShowsHelpAndWhatItIs) {
