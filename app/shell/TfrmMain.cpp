@@ -3,8 +3,10 @@
 #include <QFileDialog>
 #include <QGuiApplication>
 #include <QHBoxLayout>
+#include <QHeaderView>
 #include <QMenuBar>
 #include <QScreen>
+#include <QTreeView>
 #include <QVBoxLayout>
 #include <algorithm>
 
@@ -22,7 +24,8 @@ namespace folioport::window {
 namespace {
 
 constexpr QSize firstSize(1200, 860), leastSize(950, 720);
-constexpr QSize windowFrame(8, 48);  // at most, of what the desktop adds once the window is shown
+constexpr const char* addFolder = "AddFolder";  // a setting
+constexpr QSize windowFrame(8, 48);             // at most, of what the desktop adds once the window is shown
 
 /// A thin line between two parts of the window.
 QWidget* makeLine(QWidget* parent, bool isUpright) {
@@ -36,15 +39,34 @@ QWidget* makeLine(QWidget* parent, bool isUpright) {
     return line;
 }
 
-QString nameFilters() {
+QStringList nameFilters(IKwOfficeFormatChecker& checker) {
     QStringList filters, all;
     for (const SourceFormat& format : sourceFormats()) {
+        if (!checker.HasComponent(format.type)) continue;
         all += format.patterns;
         filters += languages::text(format.description, languages::text(format.word)) + " (" + format.patterns + ')';
     }
     filters.prepend(languages::text("sAllSupported") + " (" + all.join(' ') + ')');
     filters += languages::text("sAllFiles") + " (*)";
-    return filters.join(";;");
+    return filters;
+}
+
+/// Where the last documents came from, else where the user keeps them.
+QString folderToAddFrom(const DorvRegistry& settings) {
+    const QString documents = QString::fromStdString(CN_Useful::AxGetShellFolder("Personal"));
+    for (const QString& folder : {settings.ReadString(addFolder), documents}) {
+        if (!folder.isEmpty() && QFileInfo(folder).isDir()) return folder;
+    }
+    return QDir::homePath();
+}
+
+/// In Qt's own dialog, which stands in where there is none of the desktop's.
+void fitColumns(const QFileDialog& dialog) {
+    const auto* files = dialog.findChild<QTreeView*>("treeView");
+    if (!files) return;
+    files->header()->setStretchLastSection(false);
+    files->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+    files->header()->setSectionResizeMode(0, QHeaderView::Stretch);
 }
 
 }  // namespace
@@ -231,10 +253,13 @@ void TfrmMain::connectDocuments() {
 void TfrmMain::ShowAddFilesDialog() {
     QFileDialog dialog(this);
     dialog.setObjectName("dlgAddFiles");
+    dialog.setWindowTitle(languages::text("hintAddFiles"));
     dialog.resize(800, 560);
     dialog.setFileMode(QFileDialog::ExistingFiles);
-    dialog.setNameFilters(nameFilters().split(";;"));
+    dialog.setDirectory(folderToAddFrom(data_.settings()));
+    dialog.setNameFilters(nameFilters(workspace_.checker()));
     dialog.selectNameFilter(lastFilter_);
+    fitColumns(dialog);
     if (dialog.exec() == QDialog::Accepted) {
         std::vector<std::filesystem::path> files;
         for (const QString& name : dialog.selectedFiles()) files.emplace_back(name.toStdString());
@@ -242,6 +267,7 @@ void TfrmMain::ShowAddFilesDialog() {
         AddFiles(std::move(files));
     }
     lastFilter_ = dialog.selectedNameFilter();
+    data_.settings().WriteString(addFolder, dialog.directory().absolutePath());
     tabs_->setFocus();
 }
 

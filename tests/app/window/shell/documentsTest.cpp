@@ -1,5 +1,7 @@
+#include <QFileDialog>
 #include <QMenu>
 
+#include "app/util/shellFolders.h"
 #include "interfaces/IOfficeUtils.h"
 #include "platform/object/create.h"
 #include "tests/app/window/shell/MainWindowTest.h"
@@ -51,6 +53,26 @@ TEST_F(MainWindowTest, NamesTheCommandOnlyForWhatThatConverts) {
     const std::string text = answer("btnOK", [&] { drop({spreadsheet}); });
     EXPECT_TRUE(says(text, "sheet.xlsx"));
     EXPECT_FALSE(says(text, "./convert"));
+}
+
+TEST_F(MainWindowTest, AddsDocumentsFromWhereTheLastCameFrom) {
+    const auto file = write("a folder/a.txt");
+    const auto add = [&](const std::function<void(QFileDialog&)>& act) {
+        const Answer answer([&](QDialog& dialog) {
+            act(dynamic_cast<QFileDialog&>(dialog));
+            dialog.close();
+        });
+        press("btnAddFiles");
+    };
+    std::filesystem::create_directories(CN_Useful::AxGetShellFolder("Personal"));
+    add([&](QFileDialog& dialog) {
+        EXPECT_EQ(dialog.windowTitle(), "Add documents");
+        EXPECT_EQ(dialog.directory().absolutePath().toStdString(), CN_Useful::AxGetShellFolder("Personal"));
+        EXPECT_FALSE(dialog.nameFilters().join(' ').contains("*.odt"));
+        dialog.setDirectory(QString::fromStdString(file.parent_path()));
+    });
+    start();
+    add([&](QFileDialog& dialog) { EXPECT_EQ(dialog.directory().absolutePath().toStdString(), file.parent_path()); });
 }
 
 TEST_F(MainWindowTest, ClosesDocumentsAndSelectsTheOneBefore) {
