@@ -47,8 +47,15 @@ void DocumentDesk::open(std::vector<std::filesystem::path> files) {
     });
 }
 
-void DocumentDesk::readChanged(std::function<void()> next) {
-    if (next && std::exchange(isAwaited_, true)) return;
+void DocumentDesk::readChanged(const QString& command, std::function<void()> next) {
+    if (next) {
+        if (awaited_.contains(command)) return;
+        awaited_ += command;
+        next = [this, command, next = std::move(next)] {
+            awaited_ -= command;
+            next();
+        };
+    }
     std::vector<std::pair<std::filesystem::path, FileStamp>> known;
     for (const Document& document : documents_) known.emplace_back(document->path, document->stamp);
     worker_.post([this, known = std::move(known), next = std::move(next)](std::stop_token stop) {
@@ -80,7 +87,7 @@ void DocumentDesk::take(std::vector<Candidate> candidates, std::function<void()>
         this,
         [this, candidates = std::move(candidates), next = std::move(next)]() mutable {
             std::ranges::move(candidates, std::back_inserter(waiting_));
-            if (next) afterReading_ = std::move(next);
+            if (next) afterReading_.push_back(std::move(next));
             if (!isReading_) openNext();
         },
         Qt::QueuedConnection);
@@ -193,10 +200,7 @@ void DocumentDesk::finish() {
         OnSelect(last);
     if (std::exchange(isOverLimit_, false) && OnLimit) OnLimit();
     if (const auto refusals = std::exchange(refusals_, {}); !refusals.empty() && OnRefused) OnRefused(refusals);
-    if (const auto next = std::exchange(afterReading_, nullptr)) {
-        isAwaited_ = false;
-        next();
-    }
+    for (const auto& next : std::exchange(afterReading_, {})) next();
 }
 
 void DocumentDesk::prepare(const Document& document) {

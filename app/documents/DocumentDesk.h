@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QObject>
+#include <QSet>
 #include <QString>
 #include <deque>
 #include <functional>
@@ -37,9 +38,9 @@ public:
 
     /// Adds what can be opened, in this order, and then selects the last of them. Folders are ignored.
     void open(std::vector<std::filesystem::path> files);
-    /// Opens the documents anew whose files have been saved again, but those of a run, and then calls `next`. One
-    /// caller waits at a time; what others ask for meanwhile is not done.
-    void readChanged(std::function<void()> next = {});
+    /// Opens the documents anew whose files have been saved again, but those of a run, and then calls `next`. Who gives
+    /// the same `command` again meanwhile is impatient, and gets it once.
+    void readChanged(const QString& command = {}, std::function<void()> next = {});
     /// Takes the document off the list at once and stops all that goes on with it.
     void close(const Document& document);
 
@@ -93,8 +94,8 @@ private:
     const std::filesystem::path workFolder_;
     CDocumentList documents_;
     std::deque<Candidate> waiting_;
-    bool isAwaited_ = false;  // by who gave `readChanged` something to do next
-    std::function<void()> afterReading_;
+    QSet<QString> awaited_;  // the commands that `readChanged` was given
+    std::vector<std::function<void()>> afterReading_;
     bool isReading_ = false;
     Document lastAdded_;
     std::vector<Refusal> refusals_;

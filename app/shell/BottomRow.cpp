@@ -11,13 +11,26 @@
 
 namespace folioport::window {
 
+namespace {
+
+/// A double click is as good as one: its second half doesn't stop what the first has begun.
+class ConvertButton : public QPushButton {
+public:
+    using QPushButton::QPushButton;
+
+protected:
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
+};
+
+}  // namespace
+
 BottomRow::BottomRow(QWidget* parent)
     : QWidget(parent),
       label_(new QLabel(this)),
       path_(new QLineEdit(this)),
       choose_(new QToolButton(this)),
       progress_(new QProgressBar(this)),
-      convert_(new QPushButton(this)) {
+      convert_(new ConvertButton(this)) {
     setObjectName("PanelOutput");
     label_->setObjectName("lblOutputPath");
     label_->setBuddy(path_);

@@ -16,7 +16,7 @@ RunControl::RunControl(DocumentDesk& desk, ConversionRun& run, OptionColumn& opt
     run_.OnChange = [this] { showRun(); };
     run_.OnFinish = [this](const ConversionRun::Report& report) { ShowConversionResult(report); };
     bottom_.OnConvert = [this] { convert(); };
-    options_.extraction().OnExtract = [this] { desk_.readChanged([this] { extractImages(); }); };
+    options_.extraction().OnExtract = [this] { desk_.readChanged("btnExtract", [this] { extractImages(); }); };
     bottom_.OnStop = options_.extraction().OnStop = [this] { run_.StopConversion(); };
 }
 
@@ -75,7 +75,7 @@ bool RunControl::makeFolder(const std::filesystem::path& folder) {
 }
 
 void RunControl::convert(const Document& only) {
-    desk_.readChanged([this, only] {
+    desk_.readChanged(only ? "actCurrConvert" : "btnConvert", [this, only] {
         if (!only) return startConversion(tagConversionParams::all);
         if (const int place = documents_.IndexOf(only); place >= 0) startConversion(place);
     });

@@ -188,7 +188,7 @@ void TfrmMain::connectCommands() {
         if (current()) openFolder(this, current()->path.parent_path());
     });
     data_.on("actPrint", this, [this] {
-        workspace_.desk().readChanged([this] {
+        workspace_.desk().readChanged("actPrint", [this] {
             if (current()) printing_.print(current(), preview_->GetCurrentPage());
         });
     });

@@ -47,6 +47,8 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
         EXPECT_TRUE(waitFor([&] { return find<QPushButton>("btnConvert")->text() == "Stop Convert!"; }));
     };
     begin();
+    QTest::mouseDClick(find("btnConvert"), Qt::LeftButton);  // as the end of an impatient start
+    QTest::mouseRelease(find("btnConvert"), Qt::LeftButton);
     EXPECT_FALSE(find("btnCurrConvert")->isEnabled());
     EXPECT_TRUE(
         says(answer("btnOK", [&] { find<QPushButton>("btnExtract")->click(); }), "Documents are being converted"));

@@ -94,6 +94,31 @@ TEST_F(MainWindowTest, TakesOnlyWhatTheTargetAccepts) {
     EXPECT_TRUE(find<QPushButton>("btnToJPEG")->isChecked());
 }
 
+TEST_F(MainWindowTest, DoesOneCommandAfterTheOther) {
+    drop({write("a.txt")});
+    ASSERT_TRUE(waitForDocuments(1));
+    const auto texts = answers({"btnOK", "btnCancel"}, [&] {
+        find<QPushButton>("btnExtract")->click();
+        press("btnConvert");
+        press("btnConvert");
+    });
+    EXPECT_TRUE(says(texts[0], "No document has images"));
+    EXPECT_TRUE(says(texts[1], "a.pdf"));
+}
+
+TEST_F(MainWindowTest, NamesTheFirstAndLastOfManyPictures) {
+    std::string text;
+    for (int line = 0; line < 600; ++line) text += "One line\n";
+    drop({write("book.txt", text)});
+    ASSERT_TRUE(waitForDocuments(1));
+    press("btnToGIF");
+    const std::string result = answer("btnCancel", [&] { press("btnConvert"); });
+    const int pages = documents().at(0)->file->GetPageCount();
+    ASSERT_GT(pages, 9);
+    EXPECT_TRUE(says(result, "book-01.gif … book-" + std::to_string(pages) + ".gif"));
+    EXPECT_TRUE(std::filesystem::exists(output / "book-01.gif"));
+}
+
 TEST_F(MainWindowTest, TriesAFailedDocumentAgain) {
     drop({write("good.txt"), write("gone.txt")});
     ASSERT_TRUE(waitForDocuments(2));
