@@ -55,6 +55,10 @@ bool acceptsSource(OfficeFileType target, OfficeFileType source) {
                       (format->takesScans && source == tiff) || (format->takesPdf && source == pdf));
 }
 
+bool isForCommand(OfficeFileType target, OfficeFileType source) {
+    return source != target && (source == pdf || (source == tiff && target != txt)) && !acceptsSource(target, source);
+}
+
 bool canHavePicturesExtracted(OfficeFileType source) {
     return (isPlainText(source) && source != txt && source != mht) || source == odp || source == pdf;
 }

@@ -31,6 +31,8 @@ std::span<const SourceFormat> sourceFormats();
 bool canBeOpened(OfficeFileType type);
 
 bool acceptsSource(OfficeFileType target, OfficeFileType source);
+/// Whether ./convert takes such a source to a target that doesn't accept it here.
+bool isForCommand(OfficeFileType target, OfficeFileType source);
 /// Whether the pictures of such a document can be taken out.
 bool canHavePicturesExtracted(OfficeFileType source);
 /// The target that suits a document which the current one can't take; unknown when nothing should change.

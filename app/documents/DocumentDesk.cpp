@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/conversion/formats.h"
+#include "app/languages/languages.h"
 #include "interfaces/IKwLastError.h"
 #include "platform/object/create.h"
 
@@ -40,8 +41,7 @@ void DocumentDesk::open(std::vector<std::filesystem::path> files) {
         for (const auto& file : files) {
             if (stop.stop_requested()) return;
             std::error_code error;
-            const auto path = std::filesystem::absolute(file, error).lexically_normal();
-            if (!std::filesystem::is_directory(path, error)) candidates.push_back(lookAt(path));
+            candidates.push_back(lookAt(std::filesystem::absolute(file, error).lexically_normal()));
         }
         take(std::move(candidates), {});
     });
@@ -72,14 +72,27 @@ void DocumentDesk::readChanged(const QString& command, std::function<void()> nex
 
 DocumentDesk::Candidate DocumentDesk::lookAt(std::filesystem::path path) const {
     Candidate candidate{std::move(path)};
+    std::error_code error;
+    candidate.isFolder = std::filesystem::is_directory(candidate.path, error);
+    if (candidate.isFolder) return candidate;
     candidate.stamp = FileStamp::of(candidate.path);
     checker_->GetFileFormat(candidate.path, candidate.format);
-    std::error_code error;
     if (!std::filesystem::exists(candidate.path, error))
         candidate.reason = QString::fromStdString(std::make_error_code(std::errc::no_such_file_or_directory).message());
     else if (!canBeOpened(candidate.format))
         candidate.reason = lastError(checker_, candidate.path);
     return candidate;
+}
+
+bool DocumentDesk::canBeRead(const Candidate& candidate) const {
+    return canBeOpened(candidate.format) && checker_->HasComponent(candidate.format);
+}
+
+QString DocumentDesk::refusal(const Candidate& candidate) const {
+    if (candidate.isFolder) return languages::text("errFolder");
+    const bool isKnown = candidate.reason.isEmpty() && candidate.format != fileType::unknown;
+    if (!isKnown || checker_->HasComponent(candidate.format)) return candidate.reason;
+    return languages::text("hintNoComponent", fileType::nameOf(candidate.format));
 }
 
 void DocumentDesk::take(std::vector<Candidate> candidates, std::function<void()> next) {
@@ -101,13 +114,13 @@ void DocumentDesk::openNext() {
             if (!next.isCheck) lastAdded_ = known;
             if (next.stamp == known->stamp || known->has(dsQueued | dsConverting)) continue;
             next.password = known->file->Password();
-            if (canBeOpened(next.format)) return read(std::move(next));
+            if (canBeRead(next)) return read(std::move(next));
             known->stamp = next.stamp;
-            keepOutdated(known, next.reason);
+            keepOutdated(known, refusal(next));
         } else if (next.isCheck) {
             continue;  // closed meanwhile
-        } else if (!canBeOpened(next.format)) {
-            refusals_.push_back({next.path, next.format, next.reason});
+        } else if (!canBeRead(next)) {
+            refusals_.push_back({next.path, next.format, refusal(next)});
         } else if (documents_.count() >= mostDocuments) {
             isOverLimit_ = true;
         } else {

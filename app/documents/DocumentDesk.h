@@ -36,7 +36,7 @@ public:
                  std::filesystem::path workFolder);
     ~DocumentDesk() override;
 
-    /// Adds what can be opened, in this order, and then selects the last of them. Folders are ignored.
+    /// Adds what can be opened, in this order, and then selects the last of them.
     void open(std::vector<std::filesystem::path> files);
     /// Opens the documents anew whose files have been saved again, but those of a run, and then calls `next`. Who gives
     /// the same `command` again meanwhile is impatient, and gets it once.
@@ -64,6 +64,7 @@ private:
         std::filesystem::path path;
         FileStamp stamp;
         OfficeFileType format = fileType::unknown;
+        bool isFolder = false;
         QString reason;
         Ref<IKwOfficeFile> file;
         std::string password;
@@ -72,6 +73,8 @@ private:
     };
 
     Candidate lookAt(std::filesystem::path path) const;
+    bool canBeRead(const Candidate& candidate) const;
+    QString refusal(const Candidate& candidate) const;
     void take(std::vector<Candidate> candidates, std::function<void()> next);
     void openNext();
     void read(Candidate candidate);

@@ -5,6 +5,7 @@
 #include <functional>
 #include <initializer_list>
 #include <span>
+#include <string_view>
 
 /// The texts of the window in seven languages. Each language is a file in `texts`, "key = text" line by line; English
 /// stands for what another lacks. All calls belong to the GUI thread.
@@ -33,6 +34,7 @@ class Argument {
 public:
     Argument(const QString& text) : text_(text) {}
     Argument(const char* text) : text_(text) {}
+    Argument(std::string_view text) : text_(QString::fromUtf8(text.data(), text.size())) {}
     Argument(qint64 number) : text_(QString::number(number)) {}
     Argument(int number) : Argument(qint64{number}) {}
 

@@ -1,6 +1,9 @@
 #include "app/shell/RunControl.h"
 
+#include <algorithm>
+
 #include "app/frames/dialogs/DorvHelp.h"
+#include "app/frames/dialogs/RefusedFiles.h"
 #include "app/frames/dialogs/ShowRunResult.h"
 #include "app/frames/dialogs/openFolder.h"
 #include "app/languages/languages.h"
@@ -38,9 +41,8 @@ void RunControl::SetTargetFormat(OfficeFileType target) {
     if (std::exchange(target_, target) != target && run_.state() == ConversionRun::idle) documents_.ClearRunMarks();
 }
 
-int RunControl::ask(const QString& key, MessageType type, MessageButtons buttons) {
-    const int answer =
-        ShowMessageDlgEx(window_, languages::text(key), type, buttons, {.captions = {languages::text("btnHelp")}});
+int RunControl::ask(const QString& text, MessageType type, MessageButtons buttons) {
+    const int answer = ShowMessageDlgEx(window_, text, type, buttons, {.captions = {languages::text("btnHelp")}});
     if (answer == mrLink) DorvHelp::Show();
     return answer;
 }
@@ -58,10 +60,17 @@ bool RunControl::CheckCanStart(const tagConversionParams& request) {
         if (OnNoDocuments) OnNoDocuments();
         return false;
     }
-    const int ready = static_cast<int>(documents_.takingPart(request).size());
-    const int all = request.selector == tagConversionParams::all ? documents_.count() : 1;
-    if (ready == 0) return ask("warnAllFiles", MessageType::information, mbOK), false;
-    if (ready < all && ask("warnSomeFiles", MessageType::confirmation, mbOK | mbCancel) != mrOK) return false;
+    const std::vector<Document> ready = documents_.takingPart(request);
+    RefusedFiles others;
+    for (const Document& document : documents_) {
+        const bool isAsked =
+            request.selector == tagConversionParams::all || document == documents_.at(request.selector);
+        if (isAsked && std::ranges::find(ready, document) == ready.end()) others.add(*document, request.target);
+    }
+    if (ready.empty()) return ask(others.below(languages::text("warnAllFiles")), MessageType::information, mbOK), false;
+    if (!others.isEmpty() &&
+        ask(others.below(languages::text("warnSomeFiles")), MessageType::confirmation, mbOK | mbCancel) != mrOK)
+        return false;
     return request.target != fileType::pdf || options_.settings().CheckPasswords();
 }
 
@@ -100,7 +109,8 @@ void RunControl::extractImages() {
         if (OnNoDocuments) OnNoDocuments();
         return;
     }
-    if (documents_.withPictures().empty()) return (void)ask("warnExtractNoFiles", MessageType::information, mbOK);
+    if (documents_.withPictures().empty())
+        return (void)ask(languages::text("warnExtractNoFiles"), MessageType::information, mbOK);
     std::vector<ConversionRun::Item> items;
     options_.extraction().SetOutputFolder(bottom_.outputFolder());
     if (!makeFolder(options_.extraction().GetDestFolder())) return;

@@ -42,7 +42,7 @@ private:
     void start(ConversionRun::Kind kind, const std::string& task, std::vector<ConversionRun::Item> items);
     void ShowConversionResult(const ConversionRun::Report& report);
     /// With a link to the help.
-    int ask(const QString& key, MessageType type, MessageButtons buttons);
+    int ask(const QString& text, MessageType type, MessageButtons buttons);
 
     DocumentDesk& desk_;
     CDocumentList& documents_;

@@ -13,10 +13,10 @@
 #include "app/conversion/formats.h"
 #include "app/frames/dialogs/AcceptPermissions.h"
 #include "app/frames/dialogs/AskPassword.h"
+#include "app/frames/dialogs/RefusedFiles.h"
 #include "app/frames/dialogs/ShowMessageDlg.h"
 #include "app/frames/dialogs/openFolder.h"
 #include "app/languages/languages.h"
-#include "app/util/convertCommand.h"
 #include "app/util/shellFolders.h"
 
 namespace folioport::window {
@@ -93,7 +93,7 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
     const std::filesystem::path folder = data_.settings().ReadString("OutputPath").toStdString();
     bottom_->setOutputFolder(folder.is_absolute() ? folder
                                                   : CN_Useful::AxGetShellFolder("Personal") / "Lumitra" / "Folioport");
-    data_.action("actToPDF")->trigger();
+    suggestTarget();
     preview_->ClearView(TFrameDocumentPreview::noDocument);
     languages::keepTranslated(this, [this] { UpdateStatus(); });
 }
@@ -235,6 +235,7 @@ void TfrmMain::connectDocuments() {
     };
     desk.OnSelect = [this](const Document& document) {
         tabs_->select(documents_.IndexOf(document));
+        suggestTarget();
         if (!tabs_->isAncestorOf(focusWidget())) preview_->focusPage();
     };
     desk.OnRenewed = [this](const Document& document) { preview_->Renew(document); };
@@ -277,16 +278,14 @@ void TfrmMain::tellRefused(const std::vector<DocumentDesk::Refusal>& refusals) {
         ShowMessageDlg(this, languages::text("errOpenFile", name, first.reason), MessageType::error);
         return;
     }
-    QString text = languages::text("errFilesUnsupported") + '\n';
-    bool canToolConvert = false;
+    RefusedFiles files;
     for (const auto& [path, format, reason] : refusals) {
-        text += '\n' + DorvUTILS::DisplayNameABS(path);
-        if (!reason.isEmpty()) text += ": " + reason;
-        canToolConvert |=
-            format != fileType::unknown && !canBeOpened(format) && workspace_.checker().HasComponent(format);
+        const QString name = DorvUTILS::DisplayNameABS(path);
+        const bool isForCommand = reason.isEmpty() && format != fileType::unknown && !canBeOpened(format);
+        isForCommand ? files.addForCommand(name) : files.add(name, reason);
     }
-    if (canToolConvert) text += "\n\n" + languages::text("noteConvertTool", convertCommand().c_str());
-    ShowMessageDlg(this, text, MessageType::error);
+    const QString heading = files.areForCommand() ? QString() : languages::text("errFilesUnsupported");
+    ShowMessageDlg(this, files.below(heading), MessageType::error);
 }
 
 bool TfrmMain::askToStopRun(const char* question) {
@@ -338,6 +337,7 @@ void TfrmMain::remove(const Document& document) {
     workspace_.desk().close(document);
     tabs_->remove(index);
     data_.setHasDocuments(documents_.count() > 0);
+    suggestTarget();
     UpdateStatus();
 }
 
@@ -353,6 +353,15 @@ void TfrmMain::showCurrent() {
     preview_->SetDocument(shown_);
 }
 
+void TfrmMain::suggestTarget() {
+    if (isTargetChosen_) return;
+    if (documents_.count() == 0)
+        SelectTargetFormat(fileType::pdf);
+    else if (documents_.takingPart({.target = target_}).empty())
+        setAvailableFormat();
+    isTargetChosen_ = false;
+}
+
 void TfrmMain::setAvailableFormat() {
     if (current() && !acceptsSource(target_, current()->sourceFormat))
         SelectTargetFormat(availableTarget(current()->sourceFormat));
@@ -364,6 +373,7 @@ void TfrmMain::SelectTargetFormat(OfficeFileType target) {
 
 void TfrmMain::targetChanged(OfficeFileType target) {
     target_ = target;
+    isTargetChosen_ = true;
     tabs_->SetTargetFormat(target);
     options_->SetTargetFormat(target);
     preview_->SetTargetFormat(target);

@@ -47,6 +47,8 @@ private:
     void remove(const Document& document);
     void SelectFile(int step);
     void showCurrent();
+    /// Chooses the target that suits the documents, as long as nobody has chosen one.
+    void suggestTarget();
     void setAvailableFormat();
     void targetChanged(OfficeFileType target);
     void UpdateStatus();
@@ -67,6 +69,7 @@ private:
     Printing printing_;
     Document shown_;
     OfficeFileType target_ = fileType::unknown;
+    bool isTargetChosen_ = false;
     QString lastFilter_;
     bool isClosed_ = false;
 };

@@ -11,6 +11,7 @@
 #include "app/frames/preview/PageView.h"
 #include "app/frames/preview/StartPage.h"
 #include "app/languages/languages.h"
+#include "app/util/convertCommand.h"
 
 namespace folioport::window {
 
@@ -193,8 +194,11 @@ void TFrameDocumentPreview::refreshBanner() {
     } else if (document_->has(dsOutdated)) {
         banner_->say(Banner::Kind::error, text("stOutdated", document_->reason));
     } else if (target_ != fileType::unknown && !canConvert) {
-        const std::string_view name = fileType::nameOf(target_);
-        banner_->say(Banner::Kind::news, text("stNotAvailable", QString::fromUtf8(name.data(), name.size())),
+        const OfficeFileType source = document_->sourceFormat;
+        const char* reason = source == target_               ? "stAlready"
+                             : isForCommand(target_, source) ? "stForCommand"
+                                                             : "stNotAvailable";
+        banner_->say(Banner::Kind::news, text(reason, fileType::nameOf(target_), convertCommand()),
                      text("stSetAvailable"));
     } else {
         banner_->say(Banner::Kind::news, {});

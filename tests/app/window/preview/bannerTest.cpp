@@ -23,7 +23,8 @@ TEST_F(PreviewTest, TellsWhatGoesOnWithTheDocument) {
         {dsPrinting, fileType::png, "printed", false},
         {dsOutdated, fileType::png, "can't be read any more: a <b>disk</b> & more", false},
         {dsError | dsConvertError, fileType::png, "wasn't converted: a <b>disk</b> & more", false},
-        {0, fileType::pdf, "can't be converted to PDF", true},
+        {0, fileType::pdf, "This is a PDF already", true},
+        {0, fileType::docx, "Only the command \"./convert\" can convert the document to DOCX", true},
         {dsConverting, fileType::pdf, "converted: 42 %", false},
         {0, fileType::png, "", false},
     };

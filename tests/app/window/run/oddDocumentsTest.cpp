@@ -55,17 +55,15 @@ TEST_F(OddDocuments, AreAskedForTheirPassword) {
 }
 
 TEST_F(OddDocuments, AreLeftOutWhenTheyCannotBePrepared) {
-    drop({zip("other.odt", "mimetype", "application/vnd.oasis.opendocument.text"),
-          zip("damaged.docx", "word/document.xml", "<w:document"), write("good.txt")});
-    ASSERT_TRUE(waitForDocuments(3));
-    EXPECT_TRUE(says(find<QLabel>("lblStatus")->text().toStdString(), "3 file(s) opened, 1 file(s)"));
-    for (int index = 0; index < 2; ++index) {
-        EXPECT_TRUE(documents().at(index)->has(dsError));
-        EXPECT_FALSE(documents().at(index)->reason.isEmpty());
-        clickTab(index);
-        EXPECT_TRUE(waitFor([&] { return find("PanelBanner")->isVisible(); }));
-    }
+    drop({zip("damaged.docx", "word/document.xml", "<w:document"), write("good.txt")});
+    ASSERT_TRUE(waitForDocuments(2));
+    EXPECT_TRUE(says(find<QLabel>("lblStatus")->text().toStdString(), "2 file(s) opened, 1 file(s)"));
+    EXPECT_TRUE(documents().at(0)->has(dsError));
+    clickTab(0);
+    EXPECT_TRUE(waitFor([&] { return find("PanelBanner")->isVisible(); }));
     const auto texts = answers({"btnOK", "btnCancel"}, [&] { press("btnConvert"); });
+    ASSERT_FALSE(documents().at(0)->reason.isEmpty());
+    EXPECT_TRUE(says(texts[0], "damaged.docx: " + documents().at(0)->reason.toStdString()));
     EXPECT_TRUE(says(texts[1], "good.pdf"));
     EXPECT_FALSE(says(texts[1], "damaged"));
 }

@@ -7,12 +7,16 @@ namespace folioport::window {
 namespace {
 
 constexpr const char* rtf = R"({\rtf1 Some \b text\b0 .})";
+constexpr const char* paper =
+    "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]"
+    ">>endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 99 99]>>endobj trailer<</Root 1 0 R>>";
 constexpr const char* html = "<!DOCTYPE html><html><body><p>A <b>web</b> page</p></body></html>";
 
 }  // namespace
 
 TEST_F(MainWindowTest, ConvertsDroppedDocumentsAndTellsWhatBecameOfThem) {
-    drop({write("letter", rtf), write("page.html", html), write("notes.txt"), folder.path()});
+    const auto files = {write("letter", rtf), write("page.html", html), write("notes.txt"), folder.path()};
+    EXPECT_TRUE(says(answer("btnOK", [&] { drop(files); }), "This is a folder"));
     ASSERT_TRUE(waitForDocuments(3));
     EXPECT_EQ(tabs()->currentIndex(), 2);
 
@@ -75,23 +79,42 @@ TEST_F(MainWindowTest, TakesOnlyWhatTheTargetAccepts) {
     });
     press("btnConvert");
 
-    drop({write("paper.pdf",
-                "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Count 1/Kids[3 0 R]"
-                ">>endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 99 99]>>endobj trailer<</Root 1 0 R>>")});
+    drop({write("paper.pdf", paper)});
     ASSERT_TRUE(waitForDocuments(1));
     press("btnToTXT");
     EXPECT_TRUE(says(answer("btnOK", [&] { press("btnConvert"); }), "No document can be converted"));
+    press("btnToPDF");
+    EXPECT_TRUE(says(answer("btnOK", [&] { press("btnConvert"); }), "paper.pdf: This is a PDF already."));
+    press("btnToTXT");
 
     drop({write("text.txt")});
     ASSERT_TRUE(waitForDocuments(2));
     EXPECT_TRUE(says(find<QLabel>("lblStatus")->text().toStdString(), "2 file(s) opened, 1 file(s)"));
-    EXPECT_TRUE(says(answer("btnCancel", [&] { press("btnConvert"); }), "Some documents can't be converted"));
+    const std::string question = answer("btnCancel", [&] { press("btnConvert"); });
+    EXPECT_TRUE(says(question, "Some documents can't be converted"));
+    EXPECT_TRUE(says(question, "Only the command \"./convert\" can convert these files:\n\npaper.pdf"));
+    EXPECT_FALSE(says(question, "text.txt"));
     EXPECT_EQ(program->workspace.run().state(), ConversionRun::idle);
     EXPECT_FALSE(std::filesystem::exists(output / "text.txt"));
 
     clickTab(0);
     program->data.action("actSetAvailableFormat")->trigger();
     EXPECT_TRUE(find<QPushButton>("btnToJPEG")->isChecked());
+}
+
+TEST_F(MainWindowTest, ChoosesATargetForPdfsUntilSomebodyDoes) {
+    const auto isChosen = [&](const char* button) { return find<QPushButton>(button)->isChecked(); };
+    const auto pdf = write("paper.pdf", paper);
+    drop({pdf});
+    ASSERT_TRUE(waitForDocuments(1));
+    EXPECT_TRUE(isChosen("btnToJPEG"));
+    program->data.action("actDeleteAll")->trigger();
+    EXPECT_TRUE(isChosen("btnToPDF"));
+
+    press("btnToPDF");
+    drop({pdf});
+    ASSERT_TRUE(waitForDocuments(1));
+    EXPECT_TRUE(isChosen("btnToPDF"));
 }
 
 TEST_F(MainWindowTest, DoesOneCommandAfterTheOther) {

@@ -42,17 +42,26 @@ TEST_F(MainWindowTest, NamesWhatItCantOpenInOneBox) {
                      "gone.rtf can't be opened: No such file"));
 }
 
-TEST_F(MainWindowTest, NamesTheCommandOnlyForWhatThatConverts) {
-    const auto spreadsheet = folder.path() / "sheet.xlsx";
-    bool isDone = false;
-    const auto onePart = [&](std::string& name, std::string&) {
-        name = "xl/workbook.xml";
-        return !std::exchange(isDone, true);
+TEST_F(MainWindowTest, SaysWhenAFormatHasNoComponent) {
+    const struct {
+        const char *file, *part, *content, *format;
+    } cases[] = {
+        {"sheet.xlsx", "xl/workbook.xml", "", "XLSX"},
+        {"letter.odt", "mimetype", "application/vnd.oasis.opendocument.text", "ODT"},
     };
-    ASSERT_EQ(create<IOfficeUtils2>("COfficeUtils")->CompressFilesFromMemory(spreadsheet, onePart, -1), S_OK);
-    const std::string text = answer("btnOK", [&] { drop({spreadsheet}); });
-    EXPECT_TRUE(says(text, "sheet.xlsx"));
-    EXPECT_FALSE(says(text, "./convert"));
+    for (const auto& expected : cases) {
+        const auto file = folder.path() / expected.file;
+        bool isDone = false;
+        const auto onePart = [&](std::string& name, std::string& content) {
+            name = expected.part;
+            content = expected.content;
+            return !std::exchange(isDone, true);
+        };
+        ASSERT_EQ(create<IOfficeUtils2>("COfficeUtils")->CompressFilesFromMemory(file, onePart, -1), S_OK);
+        EXPECT_EQ(
+            answer("btnOK", [&] { drop({file}); }),
+            std::string(expected.file) + " can't be opened: No component for " + expected.format + " is installed.\n");
+    }
 }
 
 TEST_F(MainWindowTest, AddsDocumentsFromWhereTheLastCameFrom) {
