@@ -74,6 +74,7 @@ UcpContainer::~UcpContainer() {
 
 void UcpContainer::addScrollBar(SkinScrollBar* bar) {
     bar->hide();
+    bar->SetSmallChange(40);  // pixels, where the view has no lines to go by
     bar->setCursor(Qt::ArrowCursor);
     bar->installEventFilter(this);
     bar->OnChange = [this](SkinScrollBar* sender) {
@@ -191,6 +192,9 @@ void UcpContainer::paintEvent(QPaintEvent*) {
     const QRect place = devicePixels.map(rect());
     refreshPicture(place.size(), devicePixels.ratio(), devicePixels.map(QPointF()) - place.topLeft());
     painter.drawImage(QRect(place.topLeft(), picture_.size()), picture_);
+    if (verticalScrollBar_->isHidden() || horizontalScrollBar_->isHidden()) return;
+    const QRect corner(QPoint(horizontalScrollBar_->width(), verticalScrollBar_->height()), rect().bottomRight());
+    painter.fillRect(devicePixels.map(corner), verticalScrollBar_->palette().window());
 }
 
 // At a fractional ratio the window may begin within a pixel: `start` is where, in device pixels. The picture takes part

@@ -111,6 +111,17 @@ TEST(Stack, HeaderTakesItsMouse) {
     EXPECT_EQ(table.selected(), std::vector{0});
 }
 
+TEST(Stack, ScrollsSidewaysInStepsThatAreSeen) {
+    Table table({300, 200}, 20);
+    controls::SkinScrollBar* bar = table.container->HorizontalScrollBar();
+    const QColor ground = bar->palette().color(QPalette::Window);
+    EXPECT_EQ(table.pixel(table.container->width() - 1, table.container->height() - 1), ground);
+    bar->triggerAction(QAbstractSlider::SliderSingleStepAdd);
+    EXPECT_EQ(table.view->ScrollOffsetX(), 40);
+    bar->triggerAction(QAbstractSlider::SliderSingleStepSub);
+    EXPECT_EQ(table.view->ScrollOffsetX(), 0);
+}
+
 TEST(Stack, ColumnKeepsItsPlaceWhileItIsMadeNarrower) {
     Table table({300, 200}, 20);
     table.container->HorizontalScrollBar()->SetPosition(101);
