@@ -141,7 +141,10 @@ TDorvLine3* TimelinePage::addLine(TDorvLineGroup3* group, const QString& name) {
     isOn->setChecked(true);
     isOn->setFocusPolicy(Qt::NoFocus);
     isOn->adjustSize();
-    connect(isOn, &QCheckBox::toggled, this, [line](bool on) { line->SetEnabled(on); });
+    connect(isOn, &QCheckBox::toggled, this, [line, isOn](bool on) {
+        line->SetEnabled(on);
+        isOn->setEnabled(true);  // else nobody could switch the line on again
+    });
     line->SetControlPos(line->AddControl(isOn), 8, 16, -1, -1);
     return line;
 }

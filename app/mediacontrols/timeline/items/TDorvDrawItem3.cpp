@@ -33,16 +33,18 @@ void TDorvDrawItem3::SetVisible(bool isVisible) {
         RedrawMe();
 }
 
+bool TDorvDrawItem3::Enabled() const { return isSwitchedOn_ && !(Param && Param->Owner && !Param->Owner->isEnabled()); }
+
 void TDorvDrawItem3::SetEnabled(bool isEnabled) {
-    if (isEnabled == isEnabled_) return;
-    isEnabled_ = isEnabled;
+    if (isEnabled == isSwitchedOn_) return;
+    isSwitchedOn_ = isEnabled;
     RedrawMe();
 }
 
 void TDorvDrawItem3::SetSelected(bool isSelected) {
-    if (isSelected == isSelected_ || (isSelected && !isEnabled_)) return;
+    if (isSelected == isSelected_ || (isSelected && !Enabled())) return;
     isSelected_ = isSelected;
-    if (!isEnabled_) return;
+    if (!Enabled()) return;
     RedrawMe();
     if (isSelected && Param && Param->OnItemSelect) Param->OnItemSelect(this);
 }

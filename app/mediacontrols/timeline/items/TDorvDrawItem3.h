@@ -51,7 +51,9 @@ public:
 
     bool Visible() const { return isVisible_; }
     virtual void SetVisible(bool isVisible);
-    bool Enabled() const { return isEnabled_; }
+    /// Whether it is switched on, in a container that is enabled.
+    bool Enabled() const;
+    bool isSwitchedOn() const { return isSwitchedOn_; }
     virtual void SetEnabled(bool isEnabled);
     /// A disabled item can't be selected.
     bool Selected() const { return isSelected_; }
@@ -135,7 +137,7 @@ private:
     int index_ = -1;
     Kind kind_;
     bool isVisible_ = true;
-    bool isEnabled_ = true;
+    bool isSwitchedOn_ = true;
     bool isSelected_ = false;
     bool showsHint_ = false;
     bool needsRedraw_ = true;

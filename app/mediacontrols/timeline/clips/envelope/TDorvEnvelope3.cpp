@@ -128,8 +128,9 @@ void TDorvEnvelope3::SetSkinName(const QString& name) {
 void TDorvEnvelope3::Draw(QPainter& painter) const {
     const std::span<const TDorvPoint> curve = corners();
     if (!isVisible_ || !selection_ || curve.size() < 2) return;
-    const auto [lineColor, pointColor] = envelopeColors(
-        findEntry<TDorvEnvelopeSkinData>(selection_->Param->SkinData, skinName_), isEnabled_, isSelected_);
+    const auto [lineColor, pointColor] =
+        envelopeColors(findEntry<TDorvEnvelopeSkinData>(selection_->Param->SkinData, skinName_),
+                       isEnabled_ && selection_->Enabled(), isSelected_);
     const EnvelopeScale scale = selection_->envelopeScale();
     const double bottom = EnvelopeToPoint(0), height = EnvelopeLenToPointLen(1);
     const qreal ratio = painter.device()->devicePixelRatioF();

@@ -162,7 +162,7 @@ TDorvEnvelope3* TDorvSelection3::AddEnvelope(TDorvTLEnvelopeType type, double st
     auto envelope = std::make_unique<TDorvEnvelope3>(type, *this);
     TDorvEnvelope3* added = envelope.get();
     if (Param) added->SetBounds(Param->EnvelopeBorderInPixel, Param->TopEnvelopeBorder, Param->BottomEnvelopeBorder);
-    added->SetEnabled(Enabled());
+    added->SetEnabled(isSwitchedOn());
     // In this order the first one comes first also when the selection has no length yet.
     added->AddPoint(length(), type == etConstant ? startValue : endValue);
     added->AddPoint(0, startValue);

@@ -123,7 +123,6 @@ TDorvLineGroup3* TDorvLineContainer3::InsertGroup(int drawIndex, std::unique_ptr
 
 void TDorvLineContainer3::giveSettings(TDorvBaseLine3& item) const {
     item.SetTLTextAlign(textAlign_);
-    item.SetEnabled(isEnabled());
     item.SetShowHint(showsHint_);
 }
 
@@ -291,6 +290,7 @@ void TDorvLineContainer3::forget(const TDorvDrawItem3* item) {
 
 void TDorvLineContainer3::itemsMoved() {
     painter_->invalidate();
+    if (isPlaying_) painter_->force();
     gesture_->forgetHover();
     update();
 }
@@ -418,11 +418,7 @@ void TDorvLineContainer3::EndUpdate() {
     update();
 }
 
-void TDorvLineContainer3::Zoom() {
-    // While something is played, the ruler turns the pages.
-    if (isPlaying_) painter_->force();
-    InvalidateTL(false);
-}
+void TDorvLineContainer3::Zoom() { InvalidateTL(false); }
 
 void TDorvLineContainer3::InvalidateTL(bool withSelections) {
     if (withSelections) param_->dropPictures();
@@ -525,10 +521,7 @@ void TDorvLineContainer3::showHint(const QPoint& point, const QPoint& globalPoin
 void TDorvLineContainer3::changeEvent(QEvent* event) {
     QWidget::changeEvent(event);
     switch (event->type()) {
-        case QEvent::EnabledChange:
-            gesture_->cancel();
-            for (const auto& item : param_->Items) item->SetEnabled(isEnabled());
-            break;
+        case QEvent::EnabledChange: gesture_->cancel(); [[fallthrough]];
         case QEvent::FontChange:
         case QEvent::PaletteChange:
         case QEvent::StyleChange: InvalidateTL(true); break;

@@ -28,7 +28,7 @@ TDorvSelection3* TDorvLine3::InsertSimpleSelection(int index) {
     auto selection = std::make_unique<TDorvSelection3>();
     TDorvSelection3* inserted = selection.get();
     inserted->SetTLTextAlign(TLTextAlign());
-    inserted->SetEnabled(Enabled());
+    inserted->SetEnabled(isSwitchedOn());
     inserted->SetShowHint(ShowHint());
     InsertSelection(index, std::move(selection));
     return inserted;
@@ -147,7 +147,7 @@ int TDorvLine3::AddControl(QWidget* control) {
     if (!control) return -1;
     const QRect rect = control->geometry();
     control->setParent(Param ? Param->Owner : nullptr);
-    control->setEnabled(Enabled());
+    control->setEnabled(isSwitchedOn());
     controls_.push_back({control, rect});
     place(controls_.back());
     return GetControlCount() - 1;
@@ -240,7 +240,7 @@ void TDorvLine3::SetVisible(bool isVisible) {
 }
 
 void TDorvLine3::SetEnabled(bool isEnabled) {
-    if (isEnabled == Enabled()) return;
+    if (isEnabled == isSwitchedOn()) return;
     for (const auto& selection : selections_) selection->SetEnabled(isEnabled);
     for (const Control& control : controls_)
         if (control.widget) control.widget->setEnabled(isEnabled);

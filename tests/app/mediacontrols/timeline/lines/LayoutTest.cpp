@@ -223,6 +223,19 @@ TEST(Timeline, BearsBadSizesAndNumbers) {
     qInstallMessageHandler(handler);
 }
 
+TEST_F(TimelineLayout, WhatWasSwitchedOffStaysSo) {
+    TDorvLine3 *on = timeline.AddLine(), *off = timeline.AddLine();
+    off->SetEnabled(false);
+    timeline.setEnabled(false);
+    EXPECT_FALSE(on->Enabled());
+    TDorvLine3* later = timeline.AddLine();
+    later->SetEnabled(false);
+    timeline.setEnabled(true);
+    EXPECT_TRUE(on->Enabled());
+    EXPECT_FALSE(off->Enabled());
+    EXPECT_FALSE(later->Enabled());
+}
+
 TEST(Timeline, NeedsARulerAndGivesItBack) {
     QWidget window;
     auto* scale = new TDorvScaleSlider3;

@@ -52,6 +52,18 @@ TEST_F(TimelinePainting, MarkersAndCursorsCrossAllLines) {
     EXPECT_TRUE(hasLineAt(460, colors().shadeColor()));
 }
 
+TEST_F(TimelinePainting, LinesMoveDuringPlayback) {
+    for (int number = 0; number < 20; ++number) timeline.AddLine();
+    addSelection(line, 100, 200);
+    const QImage before = lines();
+    timeline.BeginMoveCursor();
+    timeline.DrawMoveCursor(800);
+    timeline.Container().scrollBy(100);
+    QApplication::processEvents();
+    EXPECT_NE(lines().copy({0, 0, 300, 100}), before.copy({0, 0, 300, 100}));
+    timeline.EndMoveCursor();
+}
+
 TEST_F(TimelinePainting, PlaybackMayBeginInTheRuler) {
     scale.BeginMoveCursor();
     timeline.DrawMoveCursor(400);
