@@ -35,7 +35,7 @@ bool DropFrame::eventFilter(QObject*, QEvent* event) {
             if (localFiles(*drag->mimeData()).empty()) return false;
             drag->setDropAction(Qt::CopyAction);
             drag->accept();
-            setGeometry(parentWidget()->rect());
+            setGeometry({field()->mapTo(parentWidget(), QPoint()), field()->size()});
             raise();
             show();
             return true;
@@ -56,8 +56,12 @@ bool DropFrame::eventFilter(QObject*, QEvent* event) {
 void DropFrame::paintEvent(QPaintEvent*) {
     QPainter painter(this);
     painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(QPen(palette().color(QPalette::Link), 3));
-    painter.drawRoundedRect(QRectF(rect()).adjusted(4.5, 4.5, -4.5, -4.5), 8, 8);
+    const QColor accent = palette().color(QPalette::Link);
+    QColor veil = accent;
+    veil.setAlpha(24);
+    painter.setBrush(veil);
+    painter.setPen(QPen(accent, 3));
+    painter.drawRoundedRect(QRectF(rect()).adjusted(1.5, 1.5, -1.5, -1.5), 12, 12);
 }
 
 }  // namespace folioport::window

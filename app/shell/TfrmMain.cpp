@@ -221,6 +221,7 @@ void TfrmMain::connectCommands() {
     preview_->OnConvertCurrent = [this] { data_.action("actCurrConvert")->trigger(); };
     control_.OnRun = [this](bool isRunning) { preview_->SetRunning(isRunning); };
     control_.OnNoDocuments = [this] { data_.action("actAddFiles")->trigger(); };
+    drop_->field = [this] { return preview_->dropArea() ? preview_->dropArea() : centralWidget(); };
     drop_->OnDrop = [this](auto files) { AddFiles(std::move(files)); };
 }
 

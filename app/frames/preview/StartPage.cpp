@@ -75,6 +75,7 @@ QLabel* centredLabel(const char* name) {
 
 StartPage::StartPage(QWidget* parent)
     : QWidget(parent),
+      area_(new DropArea),
       welcome_(centredLabel("lblWelcome")),
       formats_(centredLabel("lblFormats")),
       add_(new QPushButton) {
@@ -88,8 +89,7 @@ StartPage::StartPage(QWidget* parent)
         if (OnAddFiles) OnAddFiles();
     });
 
-    auto* area = new DropArea;
-    auto* inside = new QVBoxLayout(area);
+    auto* inside = new QVBoxLayout(area_);
     inside->setContentsMargins(32, 48, 32, 48);
     inside->setSpacing(24);
     inside->addWidget(new icons::IconView(72, icons::program()), 0, Qt::AlignHCenter);
@@ -113,7 +113,7 @@ StartPage::StartPage(QWidget* parent)
     auto* inColumn = new QVBoxLayout(column);
     inColumn->setContentsMargins({});
     inColumn->setSpacing(32);
-    inColumn->addWidget(area);
+    inColumn->addWidget(area_);
     inColumn->addLayout(steps);
     auto* layout = new QHBoxLayout(this);
     layout->setContentsMargins(32, 32, 32, 32);

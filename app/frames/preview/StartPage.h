@@ -15,9 +15,13 @@ public:
 
     std::function<void()> OnAddFiles;
 
+    /// What documents are dropped on.
+    const QWidget* dropArea() const { return area_; }
+
 private:
     void translate();
 
+    QWidget* area_;
     QLabel *welcome_, *formats_, *steps_[3];
     QPushButton* add_;
 };

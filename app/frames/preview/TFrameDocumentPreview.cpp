@@ -93,6 +93,10 @@ TFrameDocumentPreview::TFrameDocumentPreview(Notices& notices, QWidget* parent)
 
 TFrameDocumentPreview::~TFrameDocumentPreview() { Shutdown(); }
 
+const QWidget* TFrameDocumentPreview::dropArea() const {
+    return layout_->currentWidget() == start_ ? start_->dropArea() : nullptr;
+}
+
 void TFrameDocumentPreview::focusPage() { view_->setFocus(); }
 
 void TFrameDocumentPreview::Shutdown() {

@@ -48,6 +48,8 @@ public:
     void SetTargetFormat(OfficeFileType target);
     /// During a run of the engine its button can't start another.
     void SetRunning(bool isRunning);
+    /// The start page's, null while a document is shown.
+    const QWidget* dropArea() const;
     /// Gives the page the keys.
     void focusPage();
     /// Joins its thread.

@@ -38,8 +38,8 @@ TEST_F(MainWindowTest, NamesWhatItCantOpenInOneBox) {
     EXPECT_TRUE(says(text, "gone.rtf: "));
     EXPECT_FALSE(says(text, "good.txt"));
     EXPECT_TRUE(waitForDocuments(1));
-    EXPECT_TRUE(says(answer("btnOK", [&] { drop({folder.path() / "gone.rtf"}); }),
-                     "gone.rtf can't be opened: No such file"));
+    EXPECT_TRUE(
+        says(answer("btnOK", [&] { drop({folder.path() / "gone.rtf"}); }), "gone.rtf can't be opened: No such file"));
 }
 
 TEST_F(MainWindowTest, SaysWhenAFormatHasNoComponent) {
@@ -99,6 +99,27 @@ TEST_F(MainWindowTest, ClosesDocumentsAndSelectsTheOneBefore) {
     EXPECT_EQ(documents().count(), 0);
     EXPECT_TRUE(find("PanelStart")->isVisible());
     EXPECT_FALSE(program->data.action("actPrint")->isEnabled());
+}
+
+TEST_F(MainWindowTest, FramesWhereFilesCanBeDropped) {
+    const auto frame = [&] {
+        QMimeData data;
+        data.setUrls({DorvUTILS::urlOf(folder.path())});
+        QDragEnterEvent enter({300, 300}, Qt::CopyAction, &data, Qt::LeftButton, {});
+        QApplication::sendEvent(&program->window, &enter);
+        QDragLeaveEvent leave;
+        QApplication::sendEvent(&program->window, &leave);
+        return find("DropFrame")->geometry();
+    };
+    const QRect page = program->window.centralWidget()->geometry();
+    const auto isFramed = [&](const char* name) {
+        return frame().contains(find(name)->mapTo(&program->window, QPoint(1, 1)));
+    };
+    EXPECT_TRUE(isFramed("btnStartAdd"));
+    EXPECT_FALSE(isFramed("btnConvert"));
+    drop({write("a.txt")});
+    ASSERT_TRUE(waitForDocuments(1));
+    EXPECT_EQ(frame(), page);
 }
 
 TEST_F(MainWindowTest, FitsTabsToTheRoom) {
