@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QHBoxLayout>
+#include <QStyleOptionButton>
 #include <QToolButton>
 
 #include "app/icons/icons.h"
@@ -11,18 +12,32 @@
 
 namespace folioport::window {
 
-namespace {
-
-/// A double click is as good as one: its second half doesn't stop what the first has begun.
-class ConvertButton : public QPushButton {
+/// Its key, with Alt, is the same for all its texts. There the letter is underlined, or else it stands behind them.
+class BottomRow::ConvertButton : public QPushButton {
 public:
     using QPushButton::QPushButton;
 
-protected:
-    void mouseDoubleClickEvent(QMouseEvent*) override {}
-};
+    void setCaption(const QString& text, const QString& letter) {
+        letter_ = letter;
+        setText(text);
+        setShortcut(QKeySequence::mnemonic('&' + letter));
+    }
 
-}  // namespace
+protected:
+    /// A double click is as good as one: its second half doesn't stop what the first has begun.
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
+    void initStyleOption(QStyleOptionButton* option) const override {
+        QPushButton::initStyleOption(option);
+        const qsizetype place = option->text.indexOf(letter_, 0, Qt::CaseInsensitive);
+        if (place >= 0)
+            option->text.insert(place, '&');
+        else
+            option->text += "(&" + letter_ + ')';
+    }
+
+private:
+    QString letter_;
+};
 
 BottomRow::BottomRow(QWidget* parent)
     : QWidget(parent),
@@ -77,9 +92,10 @@ void BottomRow::translate() {
     label_->setText(languages::text("lblOutputPath"));
     choose_->setToolTip(languages::text("hintOutputPath"));
     choose_->setAccessibleName(choose_->toolTip());
-    convert_->setText(languages::text(state_ == ConversionRun::idle        ? "btnStartConvert"
-                                      : kind_ == ConversionRun::conversion ? "btnStopConvert"
-                                                                           : "btnStopExtract"));
+    convert_->setCaption(languages::text(state_ == ConversionRun::idle        ? "btnStartConvert"
+                                         : kind_ == ConversionRun::conversion ? "btnStopConvert"
+                                                                              : "btnStopExtract"),
+                         languages::text("keyConvert"));
 }
 
 void BottomRow::showRun(const ConversionRun& run) {

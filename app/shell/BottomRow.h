@@ -28,6 +28,8 @@ public:
     std::function<void()> OnConvert, OnStop;
 
 private:
+    class ConvertButton;
+
     void chooseFolder();
     void translate();
 
@@ -35,7 +37,7 @@ private:
     QLineEdit* path_;
     QToolButton* choose_;
     QProgressBar* progress_;
-    QPushButton* convert_;
+    ConvertButton* convert_;
     std::filesystem::path folder_;  // whose name may not be text
     ConversionRun::State state_ = ConversionRun::idle;
     ConversionRun::Kind kind_ = ConversionRun::conversion;

@@ -69,11 +69,13 @@ QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
         button->setObjectName("btnTo" + QString(format.label));
         button->setText(format.label);
         button->setCheckable(true);
+        button->setAutoExclusive(true);  // gives it the arrow keys
         button->setFixedHeight(40);
         button->setMinimumWidth(1);  // the style's own would be too wide for four
         auto follow = [button, action] {
             button->setEnabled(action->isEnabled());
             button->setChecked(action->isChecked());
+            button->setFocusPolicy(action->isChecked() ? Qt::StrongFocus : Qt::ClickFocus);
             button->setToolTip(action->toolTip());
         };
         follow();

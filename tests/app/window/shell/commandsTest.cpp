@@ -80,11 +80,28 @@ TEST_F(MainWindowTest, IsReachedWithTabInReadingOrder) {
     }
     auto next = reached.begin();
     for (const char* name : {"btnPrint", "tabFiles", "btnAddTab", "btnMenuFiles", "PagesContainer", "PageView",
-                             "btnToPDF", "btnToGIF", "btnRollPanelSettings", "chkProtect", "btnRollPanelExtractImages",
+                             "btnToPDF", "btnRollPanelSettings", "chkProtect", "btnRollPanelExtractImages",
                              "txtOutputPath", "btnOutputPath", "btnConvert"}) {
         next = std::find(next, reached.end(), name);
         ASSERT_NE(next, reached.end()) << name << " of " << testing::PrintToString(reached);
     }
+    EXPECT_EQ(std::ranges::count_if(reached, [](const std::string& name) { return name.starts_with("btnTo"); }), 1);
+}
+
+TEST_F(MainWindowTest, ArrowsChooseAFormatAndOneKeyConverts) {
+    program->window.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&program->window));
+    find("btnToPDF")->setFocus();
+    QTest::keyClick(program->window.focusWidget(), Qt::Key_Right);
+    QTest::keyClick(program->window.focusWidget(), Qt::Key_Down);
+    EXPECT_EQ(program->window.focusWidget(), find("btnToMHT"));
+    EXPECT_TRUE(program->data.action("actToMHT")->isChecked());
+
+    const Answer dialog([](QDialog& dialog) {
+        EXPECT_EQ(dialog.objectName(), "dlgAddFiles");  // there is nothing to convert
+        dialog.reject();
+    });
+    QTest::keyClick(program->window.focusWidget(), Qt::Key_C, Qt::AltModifier);
 }
 
 TEST_F(MainWindowTest, KeepsItsSettings) {
