@@ -1,6 +1,7 @@
 #include "app/controls/SkinStyle.h"
 
 #include <QApplication>
+#include <QMenu>
 #include <QPainter>
 #include <QPointer>
 #include <QStyleOptionSlider>
@@ -278,6 +279,9 @@ int SkinStyle::pixelMetric(PixelMetric metric, const QStyleOption* option, const
         case PM_ScrollBarSliderMin: return 24;
         case PM_TabBarTabShiftVertical: return 0;
         case PM_ToolTipLabelFrameWidth: return 6;
+        case PM_SmallIconSize:
+            if (qobject_cast<const QMenu*>(widget)) return 20;  // as on tool buttons
+            [[fallthrough]];
         default: return QProxyStyle::pixelMetric(metric, option, widget);
     }
 }

@@ -10,6 +10,7 @@
 #include "app/conversion/formats.h"
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
+#include "app/shell/documentIcon.h"
 #include "app/util/plainText.h"
 #include "app/util/strings.h"
 
@@ -20,15 +21,36 @@ namespace {
 constexpr int iconSide = 20, wideMargin = 10, narrowMargin = 6, gap = 8, closeSize = 20;
 constexpr int widthWithButton = 110;  // narrower tabs have a close button only under the pointer
 
-void drawBadge(QPainter& painter, const QRect& icon, const char* drawing, const QColor& color, const QColor& ground) {
-    const QRectF disc(icon.right() - 7, icon.bottom() - 7, 12, 12);
-    painter.save();
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(QPen(ground, 1.5));
-    painter.setBrush(color);
-    painter.drawEllipse(disc);
-    painter.restore();
-    icons::line(drawing, QPalette::Base).paint(&painter, disc.toRect().adjusted(1, 1, -1, -1));
+QString withoutExtension(const QString& name) {
+    const qsizetype end = name.lastIndexOf('.');
+    return end > 0 ? name.left(end) : name;
+}
+
+/// A beginning of the name; but where another one would look the same, what follows from a later word on, or the end.
+QString cutAmong(const QStringList& names, const QString& name, const QFontMetrics& metrics, int width) {
+    const auto beginsWord = [&](qsizetype place) {
+        if (place == 0 || !name[place].isLetterOrNumber()) return place == 0;
+        return !name[place - 1].isLetterOrNumber() || name[place].isDigit() != name[place - 1].isDigit();
+    };
+    QString best;
+    qsizetype fewest = names.size() + 1;
+    for (qsizetype place = 0; place <= name.size() && fewest > 0; ++place) {
+        const bool isEnd = place == name.size();
+        if (!isEnd && !beginsWord(place)) continue;
+        const qsizetype start = isEnd ? place + 1 - metrics.elidedText(name, Qt::ElideLeft, width).size() : place;
+        const QString rest = name.mid(start);
+        const QString text = metrics.elidedText((start > 0 ? "…" : "") + rest, Qt::ElideRight, width);
+        const bool isWhole = text.endsWith(rest);
+        const QStringView seen = QStringView(text).mid(start > 0).chopped(isWhole || text.isEmpty() ? 0 : 1);
+        const qsizetype alike = std::ranges::count_if(names, [&](const QString& other) {
+            const QStringView there = QStringView(other).mid(std::min(start, other.size()));
+            return other != name && (isWhole ? there == seen : there.startsWith(seen));
+        });
+        if (alike >= fewest) continue;
+        best = text;
+        fewest = alike;
+    }
+    return best;
 }
 
 }  // namespace
@@ -93,6 +115,8 @@ void FileTabBar::showCloseButtons() {
 
 void FileTabBar::paintEvent(QPaintEvent*) {
     QStylePainter painter(this);
+    QStringList names;
+    for (const Document& document : documents_) names += withoutExtension(document->GetShortFileName());
     for (int index = 0; index < count(); ++index) {
         QStyleOptionTab option;
         initStyleOption(&option, index);
@@ -103,44 +127,38 @@ void FileTabBar::paintEvent(QPaintEvent*) {
             focus.rect = option.rect.adjusted(3, 3, -3, -5);
             painter.drawPrimitive(QStyle::PE_FrameFocusRect, focus);
         }
-        drawContent(painter, index);
+        if (index < names.size()) drawContent(painter, index, names);
     }
 }
 
-void FileTabBar::drawContent(QPainter& painter, int index) const {
-    const Document document = documents_.at(index);
-    if (!document) return;
-    const QRect tab = tabRect(index);
-    const bool isTaken = target_ == fileType::unknown || acceptsSource(target_, document->sourceFormat);
+bool FileTabBar::isNarrow(int index) const { return tabRect(index).width() < widthWithButton; }
 
-    const bool isNarrow = tab.width() < widthWithButton;
-    const int margin = isNarrow ? narrowMargin : wideMargin;
+void FileTabBar::drawContent(QPainter& painter, int index, const QStringList& names) const {
+    const TDocumentInfo& document = *documents_.at(index);
+    const QRect tab = tabRect(index);
+    const int margin = isNarrow(index) ? narrowMargin : wideMargin;
+    const int markHeight = 4;  // by which the mark stands out above the icon
     const QRect icon(tab.x() + margin, tab.y() + (tab.height() - iconSide) / 2, iconSide, iconSide);
-    icons::format(document->sourceFormat).paint(&painter, icon);
-    const QColor ground = palette().color(index == currentIndex() ? QPalette::Base : QPalette::Window);
-    if (document->has(dsError | dsOutdated) || document->lastRun == TDocumentInfo::notConverted)
-        drawBadge(painter, icon, "exclamation", palette().color(QPalette::BrightText), ground);
-    else if (document->lastRun == TDocumentInfo::converted)
-        drawBadge(painter, icon, "check", palette().color(QPalette::Link), ground);
-    else if (!isTaken)
-        drawBadge(painter, icon, "minus", palette().color(QPalette::PlaceholderText), ground);
+    documentIcon(document, target_).paint(&painter, icon.adjusted(0, -markHeight, markHeight, 0));
 
     QRect place = tab;
-    place.setLeft(icon.x() + icon.width() + (isNarrow ? gap / 2 : gap));
+    place.setLeft(icon.x() + icon.width() + (isNarrow(index) ? gap / 2 : gap));
     const QWidget* button = tabButton(index, RightSide);
     place.setWidth(tab.x() + tab.width() - margin - place.x() -
                    (button && button->isVisibleTo(this) ? closeSize + gap / 2 : 0));
+    const bool isTaken = target_ == fileType::unknown || acceptsSource(target_, document.sourceFormat);
     painter.setPen(palette().color(isTaken ? QPalette::WindowText : QPalette::PlaceholderText));
-    const QString name = document->GetShortFileName();
-    if (document->has(dsPreparing | dsConverting) && !document->has(dsError)) {
-        const QString percent = QString::number(document->progress / 10000) + " %";
+    const QString name = document.GetShortFileName();
+    if (document.has(dsPreparing) && !document.has(dsError) && !isNarrow(index)) {
+        const QString percent = QString::number(document.progress / 10000) + " %";
         const auto texts = DorvUTILS::OverlayTextEnd(name, percent, fontMetrics(), place.width());
         painter.drawText(place, Qt::AlignVCenter | Qt::TextSingleLine, texts.text);
         painter.setPen(palette().color(QPalette::Link));
         painter.drawText(place.adjusted(texts.endPosition, 0, 0, 0), Qt::AlignVCenter | Qt::TextSingleLine, texts.end);
     } else {
+        const bool hasRoom = fontMetrics().horizontalAdvance(name) <= place.width();  // else the icon tells the format
         painter.drawText(place, Qt::AlignVCenter | Qt::TextSingleLine,
-                         DorvUTILS::ClipString(name, fontMetrics(), place.width()));
+                         hasRoom ? name : cutAmong(names, names[index], fontMetrics(), place.width()));
     }
 }
 

@@ -19,6 +19,7 @@ public:
     void addDocument();
     /// Documents that it can't take are marked.
     void SetTargetFormat(OfficeFileType target);
+    OfficeFileType target() const { return target_; }
     /// What all tabs may fill together.
     void setRoom(int room);
 
@@ -32,7 +33,8 @@ protected:
     bool event(QEvent* event) override;
 
 private:
-    void drawContent(QPainter& painter, int index) const;
+    bool isNarrow(int index) const;
+    void drawContent(QPainter& painter, int index, const QStringList& names) const;
     QString hint(const TDocumentInfo& document) const;
     void showCloseButtons();
 

@@ -3,6 +3,7 @@
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
 #include "app/shell/TAppDataModule.h"
+#include "app/shell/documentIcon.h"
 #include "app/util/plainText.h"
 
 namespace folioport::window {
@@ -120,14 +121,20 @@ void FileTabs::openMenu() {
         const Document document = documents_.at(index);
         QString name = document->GetShortFileName();
         if (name.size() > mostMenuCharacters) name = name.left(mostMenuCharacters - 3) + "...";
-        QAction* item = menu_->addAction(icons::format(document->sourceFormat), util::asCaption(name));
+        QAction* item = menu_->addAction(util::asCaption(name));
         QFont font = menu_->font();
         font.setBold(index == current());
         item->setFont(font);
         connect(item, &QAction::triggered, this, [this, index] { select(index); });
     }
+    showMarks();
     menu_->adjustSize();
     menu_->popup(all_->mapToGlobal(QPoint(all_->width() - menu_->sizeHint().width(), all_->height() + 1)));
+}
+
+void FileTabs::showMarks() {
+    for (int index = 0; index < std::min<int>(menu_->actions().size(), count()); ++index)
+        menu_->actions()[index]->setIcon(documentIcon(*documents_.at(index), tabs_->target()));
 }
 
 }  // namespace folioport::window

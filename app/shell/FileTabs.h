@@ -40,6 +40,7 @@ private:
     void layOut();
     void showCurrent();
     void openMenu();
+    void showMarks();
 
     const CDocumentList& documents_;
     QWidget* window_;  // through which the tabs are seen
@@ -47,7 +48,10 @@ private:
     QToolButton *add_, *previous_, *next_, *all_;
     QMenu* menu_;
     bool isChanging_ = false;
-    FrameTimer frame_{[this] { tabs_->update(); }};
+    FrameTimer frame_{[this] {
+        tabs_->update();
+        if (menu_->isVisible()) showMarks();
+    }};
 };
 
 }  // namespace folioport::window

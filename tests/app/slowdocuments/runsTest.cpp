@@ -80,6 +80,34 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     EXPECT_EQ(documents().count(), 0);
 }
 
+TEST_F(MainWindowTest, TellsProgressAboveTheLettersOfTheIcon) {
+    drop({write("quick.txt", "text"), write("endless.txt", "hold")});
+    ASSERT_TRUE(waitFor([&] { return documents().count() == 2 && !documents().at(0)->has(dsPreparing); }));
+    press("btnToRTF");
+    const QRect tab = tabs()->tabRect(0);
+    const int middle = tab.height() / 2;
+    struct Looks {
+        QImage marks, letters, inMenu;
+    };
+    const auto looks = [&] {
+        press("btnMenuFiles");
+        auto* menu = find<QMenu>("PopupMenuFiles");
+        const QImage icon = menu->actions()[0]->icon().pixmap(24).toImage();
+        menu->close();
+        return Looks{tabs()->grab(tab.adjusted(0, 0, 0, -middle)).toImage(),
+                     tabs()->grab(tab.adjusted(0, middle, 0, -4)).toImage(), icon};
+    };
+    const Looks before = looks();
+    press("btnConvert");
+    EXPECT_TRUE(waitFor([&] { return documents().at(0)->lastRun == TDocumentInfo::converted; }));
+    const Looks after = looks();
+    EXPECT_NE(after.marks, before.marks);
+    EXPECT_NE(after.inMenu, before.inMenu);
+    EXPECT_EQ(after.letters, before.letters);
+    press("btnConvert");
+    answer("btnCancel");
+}
+
 TEST_F(MainWindowTest, KeepsWhatWasLoadedWhenTheNewFileIsDamaged) {
     drop({write("letter.txt", "text")});
     ASSERT_TRUE(waitForDocuments(1));

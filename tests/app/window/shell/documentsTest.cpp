@@ -122,6 +122,21 @@ TEST_F(MainWindowTest, FramesWhereFilesCanBeDropped) {
     EXPECT_EQ(frame(), page);
 }
 
+TEST_F(MainWindowTest, NarrowTabsTellDocumentsApart) {
+    program->window.resize(program->window.minimumSize());
+    std::vector<std::filesystem::path> files;
+    for (const char* name : {"Invoice 2026-01", "Invoice 2026-12", "Scan20260105", "Scan20260106", "Scan"})
+        for (const char* ending : {".txt", ".html"}) files.push_back(write(std::string(name) + ending));
+    drop(files);
+    ASSERT_TRUE(waitForDocuments(10));
+    ASSERT_LT(tabs()->tabRect(0).width(), 100);
+    for (int tab = 0; tab < 9; ++tab) {  // the line below the last one tells that it is current
+        const QImage picture = tabs()->grab(tabs()->tabRect(tab)).toImage();
+        for (int other = 0; other < tab; ++other)
+            EXPECT_NE(picture, tabs()->grab(tabs()->tabRect(other)).toImage()) << files[tab] << ' ' << files[other];
+    }
+}
+
 TEST_F(MainWindowTest, FitsTabsToTheRoom) {
     program->window.resize(program->window.minimumSize());
     std::vector<std::filesystem::path> files{write(std::string(120, 'x') + ".txt")};
