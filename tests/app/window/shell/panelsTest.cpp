@@ -1,7 +1,9 @@
 #include <QCheckBox>
 #include <QHelpEvent>
+#include <QLayout>
 #include <QToolTip>
 
+#include "app/languages/languages.h"
 #include "tests/app/window/shell/MainWindowTest.h"
 
 namespace folioport::window {
@@ -32,6 +34,23 @@ TEST_F(MainWindowTest, TellsInAHintWhereADocumentLies) {
     const std::string hint = QToolTip::text().toStdString();
     EXPECT_TRUE(says(hint, "Document: R&amp;D &lt;b&gt;.txt"));
     EXPECT_TRUE(says(hint, "Path: " + (folder.path() / "a folder").string()));
+}
+
+TEST_F(MainWindowTest, HasRoomForEveryLanguageInTheSmallestWindow) {
+    drop({write("a.txt")});
+    ASSERT_TRUE(waitForDocuments(1));
+    press("chkProtect");
+    program->window.resize(950, 720);
+    for (std::size_t language = 1; language <= languages::languages().size(); ++language) {
+        languages::setLanguage(static_cast<int>(language));
+        QApplication::processEvents();
+        for (const auto* widget : program->window.findChildren<QWidget*>()) {
+            if (!widget->isVisible() || !widget->layout()) continue;
+            EXPECT_LE(widget->layout()->minimumSize().width(), widget->width())
+                << language << ' ' << widget->objectName().toStdString() << ' ' << widget->metaObject()->className();
+        }
+    }
+    languages::setLanguage(1);
 }
 
 }  // namespace folioport::window
