@@ -85,7 +85,10 @@ void FileTabs::layOut() {
     const int top = (height() - buttonSize) / 2;
     int room = width() - 2 * (buttonSize + buttonGap);  // without the buttons that are always there
     const bool isCrowded = hasTabs && room / count() < FileTabBar::least;
-    if (isCrowded) room -= 2 * (buttonSize + buttonGap);
+    if (isCrowded) {
+        room -= 2 * (buttonSize + buttonGap);
+        room -= room % FileTabBar::least;  // no tab is seen in part
+    }
     tabs_->setRoom(room);
     const int tabsWidth = hasTabs ? tabs_->sizeHint().width() : 0;
 
