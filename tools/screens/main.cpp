@@ -7,15 +7,19 @@
 #include <QMimeData>
 #include <QPainter>
 #include <QPushButton>
+#include <QScreen>
 #include <QTest>
 #include <QTimer>
 
 #include "app/controls/applicationSkin.h"
+#include "app/conversion/formats.h"
 #include "app/frames/dialogs/AcceptPermissions.h"
-#include "app/frames/dialogs/AskPassword.h"
 #include "app/languages/languages.h"
 #include "app/shell/TfrmMain.h"
 #include "app/util/fileUrls.h"
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/TemporaryFolder.h"
+#include "tests/FullDisk.h"
 #include "tools/screens/samples.h"
 
 namespace folioport::tools {
@@ -33,7 +37,7 @@ public:
     }
 
     TfrmMain& main() { return main_; }
-    CDocumentList& documents() { return workspace_.desk().documents(); }
+    DocumentDesk& desk() { return workspace_.desk(); }
 
     template <class Widget = QWidget>
     Widget& find(const char* name) {
@@ -44,10 +48,18 @@ public:
 
     void add(const std::vector<std::filesystem::path>& files) {
         main_.AddFiles(files);
+        wait([&] { return desk().documents().count() >= static_cast<int>(files.size()); });
+        waitForDocuments();
+    }
+    void waitForDocuments() {
+        const CDocumentList& documents = desk().documents();
         wait([&] {
-            return documents().count() >= static_cast<int>(files.size()) &&
-                   std::ranges::none_of(documents(), [](const Document& each) { return each->has(dsPreparing); });
+            return std::ranges::none_of(documents, [](const Document& each) { return each->has(dsPreparing); });
         });
+        settle();
+    }
+    void select(const std::filesystem::path& file) {
+        find<QTabBar>("tabFiles").setCurrentIndex(desk().documents().FindByPath(file));
         settle();
     }
 
@@ -59,6 +71,7 @@ public:
 
     /// The window with all that is open over it.
     void take(const char* name) {
+        disk.reset();
         QPixmap picture = main_.grab();
         QPainter painter(&picture);
         for (QWidget* over : QApplication::topLevelWidgets()) {
@@ -68,8 +81,10 @@ public:
         picture.save(folder_ + '/' + name + '-' + ending_ + ".png");
     }
 
-    /// Takes a picture of the dialog that `open` brings about, now or soon, and closes it.
-    void takeDialog(const char* name, const std::function<void()>& open) {
+    /// Takes a picture of the dialog that `open` brings about, now or soon, and answers it.
+    void takeDialog(
+        const char* name, const std::function<void()>& open,
+        const std::function<void(QWidget&)>& answer = [](QWidget& dialog) { dialog.close(); }) {
         bool isTaken = false;
         int ticks = 0;
         QTimer timer;
@@ -79,12 +94,14 @@ public:
             timer.stop();
             take(name);
             isTaken = true;
-            dialog->close();
+            answer(*dialog);
         });
         timer.start(100);
         open();
-        wait([&] { return isTaken; });
+        wait([&] { return isTaken && workspace_.run().state() == ConversionRun::idle; });
     }
+
+    std::optional<FullDisk> disk;  // until the next picture
 
 private:
     const QString folder_, ending_;
@@ -100,31 +117,26 @@ void drag(QWidget& window, const std::filesystem::path& file) {
     QApplication::sendEvent(&window, &enter);
 }
 
-void takeAll(const QString& folder, const QString& ending, const std::vector<std::filesystem::path>& files) {
-    Stage stage(folder, ending);
-    TfrmMain& main = stage.main();
-    stage.take("start");
-    drag(main, files[0]);
-    stage.take("drag");
-    QDragLeaveEvent leave;
-    QApplication::sendEvent(&main, &leave);
-
-    stage.add({files.begin(), files.begin() + 5});
-    stage.take("documents");
-    for (const char* name : {"menuFile", "menuView", "PopupMenuFiles"}) {
+void takeMenus(Stage& stage) {
+    for (const char* name : {"menuFile", "menuView", "menuHelp", "PopupMenuFiles"}) {
         auto& menu = stage.find<QMenu>(name);
         if (menu.actions().empty())
             stage.press("btnMenuFiles");
         else
-            menu.popup(main.mapToGlobal(QPoint(8, 24)));
+            menu.popup(stage.main().mapToGlobal(QPoint(8, 24)));
         menu.setActiveAction(menu.actions()[0]);
         stage.take(name);
         menu.close();
     }
-    for (const char* format : {"btnToTIFF", "btnToJPEG", "btnToTXT", "btnToDOCX"}) {
-        stage.press(format);
+}
+
+void takeTargets(Stage& stage) {
+    for (const TargetFormat& format : targetFormats()) {
+        const QByteArray name = QByteArray("btnTo") + format.label;
+        if (!stage.find(name).isEnabled()) continue;
+        stage.press(name);
         Stage::settle();
-        stage.take(format);
+        stage.take(name);
     }
     stage.press("btnToPDF");
     stage.find<QCheckBox>("chkProtect").click();
@@ -136,45 +148,66 @@ void takeAll(const QString& folder, const QString& ending, const std::vector<std
     Stage::settle();
     stage.take("panels");
     stage.find<QCheckBox>("chkProtect").click();
+}
 
-    stage.press("btnToTXT");
-    stage.takeDialog("question", [&] { stage.press("btnConvert"); });
+void takeDialogs(Stage& stage, const std::filesystem::path& folder) {
+    TfrmMain& main = stage.main();
     stage.takeDialog("add", [&] { stage.press("btnAddFiles"); });
-    stage.takeDialog("password", [&] { AskPassword(&main, files[4], true); });
-    stage.takeDialog("rights", [&] { AcceptPermissions(&main, files[4], 0); });
+    stage.takeDialog("folder", [&] { stage.press("btnOutputPath"); });
+    stage.takeDialog("rights", [&] { AcceptPermissions(&main, folder / "Contract.pdf", 0); });
     stage.takeDialog("about", [&] { stage.command("actAbout").trigger(); });
-    stage.takeDialog("refused", [&] { main.AddFiles({"/dev/null", "/bin/ls", "/work/no such file.docx"}); });
-    stage.takeDialog("print", [&] { stage.command("actPrint").trigger(); });
-
-    stage.press("btnToPNG");
-    stage.find<QTabBar>("tabFiles").setCurrentIndex(3);
-    stage.command("actDeleteFiles").trigger();
-    std::filesystem::rename(files[2], files[2].string() + ".away");
-    stage.takeDialog("result", [&] {
-        stage.press("btnConvert");
-        Stage::wait([&] { return stage.find<QProgressBar>("prgConvert").value() > 20; });
-        stage.take("run");
+    stage.takeDialog("damaged", [&] { main.AddFiles({folder / "Damaged.docx"}); });
+    stage.takeDialog("refused", [&] {
+        main.AddFiles({folder / "Damaged.docx", "/dev/null", "/bin/ls", folder, folder / "no such file.docx"});
     });
-    stage.find<QTabBar>("tabFiles").setCurrentIndex(2);
+    stage.takeDialog("print", [&] { stage.command("actPrint").trigger(); });
+    stage.command("actHelp").trigger();
     Stage::settle();
-    stage.take("gone");
-    std::filesystem::rename(files[2].string() + ".away", files[2]);
-    stage.takeDialog("replace", [&] { stage.press("btnConvert"); });
+    stage.take("help");
+    for (QWidget* window : QApplication::topLevelWidgets())
+        if (window->objectName() == "frmHelp") window->close();
+}
 
-    for (const int language : {3, 7}) {
-        languages::setLanguage(language);
-        Stage::settle();
-        stage.take(languages::languages()[language - 1].file);
-    }
-    languages::setLanguage(1);
-    main.resize(main.minimumSize());
-    std::vector<std::filesystem::path> many;
-    for (int copy = 1; copy <= 6; ++copy) {
-        many.push_back(files[0].parent_path() / ("Chapter " + std::to_string(copy) + ".html"));
-        std::filesystem::copy_file(files[6], many.back(), std::filesystem::copy_options::overwrite_existing);
-    }
-    stage.add(many);
-    stage.take("least");
+/// How runs go and end.
+void takeRuns(Stage& stage, const std::filesystem::path& folder) {
+    const auto start = [&] { stage.press("btnConvert"); };
+    const auto startAndWait = [&] {
+        stage.press("btnToTXT");
+        stage.press("btnToPNG");  // forgets how the last run ended
+        start();
+        Stage::wait([&] {
+            return std::ranges::any_of(stage.desk().documents(),
+                                       [](const Document& each) { return each->lastRun != 0; });
+        });
+    };
+    stage.press("btnToTXT");
+    stage.takeDialog("question", start);
+
+    stage.select(folder / "Invitation.tiff");  // the only one that can't become a PNG
+    stage.command("actDeleteFiles").trigger();
+    const std::filesystem::path lost = folder / "Opening hours.txt", away = folder / "away";
+    stage.takeDialog("stopped", [&] {
+        startAndWait();
+        start();
+    });
+    std::filesystem::rename(lost, away);
+    std::filesystem::remove_all(folder / "results");
+    stage.takeDialog("result", [&] {
+        startAndWait();
+        stage.press("btnMenuFiles");
+        stage.take("run");
+        stage.find<QMenu>("PopupMenuFiles").close();
+    });
+    stage.select(lost);
+    stage.take("gone");
+    std::filesystem::rename(away, lost);
+    stage.takeDialog("replace", start);
+
+    std::filesystem::remove_all(folder / "results");
+    stage.disk.emplace(20'000);
+    stage.takeDialog("disk", start);
+    stage.press("btnToTXT");
+    std::filesystem::remove_all(folder / "results");
 }
 
 /// For README.md.
@@ -185,23 +218,65 @@ void takeExample(const QString& folder, const QString& ending, const std::filesy
     stage.take("example");
 }
 
+/// The way of somebody who comes for the first time.
+void takeAll(const QString& pictures, const QString& ending, const std::filesystem::path& folder) {
+    DorvRegistry().WriteString("OutputPath", QString::fromStdString(folder / "results"));
+    Stage stage(pictures, ending);
+    TfrmMain& main = stage.main();
+    stage.take("start");
+    drag(main, folder);
+    stage.take("drag");
+    QDragLeaveEvent leave;
+    QApplication::sendEvent(&main, &leave);
+    main.move(0, 0);
+    main.resize(main.screen()->availableSize());
+
+    const std::vector<std::filesystem::path> files = twentySamples(folder);
+    stage.add({files.begin(), files.begin() + 5});
+    stage.take("documents");
+    drag(main, folder);
+    stage.take("dragAgain");
+    QApplication::sendEvent(&main, &leave);
+    takeMenus(stage);
+    takeTargets(stage);
+    takeDialogs(stage, folder);
+
+    stage.takeDialog(
+        "password", [&] { main.AddFiles({folder / "Contract.pdf"}); },
+        [](QWidget& dialog) {
+            dialog.findChild<QLineEdit*>()->setText("river");
+            QTest::keyClick(&dialog, Qt::Key_Return);
+        });
+    stage.add(files);
+    stage.take("twenty");
+    writeFile(folder / "Opening hours.txt", "Tuesday to Sunday, 10 to 20");
+    stage.select(folder / "Opening hours.txt");
+    stage.desk().readChanged();
+    Stage::settle();
+    stage.waitForDocuments();
+    stage.take("changed");
+    takeRuns(stage, folder);
+    main.resize(main.minimumSize());
+    Stage::settle();
+    stage.take("least");
+}
+
 }  // namespace
 }  // namespace folioport::tools
 
-/// Saves pictures of the window into a folder, with a text at the end of their names; tools/screenshots calls it.
+/// Saves pictures of the window into a folder; tools/screenshots calls it. The other arguments are a text at the end of
+/// their names, a language as its file is called, and "light" or "dark".
 int main(int argumentCount, char** arguments) {
     using namespace folioport;
-    if (argumentCount != 3) return 2;
+    if (argumentCount != 5) return 2;
+    const QString pictures = arguments[1], ending = arguments[2], language = arguments[3], skin = arguments[4];
     QApplication application(argumentCount, arguments);
+    const auto known = languages::languages();
+    const auto place = std::ranges::find(known, language, &languages::Language::file);
+    DorvRegistry().WriteInteger("CurLang", static_cast<int>(place - known.begin()) + 1);
+    DorvRegistry().WriteInteger("CurSkin", controls::SkinColors::usual + (skin == "dark"));
     const TemporaryFolder folder{std::filesystem::path()};
-    const auto files = tools::writeSamples(folder.path());
-    for (const bool isDark : {false, true}) {
-        DorvRegistry().WriteInteger("CurSkin", controls::SkinColors::usual + isDark);
-        DorvRegistry().WriteInteger("CurLang", 1);
-        std::filesystem::remove_all(folder.path() / "results");
-        DorvRegistry().WriteString("OutputPath", QString::fromStdString(folder.path() / "results"));
-        const QString ending = QString(isDark ? "dark-" : "light-") + arguments[2];
-        tools::takeAll(arguments[1], ending, files);
-        tools::takeExample(arguments[1], ending, "examples/first-steps.docx");
-    }
+    tools::writeSamples(folder.path());
+    tools::takeAll(pictures, ending, folder.path());
+    tools::takeExample(pictures, ending, "examples/first-steps.docx");
 }

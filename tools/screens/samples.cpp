@@ -8,6 +8,7 @@
 #include "interfaces/IKwOfficeUniversalConverter.h"
 #include "interfaces/TaskXml.h"
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/files/files.h"
 #include "platform/object/create.h"
 
 namespace folioport::tools {
@@ -77,26 +78,43 @@ struct Completion : BatchListener {
 
 }  // namespace
 
-std::vector<std::filesystem::path> writeSamples(const std::filesystem::path& folder) {
+void writeSamples(const std::filesystem::path& folder) {
     const std::filesystem::path web = folder / "Annual report.html", invitation = folder / "Invitation.html";
     drawChart(folder / "visitors.png");
     writeFile(web, report);
     writeFile(invitation, note);
     writeFile(folder / "Opening hours.txt", "Tuesday to Sunday, 10 to 18\nOn Thursdays until 21");
 
-    const std::filesystem::path made[] = {folder / "Annual report.docx", folder / "Invitation.rtf",
-                                          folder / "Annual report.pdf", folder / "Invitation.tiff"};
     TaskXml task;
-    task.add({1, web}, {{made[0], fileType::docx}, {made[2], fileType::pdf}});
-    task.add({2, invitation}, {{made[1], fileType::rtf}, {made[3], fileType::tiff}});
-    const std::filesystem::path welcome = folder / "Welcome.docx";
-    task.add({3, std::filesystem::absolute("examples/welcome.fb2")}, {{welcome, fileType::docx}});
+    task.add({1, web},
+             {{folder / "Annual report.docx", fileType::docx}, {folder / "Annual report.pdf", fileType::pdf}});
+    task.add({2, invitation}, {{folder / "Invitation.rtf", fileType::rtf},
+                               {folder / "Invitation.tiff", fileType::tiff},
+                               {folder / "Invitation.mht", fileType::mht},
+                               {folder / "Contract.pdf", fileType::pdf,
+                                R"(<PDFOptions><Encryption><UserPassword value="river"/></Encryption></PDFOptions>)"}});
+    task.add({3, std::filesystem::absolute("examples/welcome.fb2")}, {folder / "Welcome.docx", fileType::docx});
     const auto engine = create<IKwOfficeUniversalConverter>("CKwOfficeUniversalConverter");
     Completion completion;
     const Subscription subscription = engine->Subscribe(completion);
     engine->Start(task.take());
     if (!QTest::qWaitFor([&] { return completion.isThere.load(); }, 60000)) qFatal("The documents can't be made.");
-    return {made[0], made[1], folder / "Opening hours.txt", made[3], made[2], web, invitation, welcome};
+    writeFile(folder / "Damaged.docx", readFile(folder / "Annual report.docx").substr(0, 4000));
+}
+
+std::vector<std::filesystem::path> twentySamples(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const char* name :
+         {"Annual report.docx", "Annual report.pdf", "Annual report.html", "Invitation.rtf", "Invitation.tiff",
+          "Invitation.html", "Invitation.mht", "Opening hours.txt", "Welcome.docx", "Contract.pdf"})
+        files.push_back(folder / name);
+    for (int month = 1; month <= 10; ++month) {
+        files.push_back(folder /
+                        ("Invoice 2026-" + std::string(month < 10 ? "0" : "") + std::to_string(month) + ".rtf"));
+        std::filesystem::copy_file(folder / "Invitation.rtf", files.back(),
+                                   std::filesystem::copy_options::skip_existing);
+    }
+    return files;
 }
 
 }  // namespace folioport::tools
