@@ -46,7 +46,7 @@ private:
     /// How things stand before a block, so that the flow can go back there.
     struct Mark {
         BreakToken token;
-        Length top = 0, spaceAfter = 0;
+        Length top = 0, overhang = 0, spaceAfter = 0;
         bool hasText = false;
         Exclusions floats;
         std::size_t boxCount = 0, floatCount = 0;
@@ -54,12 +54,13 @@ private:
     };
 
     Mark markAt(const BreakToken& token) const {
-        return {token,   flowed_.height,       flowed_.spaceAfter,   hasText_,
-                floats_, flowed_.boxes.size(), flowed_.floats.size()};
+        return {token,    flowed_.height, flowed_.overhang,     flowed_.spaceAfter,
+                hasText_, floats_,        flowed_.boxes.size(), flowed_.floats.size()};
     }
 
     void goBackTo(const Mark& mark) {
         flowed_.height = mark.top;
+        flowed_.overhang = mark.overhang;
         flowed_.spaceAfter = mark.spaceAfter;
         flowed_.boxes.resize(mark.boxCount);
         flowed_.floats.resize(mark.floatCount);
@@ -93,6 +94,7 @@ private:
         }
 
         flowed_.height = piece.height;
+        flowed_.overhang = piece.overhang;
         flowed_.spaceAfter = piece.spaceAfter;
         std::ranges::move(piece.boxes, std::back_inserter(flowed_.boxes));
     }

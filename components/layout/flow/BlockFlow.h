@@ -9,6 +9,7 @@ namespace folioport::layout {
 struct Flowed {
     Boxes boxes;                      // none when nothing fits
     Length height = 0;                // to the end of the last line, row or border
+    Length overhang = 0;              // so much of its last line may lie over the bottom margin or a note
     Length spaceAfter = 0;            // of the last paragraph, when it has ended here; it never needs to fit
     std::optional<BreakToken> next;   // none when all is set
     std::vector<PlacedFloat> floats;  // those whose anchors are in it

@@ -78,10 +78,14 @@ private:
         }
     }
 
+    Length borderBelow(const Line& line) const { return line.isLast ? box_.below() : 0; }
+
+    Length overhangOf(const Line& line) const {
+        return space_.story == Space::Story::body && borderBelow(line) == 0 ? line.overhang : 0;
+    }
+
     bool fits(const Line& line) const {
-        const Length closing = line.isLast ? box_.below() : 0;
-        const Length overhang = space_.story == Space::Story::body && closing == 0 ? line.overhang : 0;
-        return line.box.rect.bottom() + closing - overhang <= slot_.bottom;
+        return line.box.rect.bottom() + borderBelow(line) - overhangOf(line) <= slot_.bottom;
     }
 
     /// The line at `y`, or at the first height below it where the floats leave it room.
@@ -144,7 +148,7 @@ private:
 
     Flowed assemble(Lines lines, Boxes floats) const {
         const Line& last = lines.back();
-        Flowed flowed{.height = last.box.rect.bottom() + (last.isLast ? box_.below() : 0)};
+        Flowed flowed{.height = last.box.rect.bottom() + borderBelow(last), .overhang = overhangOf(last)};
         if (last.isLast) flowed.spaceAfter = spaceAfter(paragraph_, space_.story);
         if (!last.isLast || breaksFlow(last)) flowed.next = tokenAfter(last);
 

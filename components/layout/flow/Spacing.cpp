@@ -14,6 +14,13 @@ const Block* nextInFlow(const Blocks& blocks, std::size_t index, int step) {
     return nullptr;
 }
 
+const Paragraph* leadingParagraph(const Block* block) {
+    const auto* table = std::get_if<Table>(block);
+    if (!table || table->rows.empty() || table->rows[0].cells.empty() || table->rows[0].cells[0].blocks.empty())
+        return nullptr;
+    return std::get_if<Paragraph>(&table->rows[0].cells[0].blocks[0]);
+}
+
 Length spaceTowards(const Paragraph* other, const Paragraph& self, Length given, bool automatic, bool atEdge) {
     if (other && self.style->contextualSpacing && other->style->name == self.style->name) return 0;
     if (!automatic) return std::max<Length>(given, 0);
@@ -26,6 +33,7 @@ Neighbours::Neighbours(const Blocks& blocks, std::size_t index) : self(&std::get
     const Block *previous = nextInFlow(blocks, index, -1), *next = nextInFlow(blocks, index, 1);
     before = std::get_if<Paragraph>(previous);
     after = std::get_if<Paragraph>(next);
+    firstOfTable = leadingParagraph(next);
     isFirst = !previous;
     isLast = !next;
 }
@@ -38,7 +46,8 @@ Length spaceBefore(const Neighbours& paragraph) {
 Length spaceAfter(const Neighbours& paragraph, Space::Story story) {
     const ParagraphStyle& style = *paragraph.self->style;
     const bool atEdge = paragraph.isLast && story == Space::Story::cell;
-    return spaceTowards(paragraph.after, *paragraph.self, style.spaceAfter, style.automaticAfter, atEdge);
+    const Paragraph* next = paragraph.after ? paragraph.after : paragraph.firstOfTable;
+    return spaceTowards(next, *paragraph.self, style.spaceAfter, style.automaticAfter, atEdge);
 }
 
 Length spaceBetween(Length after, Length before, const Settings& settings) {
@@ -49,8 +58,7 @@ Length spaceAtTop(const Neighbours& paragraph, BreakToken::Cause cause, const Sp
     const Length before = spaceBefore(paragraph);
     if (cause == BreakToken::Cause::beginning)
         return spaceBetween(space.spaceAbove, before, settings) - space.spaceAbove;
-    if (paragraph.self->style->pageBreakBefore) return before;
-    return cause == BreakToken::Cause::full || settings.mode >= 15 ? 0 : before;
+    return paragraph.self->style->pageBreakBefore ? before : 0;
 }
 
 }  // namespace folioport::layout

@@ -12,7 +12,8 @@ struct Neighbours {
     const Paragraph* before = nullptr;
     const Paragraph* self = nullptr;
     const Paragraph* after = nullptr;
-    bool isFirst = false;  // of its story
+    const Paragraph* firstOfTable = nullptr;  // when a table follows
+    bool isFirst = false;                     // of its story
     bool isLast = false;
 };
 

@@ -5,8 +5,10 @@
 namespace folioport::layout {
 namespace {
 
-/// An empty paragraph that only carries the break of its section is nothing.
+/// An empty paragraph that only carries the break of its section is nothing. A page break that ends the document makes
+/// one more page.
 bool isSomethingLeft(const Section& section, bool isLastSection, const BreakToken& next) {
+    if (isLastSection && next.cause == BreakToken::Cause::pageBreak) return true;
     if (next.block + 1 != section.blocks.size() || isLastSection) return next.block < section.blocks.size();
     const auto* paragraph = std::get_if<Paragraph>(&section.blocks.back());
     const auto isAnchor = [](const Inline& item) { return std::holds_alternative<Anchor>(item.content); };
@@ -43,9 +45,10 @@ Band Columns::fill(const BreakToken& from, WaitingNotes notes) const {
 
         area.addNotesOf(text.boxes);
         band.allNotes.insert(band.allNotes.end(), area.notes().begin() + band.notesLeft.size(), area.notes().end());
-        FootnoteArea::Set set = area.set(room.height - text.height, page_.atTop && text.boxes.empty());
-        const Length notesTop =
-            section_.footnotesBeneathText ? text.height : std::max(room.height - set.height, text.height);
+        const Length textEnd = text.height - text.overhang;
+        FootnoteArea::Set set = area.set(room.height - textEnd, page_.atTop && text.boxes.empty());
+        const Length lowest = std::max(room.height - set.height, textEnd);
+        const Length notesTop = section_.footnotesBeneathText ? std::min(text.height, lowest) : lowest;
         moveBoxes(set.boxes, room.x, room.y + notesTop);
         std::ranges::move(set.boxes, std::back_inserter(band.notes));
         band.notesLeft = std::move(set.left);

@@ -22,6 +22,10 @@ TEST_F(FlowTest, SpaceBetweenParagraphs) {
     };
     EXPECT_NEAR(distance(""), 37.43, 0.1);
     EXPECT_NEAR(distance("<w:contextualSpacing/>"), 13.43, 0.1);
+    layOut(paragraph("a", "<w:spacing w:after='200'/><w:contextualSpacing/>") +
+           "<w:tbl><w:tblGrid><w:gridCol w:w='2000'/></w:tblGrid><w:tr><w:tc>" + paragraph("b") +
+           "</w:tc></w:tr></w:tbl>");
+    EXPECT_NEAR(word("b").y - word("a").y, 13.43, 0.1);
     compatibility = "<w:doNotUseHTMLParagraphAutoSpacing/>";
     EXPECT_NEAR(distance(""), 47.43, 0.1);
 
@@ -41,7 +45,7 @@ TEST_F(FlowTest, SpaceBeforeAtTheTopOfAPage) {
     for (const Case& c :
          {Case{"", "", 15, 0, 109.33},
           Case{paragraph("a", "<w:spacing w:after='200'/>" + sectionProperties()), "", 15, 1, 99.33},
-          Case{pageBreak, "", 15, 1, 85.33}, Case{pageBreak, "", 14, 1, 109.33}, Case{paragraphs(48), "", 14, 1, 85.33},
+          Case{pageBreak, "", 15, 1, 85.33}, Case{pageBreak, "", 14, 1, 85.33}, Case{paragraphs(48), "", 14, 1, 85.33},
           Case{pageBreak, "<w:pageBreakBefore/>", 15, 1, 109.33},
           Case{paragraph("a"), "<w:pageBreakBefore/>", 15, 1, 109.33}}) {
         mode = c.mode;

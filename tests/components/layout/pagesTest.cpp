@@ -65,6 +65,8 @@ TEST_F(PagesTest, BalancesColumnsBeforeAContinuousSection) {
     EXPECT_NEAR(word("p6").y, 82.47, 0.1);
     EXPECT_NEAR(word("rest").y, 82.47 + 5 * 13.43, 0.1);
     EXPECT_NEAR(word("rest").x, 72, 0.1);
+    layOut(paragraph("a") + paragraph("", sectionProperties()) + paragraph("b"), "<w:type w:val='continuous'/>");
+    EXPECT_NEAR(word("b").y - word("a").y, 13.43, 0.1);
 
     layOut(paragraphs(48) + paragraph("", sectionProperties()) + paragraph("wide"),
            "<w:type w:val='continuous'/><w:pgSz w:w='15840' w:h='12240'/>");
@@ -95,6 +97,14 @@ TEST_F(PagesTest, ALineLeavesWithItsNoteAndNumbersMayBeginOnEachPage) {
            "<w:footnotePr><w:numRestart w:val='eachPage'/></w:footnotePr>");
     ASSERT_EQ(pages.size(), 2u);
     EXPECT_EQ(pages[1].text(), "b 1 c 2 two three");
+
+    // The space below the last line is no obstacle for the note.
+    layOut(marked("a", 1) + paragraphs(40, "p", "<w:spacing w:line='360' w:lineRule='auto'/>"));
+    EXPECT_EQ(word("one").page, 0u);
+}
+
+TEST_F(PagesTest, APageBreakAtTheEndMakesOneMorePage) {
+    EXPECT_EQ(layOut(paragraph(run("a") + "<w:r><w:br w:type='page'/></w:r>")).size(), 2u);
 }
 
 TEST_F(PagesTest, AlignsAndNumbersLines) {

@@ -168,6 +168,11 @@ TEST_F(TextTest, ListLabelsCountWithTheirAscentAndAlign) {
     EXPECT_NEAR(word("p2").y - word("p1").y, 14.0, 0.1);
     EXPECT_NEAR(word("p1").x, 108, 0.1);
     EXPECT_NEAR(word("10.").right, 90, 0.1);
+
+    const std::string spacing = "<w:spacing w:line='480' w:lineRule='auto'/>";
+    layOut(paragraph("p1", level("0") + spacing) + paragraph("p2" + std::string(100, 'x'), level("0")));
+    EXPECT_EQ(shownLines().at(1).substr(0, 6), "• p2");
+    EXPECT_NEAR(pages[0].words.at(3).y - word("p1").y, 14.0 + 13.43, 0.1);
 }
 
 TEST_F(TextTest, DirectionsAreOrderedForEachLine) {

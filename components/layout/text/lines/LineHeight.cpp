@@ -29,8 +29,8 @@ LineContent contentOf(const LinePlan& line, bool hasMark, const LineSpace& space
     if (hasMark || invisible.height() == 0) invisible.include(line.text.markExtent());
 
     LineContent content{objects, text.height() > 0 ? text : invisible};
-    content.text.include(label);
-    content.all.include(text.height() == 0 && objects.height() > 0 ? label : content.text);
+    content.all.include(label);
+    if (text.height() > 0 || objects.height() == 0) content.all.include(content.text);
     return content;
 }
 

@@ -33,7 +33,8 @@ private:
     /// False when the stretch has ended.
     bool take(std::size_t i) {
         const Cluster& cluster = text_[i];
-        if (cluster.breakBefore && i > segment_.first && (hyphenBefore(i) == 0 || x_ + hyphenBefore(i) <= reach())) {
+        if (cluster.breakBefore && i > segment_.first && !text_.spanOf(i - 1).inLabel &&
+            (hyphenBefore(i) == 0 || x_ + hyphenBefore(i) <= reach())) {
             lastBreak_ = i;
             endWithoutWord_ = visibleEnd_;
         }

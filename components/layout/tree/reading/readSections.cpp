@@ -142,6 +142,13 @@ std::shared_ptr<const Blocks> SectionReader::storyOf(pugi::xml_node node, const 
     return story;
 }
 
+/// An empty paragraph that only carries the break to a continuous section has no height.
+void dropCarrierOfBreak(Blocks& blocks) {
+    if (blocks.size() < 2 || !std::holds_alternative<Paragraph>(blocks[blocks.size() - 2])) return;
+    const auto* last = std::get_if<Paragraph>(&blocks.back());
+    if (last && last->inlines.empty()) blocks.pop_back();
+}
+
 }  // namespace
 
 void readSections(FoReading& reading, pugi::xml_node root) {
@@ -155,6 +162,8 @@ void readSections(FoReading& reading, pugi::xml_node root) {
     };
     readAll(readAll, root);
     if (sections.empty()) sections.push_back(reader.read({}));
+    for (std::size_t i = 1; i < sections.size(); ++i)
+        if (sections[i].start == Section::Start::continuous) dropCarrierOfBreak(sections[i - 1].blocks);
 }
 
 }  // namespace folioport::layout
