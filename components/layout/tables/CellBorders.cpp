@@ -45,6 +45,14 @@ Sides<Border> CellBorders::around(const CellGrid::Entry& entry) const {
             own.bottom.value_or(lines.betweenRows), own.left.value_or(lines.betweenColumns)};
 }
 
+Sides<Length> CellBorders::marginsOf(const CellGrid::Entry& entry) const {
+    const Cell& cell = *entry.cell;
+    Sides<Length> margins = cell.style->margins;
+    margins.left = std::max(margins.left, before(entry.firstRow, cell.column).width / 2);
+    margins.right = std::max(margins.right, before(entry.firstRow, cell.column + cell.columnSpan).width / 2);
+    return margins;
+}
+
 Length CellBorders::widestAbove(std::size_t row) const {
     Length widest = 0;
     for (std::size_t column = 0; column < table_.grid.size(); ++column)

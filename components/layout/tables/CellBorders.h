@@ -18,6 +18,10 @@ public:
     /// What a cell has by itself: in a table with spacing, and where a page cuts it.
     Sides<Border> around(const CellGrid::Entry& entry) const;
 
+    /// What keeps a cell's text off its edges: its margins, and at the sides at least the half of a line that lies
+    /// inside.
+    Sides<Length> marginsOf(const CellGrid::Entry& entry) const;
+
     Length widestAbove(std::size_t row) const;
     Length widestBelow(std::size_t row) const;
 

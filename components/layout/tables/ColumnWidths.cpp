@@ -5,6 +5,7 @@
 #include <span>
 
 #include "components/layout/flow/BlockFlow.h"
+#include "components/layout/tables/CellBorders.h"
 
 namespace folioport::layout {
 namespace {
@@ -63,13 +64,12 @@ void shareOutWhatSpansLack(const std::vector<Demand>& demands, Widths& widths) {
     }
 }
 
-ContentWidths widthsOfCell(const Cell& cell, const Table& table, const LayoutContext& context) {
+ContentWidths widthsOfCell(const Cell& cell, const LayoutContext& context) {
     constexpr Length oneTurnedLine = points(12);
     ContentWidths widths = cell.style->turn == TextTurn::none ? widthsOf(cell.blocks, context)
                                                               : ContentWidths{oneTurnedLine, oneTurnedLine};
     if (cell.style->noWrap && cell.width.unit != PreferredWidth::Unit::length) widths.minimum = widths.preferred;
-    const Length beside = cell.style->margins.left + cell.style->margins.right + 2 * table.cellSpacing;
-    return {widths.minimum + beside, widths.preferred + beside};
+    return widths;
 }
 
 Length lengthOf(const PreferredWidth& width, Length whole) {
@@ -93,16 +93,19 @@ Widths preferredWidths(const Table& table, const std::vector<ContentWidths>& con
 
 }  // namespace
 
-std::vector<ContentWidths> measureColumns(const Table& table, const LayoutContext& context) {
+std::vector<ContentWidths> measureColumns(const Table& table, const CellGrid& grid, const LayoutContext& context) {
     std::vector<ContentWidths> columns(table.grid.size());
     if (table.fixed && std::ranges::count(table.grid, 0) == 0) return columns;
 
+    const CellBorders borders(table, grid);
     std::vector<Demand> least, most;
-    for (const Row& row : table.rows) {
-        for (const Cell& cell : row.cells) {
-            const ContentWidths widths = widthsOfCell(cell, table, context);
-            least.push_back({&cell, widths.minimum});
-            most.push_back({&cell, widths.preferred});
+    for (std::size_t row = 0; row < table.rows.size(); ++row) {
+        for (const Cell& cell : table.rows[row].cells) {
+            const Sides<Length> margins = borders.marginsOf({&cell, row});
+            const Length beside = margins.left + margins.right + 2 * table.cellSpacing;
+            const ContentWidths widths = widthsOfCell(cell, context);
+            least.push_back({&cell, widths.minimum + beside});
+            most.push_back({&cell, widths.preferred + beside});
         }
     }
     Widths minimum = widestAlone(least, columns.size()), preferred = widestAlone(most, columns.size());

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "components/layout/boxes/LayoutContext.h"
+#include "components/layout/tables/CellGrid.h"
 
 namespace folioport::layout {
 
 /// What the content of each column needs, cell margins included; nothing in a table with fixed columns.
-std::vector<ContentWidths> measureColumns(const Table& table, const LayoutContext& context);
+std::vector<ContentWidths> measureColumns(const Table& table, const CellGrid& grid, const LayoutContext& context);
 
 struct TableRoom {
     Length textWidth = 0;  // what percentages refer to

@@ -69,7 +69,7 @@ Length RowLayout::heightOfTurnedText(const CellSlice& cell) const {
 
 Rect RowLayout::textArea(const CellSlice& slice, Length bottom) const {
     const Cell& cell = *slice.entry.cell;
-    const Sides<Length>& margins = cell.style->margins;
+    const Sides<Length> margins = frame_.borders.marginsOf(slice.entry);
     const Rect area = frame_.areaOf(cell, slice.top, bottom);
     const Length top = slice.top + margins.top;
     return {area.x + (frame_.table.rightToLeft ? margins.right : margins.left), top,

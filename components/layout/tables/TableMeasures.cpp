@@ -7,8 +7,11 @@ namespace folioport::layout {
 
 TableMeasures::Measured& TableMeasures::measured(const Table& table, const LayoutContext& context) {
     auto known = tables_.find(&table);
-    if (known == tables_.end())
-        known = tables_.emplace(&table, Measured{CellGrid(table), measureColumns(table, context)}).first;
+    if (known == tables_.end()) {
+        CellGrid grid(table);
+        std::vector<ContentWidths> content = measureColumns(table, grid, context);
+        known = tables_.emplace(&table, Measured{std::move(grid), std::move(content)}).first;
+    }
     known->second.used = true;
     return known->second;
 }

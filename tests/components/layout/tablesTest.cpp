@@ -95,6 +95,9 @@ TEST_F(TablesTest, ACellsOwnBorderGoesFirstAndOfTwoTheWider) {
         layOut(table(row(cell("a", c.above)) + row(cell("b", c.below)), {2000}));
         EXPECT_NEAR(word("b").y - word("a").y, 13.43 + c.width, 0.05) << c.above << c.below;
     }
+    const std::string noMargin = "<w:tcMar><w:left w:w='0' w:type='dxa'/></w:tcMar>";
+    layOut(table(row(cell("a") + cell("b", noMargin + line("left", wide))), {2000, 2000}));
+    EXPECT_NEAR(word("b").x, 72.25 + 100 + 1.5, 0.1);
 }
 
 TEST_F(TablesTest, HeightsMergesAndAlignment) {
