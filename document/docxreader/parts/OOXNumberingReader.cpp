@@ -49,24 +49,24 @@ void OOXNumberingReader::Parse(const OOXReaderParameter& parameter, pugi::xml_no
     DocxReading& reading = parameter.reading;
     const auto pictures = readPictureBullets(parameter, root);
 
-    std::vector<RtfListProperty> lists;
-    std::unordered_map<std::string_view, std::size_t> byStyle;  // lists that give a numbering style its levels
-    std::vector<std::pair<std::size_t, std::string_view>> linked;
+    std::unordered_map<std::string_view, Number> listOfStyle;
+    std::unordered_map<std::int64_t, std::string_view> linked;  // lists that only go on with the one of a style
     for (const pugi::xml_node child : root.children("w:abstractNum")) {
-        if (const pugi::xml_node style = child.child("w:styleLink")) byStyle.try_emplace(valueOf(style), lists.size());
-        if (const pugi::xml_node style = child.child("w:numStyleLink"))
-            linked.emplace_back(lists.size(), valueOf(style));
-        lists.push_back(OOXAbstractNumReader::Parse(reading, child));
-        for (RtfListLevelProperty& level : lists.back().Levels) setPicture(level, pictures);
+        RtfListProperty list = OOXAbstractNumReader::Parse(reading, child);
+        if (reading.document.Lists.GetList(list.ListId)) continue;
+        if (const pugi::xml_node style = child.child("w:numStyleLink"); style && list.Levels.empty()) {
+            linked.try_emplace(list.ListId.value_or(-1), valueOf(style));
+            continue;
+        }
+        if (const pugi::xml_node style = child.child("w:styleLink"))
+            listOfStyle.try_emplace(valueOf(style), list.ListId);
+        for (RtfListLevelProperty& level : list.Levels) setPicture(level, pictures);
+        reading.document.Lists.AddItem(std::move(list));
     }
-    for (const auto& [list, style] : linked) {
-        const auto source = byStyle.find(style);
-        if (source != byStyle.end() && lists[list].Levels.empty()) lists[list].Levels = lists[source->second].Levels;
-    }
-    for (RtfListProperty& list : lists)
-        if (!reading.document.Lists.GetList(list.ListId)) reading.document.Lists.AddItem(std::move(list));
     for (const pugi::xml_node child : root.children("w:num")) {
         RtfListOverrideProperty list = OOXNumReader::Parse(reading, child);
+        const auto link = linked.find(list.ListId.value_or(-1));
+        if (link != linked.end()) list.ListId = listOfStyle[link->second];
         if (!reading.document.Lists.GetList(list.ListId)) continue;
         for (auto& level : list.Levels)
             if (level.Property) setPicture(*level.Property, pictures);

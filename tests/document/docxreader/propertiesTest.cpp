@@ -130,7 +130,8 @@ TEST_F(ReaderTest, ListsAreCounted) {
             "<w:num w:numId='1'><w:abstractNumId w:val='5'/></w:num><w:num w:numId='2'><w:abstractNumId w:val='5'/>"
             "<w:lvlOverride w:ilvl='0'><w:startOverride w:val='9'/></w:lvlOverride>"
             "<w:lvlOverride w:ilvl='0'><w:startOverride w:val='5'/></w:lvlOverride></w:num>"
-            "<w:num w:numId='3'><w:abstractNumId w:val='7'/></w:num>");
+            "<w:num w:numId='3'><w:abstractNumId w:val='7'/></w:num><w:num w:numId='4'><w:abstractNumId w:val='6'/>"
+            "</w:num>");
     add("word/styles.xml", "styles", "w:styles",
         style("paragraph", "H1", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
             style("paragraph", "H2", "<w:pPr><w:numPr><w:numId w:val='1'/></w:numPr></w:pPr>") +
@@ -142,10 +143,11 @@ TEST_F(ReaderTest, ListsAreCounted) {
     const auto numbered = [](const std::string& list) { return "<w:numPr><w:numId w:val='" + list + "'/></w:numPr>"; };
     read(styled("H1") + styled("H2") + styled("H2") + styled("H1") + styled("H2") + styled("H1", numbered("0")) +
          styled("", numbered("2")) + styled("", numbered("2")) + styled("", numbered("3")) +
-         styled("", numbered("77")) + styled("H3") + styled("Off"));
+         styled("", numbered("77")) + styled("H3") + styled("Off") + styled("", numbered("4")));
     std::string numbers;
     for (std::size_t i = 0; i < 11; ++i) numbers += listText(paragraph(i)) + "|";
     EXPECT_EQ(numbers, "I.\t|I.1 |I.2 |II.\t|II.1 ||IX.\t|X.\t|1)\t||X.1 |");
+    EXPECT_EQ(listText(paragraph(12)), "2)\t");  // one list with that of number 3, which only links to its style
     EXPECT_EQ(paragraph(0).Property->LeftIndent, 300);
     EXPECT_EQ(paragraph(10).Property->LeftIndent, 700);
     for (const std::size_t unnumbered : {5, 11}) {
