@@ -16,7 +16,7 @@ bool keepsWithNext(const Row& row) {
 
 std::size_t linesThatStay(const ParagraphStyle& style, const ParagraphBreak& at) {
     if (style.keepLines && at.atBeginning && !at.mustTake) return 0;
-    if (!style.widowControl || at.fitting == 0) return at.fitting;
+    if (!at.controlsWidows || at.fitting == 0) return at.fitting;
     const std::size_t lines = at.fitting - (at.oneLineLeft ? 1 : 0);
     if (lines >= 2 || (lines == 1 && !at.atBeginning)) return lines;
     return at.mustTake ? at.fitting : 0;

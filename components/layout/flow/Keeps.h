@@ -14,6 +14,7 @@ struct ParagraphBreak {
     bool oneLineLeft = false;
     bool atBeginning = false;  // the first of them is the paragraph's first
     bool mustTake = false;     // the room is an empty column
+    bool controlsWidows = true;
 };
 
 /// How many of the fitting lines stay in the room.

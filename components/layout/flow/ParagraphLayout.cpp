@@ -69,13 +69,19 @@ private:
             Line line = setBetween(floats, position, y);
             if (!fits(line)) {
                 if (lines.empty() && slot_.mustTake) return {setFree(position, y, {})};
-                lines.resize(linesThatStay(style_, {lines.size(), line.isLast, begins(), slot_.mustTake}));
+                lines.resize(
+                    linesThatStay(style_, {lines.size(), line.isLast, begins(), slot_.mustTake, controlsWidows()}));
                 return lines;
             }
             y = clearedBelow(line, floats);
             lines.push_back(std::move(line));
             if (lines.back().isLast || breaksFlow(lines.back())) return lines;
         }
+    }
+
+    /// In the cells of mode 14 paragraphs break after any line.
+    bool controlsWidows() const {
+        return style_.widowControl && !(space_.story == Space::Story::cell && context_.settings.mode == 14);
     }
 
     Length borderBelow(const Line& line) const { return line.isLast ? box_.below() : 0; }

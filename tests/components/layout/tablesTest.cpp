@@ -124,6 +124,9 @@ TEST_F(TablesTest, RowsSplitOrMoveWhole) {
     EXPECT_EQ(firstOnSecondPage(row(cell(paragraph("kept", "<w:keepNext/>"))) + row(tall, "<w:cantSplit/>")), "kept");
     EXPECT_EQ(firstOnSecondPage(row(cell("head"), "<w:tblHeader/>") + row(tall, "<w:cantSplit/>")), "head");
     EXPECT_EQ(countOf("head"), 1u);
+    EXPECT_EQ(firstOnSecondPage(row(cell(paragraph(lines(5))))), "l4");
+    mode = 14;
+    EXPECT_EQ(firstOnSecondPage(row(cell(paragraph(lines(5))))), "l5");
 }
 
 TEST_F(TablesTest, ARowOfManyPagesShowsEachWordOnceUnderItsHeader) {
