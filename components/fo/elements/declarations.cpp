@@ -7,6 +7,10 @@ namespace {
 
 using document::RtfFont;
 
+bool isEastAsian(std::string_view language) {
+    return language.starts_with("zh") || language.starts_with("ja") || language.starts_with("ko");
+}
+
 void writeSettings(std::string& xml, const document::RtfDocument& document) {
     const document::RtfDocumentProperty& settings = document.Property;
     const bool hasColor = settings.ShowBackground.isOn() && settings.PageColor.has_value();
@@ -19,6 +23,7 @@ void writeSettings(std::string& xml, const document::RtfDocument& document) {
         .flag("even-and-odd-headers", settings.FacingPages.isOn())
         .flag("mirror-margins", settings.MirrorMargins.isOn())
         .flag("gutter-at-top", settings.GutterAtTop.isOn())
+        .flag("hanging-signs", isEastAsian(document.Information.EastAsianLanguage))
         .endElement();
 }
 

@@ -125,7 +125,7 @@ private:
                              .margins = space_.margins,
                              .gridPitch = space_.gridPitch,
                              .ground = style_.shading ? style_.shading : space_.ground,
-                             .breaksPages = inBody};
+                             .inBody = inBody};
         Line line = setLine(*shaped_, position, room, context_);
         line.box.rect.y = y;
         std::get<Group>(line.box.content).role =

@@ -109,7 +109,7 @@ ContentWidths widthsOf(const ShapedParagraph& paragraph) {
         if (cluster.breakBefore) word = style.startIndent;
         if (cluster.kind == Cluster::Kind::lineEnd) line = word = style.startIndent;
         if (cluster.kind == Cluster::Kind::tab) line = line < style.startIndent ? style.startIndent : line + usualTab;
-        if (cluster.kind == Cluster::Kind::blank) line += cluster.advance;
+        if (cluster.kind == Cluster::Kind::blank || cluster.kind == Cluster::Kind::scriptSpace) line += cluster.advance;
         if (!cluster.isVisible()) continue;
         widths.minimum = std::max(widths.minimum, word += cluster.advance);
         widths.preferred = std::max(widths.preferred, line += cluster.advance);

@@ -29,7 +29,7 @@ struct LineSpace {
     Rect paper, margins;
     Length gridPitch = 0;
     std::optional<Color> ground;  // what lies under the text, the paragraph's own shading included
-    bool breaksPages = true;      // false in cells, notes and headers, where page and column breaks do nothing
+    bool inBody = true;           // else page and column breaks do nothing, and no sign hangs over
 };
 
 struct Line {

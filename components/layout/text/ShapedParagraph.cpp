@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <unicode/uchar.h>
+
 #include "components/layout/drawings/layOutDrawing.h"
 #include "components/layout/math/MathLayout.h"
 #include "components/layout/text/shaping/BreakPoints.h"
@@ -19,6 +21,16 @@ bool isTab(const Inline& item) {
 bool isShaped(const Inline& item) {
     return std::holds_alternative<std::string>(item.content) || std::holds_alternative<PageField>(item.content) ||
            isTab(item);
+}
+
+enum class LetterKind : std::uint8_t { none, eastAsian, other, digit };
+
+LetterKind letterKindOf(std::string_view cluster) {
+    const bool isEastAsian = hasEastAsianLetters(cluster);
+    const char32_t character = takeCharacter(cluster);
+    if (character >= '0' && character <= '9') return LetterKind::digit;
+    if (!u_isalpha(character)) return LetterKind::none;
+    return isEastAsian ? LetterKind::eastAsian : LetterKind::other;
 }
 
 }  // namespace
@@ -74,6 +86,7 @@ private:
     }
 
     void addWhole(const Inline& item) {
+        lastLetter_ = LetterKind::none;
         if (const auto* drawing = std::get_if<std::shared_ptr<const Drawing>>(&item.content)) {
             const Sides<Length>& effects = (*drawing)->effectExtent;
             Box box = layOutDrawing(**drawing, (*drawing)->width, (*drawing)->height, context_);
@@ -175,6 +188,7 @@ private:
                                    : text_.marks[place_] & ParagraphText::softHyphen ? Cluster::Kind::softHyphen
                                    : characters == " " || characters == "\u3000"     ? Cluster::Kind::blank
                                                                                      : Cluster::Kind::letter;
+        if (text_.hasEastAsianLetters) separateScripts(characters);
         Cluster& cluster = addCluster(kind, 0);
         cluster.breakBefore = takeBreak();
 
@@ -190,6 +204,16 @@ private:
         cluster.advance = std::max<Length>(fromMillimetres(width * scaling) + (width > 0 ? item.style->spacing : 0), 0);
         shaped_.text_ += characters;
         passCharacters(characters, font);
+    }
+
+    void separateScripts(std::string_view next) {
+        const Span& span = shaped_.spans_.back();
+        const LetterKind before = std::exchange(lastLetter_, span.inLabel ? LetterKind::none : letterKindOf(next));
+        if ((before == LetterKind::eastAsian) == (lastLetter_ == LetterKind::eastAsian)) return;
+        const LetterKind other = before == LetterKind::eastAsian ? lastLetter_ : before;
+        const ParagraphStyle& style = shaped_.style();
+        if (other == LetterKind::digit ? style.spaceAtDigits : other == LetterKind::other && style.spaceAtLetters)
+            addCluster(Cluster::Kind::scriptSpace, span.size / 4);
     }
 
     void continueSpan(const graphics::ShapedRun& run, const SizedFont& font) {
@@ -223,7 +247,8 @@ private:
     StyledFonts& fonts_;
     const LayoutContext& context_;
     std::size_t item_ = 0;
-    std::size_t place_ = 0;      // in the paragraph's text
+    std::size_t place_ = 0;  // in the paragraph's text
+    LetterKind lastLetter_ = LetterKind::none;
     std::size_t lastBreak_ = 0;  // the place of the last one that a cluster has got
 };
 

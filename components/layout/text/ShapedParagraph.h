@@ -7,7 +7,8 @@ namespace folioport::layout {
 
 /// The smallest piece that a line can take: a character with its marks, a ligature, a tab, a drawing.
 struct Cluster {
-    enum class Kind : std::uint8_t { letter, blank, softHyphen, tab, lineEnd, object, mark };
+    /// A script space is the room between East Asian letters and others: a blank without a character.
+    enum class Kind : std::uint8_t { letter, blank, scriptSpace, softHyphen, tab, lineEnd, object, mark };
 
     Length advance = 0;
     std::uint32_t span = 0;

@@ -14,6 +14,7 @@ struct Settings {
     bool evenAndOddHeaders = false;
     bool mirrorMargins = false;
     bool gutterAtTop = false;
+    bool signsHang = false;  // a full stop or comma may stand beyond the right margin
     std::optional<Color> pageColor;
 };
 

@@ -24,6 +24,7 @@ Settings readSettings(pugi::xml_node node) {
     settings.evenAndOddHeaders = isTrue(node, "even-and-odd-headers");
     settings.mirrorMargins = isTrue(node, "mirror-margins");
     settings.gutterAtTop = isTrue(node, "gutter-at-top");
+    settings.signsHang = isTrue(node, "hanging-signs");
     settings.pageColor = colorOf(valueOf(node, "page-color"));
     return settings;
 }

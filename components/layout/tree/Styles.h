@@ -115,6 +115,10 @@ struct ParagraphStyle {
     double lineMultiple = 1;
     Length lineHeight = 0;  // for the other two rules
     bool snapToGrid = true;
+    bool breaksWords = false;    // lines also break between the syllables of Korean words
+    bool signsHang = true;       // where the document lets them
+    bool spaceAtLetters = true;  // room between East Asian letters and others
+    bool spaceAtDigits = true;
 
     Length spaceBefore = 0;
     Length spaceAfter = 0;

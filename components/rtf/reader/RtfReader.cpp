@@ -23,7 +23,9 @@ RtfReader::RtfReader(RtfDocument& document, ItemReceiver& receiver, const std::f
     states_.reserve(64);
     document_.Property.WidowControl = 0;  // until `\widowctrl`
     plain_.edit().SetDefaultRtf();
-    defaultParagraph_.edit().SetDefaultRtf();
+    RtfParagraphProperty& paragraph = defaultParagraph_.edit();
+    paragraph.SetDefaultRtf();
+    paragraph.AutoSpaceLetters = paragraph.AutoSpaceDigits = 0;  // until `\aspalpha` and `\aspnum`
     state().character = plain_;
     state().paragraph = defaultParagraph_;
 }

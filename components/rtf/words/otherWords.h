@@ -10,7 +10,7 @@ inline constexpr auto otherWords = std::to_array<std::string_view>(
     {// the file and its head
      "rtf", "fonttbl", "panose", "falt", "colortbl", "red", "green", "blue", "ctint", "cshade", "stylesheet",
      "listtable", "listoverridetable", "info", "mmathPr", "ftnsep", "ftnsepc", "aftnsep", "aftnsepc", "upr", "ud", "u",
-     "uc", "bin", "background", "deflang",
+     "uc", "bin", "background", "deflang", "deflangfe",
      // lists
      "list", "listpicture", "listname", "listlevel", "leveltext", "levelnumbers", "listoverride", "listoverridecount",
      "lfolevel", "listoverrideformat", "listoverridestartat", "listtext", "pn", "pntext", "pntxtb", "pntxta", "pnstart",

@@ -1,5 +1,7 @@
 #include "document/docxreader/parts/OOXStyleTableReader.h"
 
+#include <algorithm>
+
 #include "document/docxreader/DocxReading.h"
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXParagraphPropertyReader.h"
@@ -7,6 +9,7 @@
 #include "document/docxreader/properties/OOXTablePropertyReader.h"
 #include "document/model/cells/tableFields.h"
 #include "document/model/tables/styleFields.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::document {
 namespace {
@@ -73,6 +76,27 @@ void readLevelOfBase(DocxReading& reading, pugi::xml_node node) {
     style->ParagraphProperty = std::move(property);
 }
 
+bool isKoreanFont(std::string_view name) {
+    constexpr std::string_view families[] = {"Malgun Gothic", "Batang", "Dotum", "Gulim", "Gungsuh"};
+    const auto isHangul = [](char32_t character) { return character >= 0xAC00 && character < 0xD7A4; };
+    return std::ranges::any_of(families, [&](std::string_view family) { return name.starts_with(family); }) ||
+           (!name.empty() && isHangul(takeCharacter(name)));
+}
+
+// Where a document brings no usual style, Word takes its own. The Korean one breaks lines within words, and leaves no
+// room between scripts. Styles that are based on the missing one don't get that.
+void addKoreanStyle(DocxReading& reading) {
+    const RtfDocument& document = reading.document;
+    const RtfFont* font = document.Fonts.GetFont(document.DefaultCharProperty.EastAsianFont);
+    if (reading.defaultParagraphStyle.has_value() || !font || !isKoreanFont(font->Name)) return;
+    RtfParagraphStyle style;
+    style.StyleNumber = reading.defaultParagraphStyle = usualStyleNumber;
+    style.StyleId = style.Name = "Normal";
+    style.ParagraphProperty.NoWordWrap = 1;
+    style.ParagraphProperty.AutoSpaceLetters = style.ParagraphProperty.AutoSpaceDigits = 0;
+    reading.document.Styles.AddItem(std::move(style));
+}
+
 // `usual` is the style that holds where none of this kind is named.
 template <class Style>
 Style readStyle(DocxReading& reading, pugi::xml_node node, void (*readProperties)(DocxReading&, pugi::xml_node, Style&),
@@ -98,11 +122,13 @@ void OOXStyleTableReader::Parse(DocxReading& reading, pugi::xml_node root) {
         if (auto style = OOXStyleReader::Parse(reading, child)) styles.AddItem(std::move(*style));
     for (const pugi::xml_node child : root.children("w:style")) OOXStyleLinksReader::Parse(styles, child);
     for (const pugi::xml_node child : root.children("w:style")) readLevelOfBase(reading, child);
+    addKoreanStyle(reading);
 }
 
 void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {
     const pugi::xml_node runs = node.child("w:rPrDefault").child("w:rPr");
     reading.document.Information.Language = valueOf(runs.child("w:lang"));
+    reading.document.Information.EastAsianLanguage = valueOf(runs.child("w:lang"), "w:eastAsia");
     OOXRunPropertyReader::Parse(reading, runs, reading.document.DefaultCharProperty,
                                 OOXRunPropertyReader::WithoutDefaultStyle);
     OOXParagraphPropertyReader::Parse(reading, node.child("w:pPrDefault").child("w:pPr"),

@@ -161,8 +161,13 @@ std::string Styles::definition(const Kind& style) {
 void Styles::write() {
     const RtfStyleTable& styles = package_.document.Styles;
     std::string xml(stylesStart);
-    if (const std::string& language = package_.document.Information.Language; !language.empty())
-        xml += "<w:lang w:val=\"" + EscapeXml(language) + "\"/>";
+    const RtfInformation& information = package_.document.Information;
+    if (!information.Language.empty() || !information.EastAsianLanguage.empty()) {
+        xml += "<w:lang";
+        if (!information.Language.empty()) appendAttribute(xml, "w:val", information.Language);
+        if (!information.EastAsianLanguage.empty()) appendAttribute(xml, "w:eastAsia", information.EastAsianLanguage);
+        xml += "/>";
+    }
     xml += runDefaultsEnd;
     if (!package_.document.Property.WidowControl.isOn()) xml += R"(<w:widowControl w:val="false"/>)";
     xml += defaultsEnd;

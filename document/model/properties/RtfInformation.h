@@ -31,7 +31,8 @@ struct RtfInformation {
     std::string Comment;
     std::string DocumentComment;
     std::string HyperlinkBase;
-    std::string Language;  // of the whole document: a tag, as "de-AT"
+    std::string Language;           // of the whole document: a tag, as "de-AT"
+    std::string EastAsianLanguage;  // of its East Asian text
 
     RtfTime CreationTime;
     RtfTime RevisionTime;

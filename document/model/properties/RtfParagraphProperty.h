@@ -113,7 +113,10 @@ struct RtfParagraphProperty {
     Number LineSpacingMultiple;  // 0 when LineSpacing is a length
     Number ContextualSpacing;
     Number RightToLeft;
-    Number NoWordWrap;
+    Number NoWordWrap;        // lines also break within Korean words
+    Number NoHangingSigns;    // no full stop or comma may stand beyond the right margin
+    Number AutoSpaceLetters;  // room between East Asian and other letters, also when unset
+    Number AutoSpaceDigits;   // the same beside digits
     Number SnapToGrid;
     Number TextBoxWrap;   // TextBoxWrapCode
     Number ListOverride;  // index of an RtfListOverrideProperty

@@ -33,7 +33,9 @@ RtfParagraphProperty plainParagraph(bool isLeftwards) {
     plain.SpaceBefore = plain.SpaceBeforeAuto = plain.SpaceAfterAuto = plain.SpaceBeforeLines = plain.SpaceAfterLines =
         0;
     plain.NoLineNumbers = plain.FirstIndentChars = plain.StartIndentChars = plain.EndIndentChars = 0;
+    plain.NoHangingSigns = 0;
     plain.AutoHyphenation = plain.SnapToGrid = plain.WidowControl = 1;
+    plain.AutoSpaceLetters = plain.AutoSpaceDigits = 1;
     plain.OutlineLevel = RtfParagraphProperty::bodyTextLevel;
     plain.Alignment = isLeftwards ? RtfParagraphProperty::Right : RtfParagraphProperty::Left;
     plain.FontAlignment = RtfParagraphProperty::Auto;

@@ -41,9 +41,8 @@ std::string Page::text() const {
 
 std::string LayoutTest::drawingXmlOf(const std::string& body, const std::string& section) {
     add("word/styles.xml", "styles", "w:styles",
-        "<w:docDefaults><w:rPrDefault><w:rPr><w:rFonts w:ascii='Calibri' w:hAnsi='Calibri'/><w:sz w:val='22'/></w:rPr>"
-        "</w:rPrDefault></w:docDefaults>" +
-            styles);
+        "<w:docDefaults><w:rPrDefault><w:rPr><w:rFonts w:ascii='Calibri' w:hAnsi='Calibri'/><w:sz w:val='22'/>" +
+            runDefaults + "</w:rPr></w:rPrDefault></w:docDefaults>" + styles);
     add("word/settings.xml", "settings", "w:settings",
         settings + "<w:compat>" + compatibility + "<w:compatSetting w:name='compatibilityMode' w:val='" +
             std::to_string(mode) + "' w:uri='http://schemas.microsoft.com/office/word'/></w:compat>");

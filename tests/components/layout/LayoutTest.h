@@ -49,6 +49,7 @@ protected:
     int mode = 15;
     std::string compatibility;  // more children of w:compat
     std::string settings;       // and of w:settings
+    std::string runDefaults;    // of the default w:rPr
     std::string styles;         // and of w:styles
     std::vector<Page> pages;
 };

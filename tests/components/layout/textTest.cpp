@@ -94,6 +94,29 @@ TEST_F(TextTest, WhereLinesBreak) {
     }
 }
 
+TEST_F(TextTest, EastAsianText) {
+    runDefaults = "<w:lang w:eastAsia='ja-JP'/>";
+    struct Case {
+        std::string text, properties;
+        std::vector<std::string> lines;  // a blank is a gap of more than two points
+    };
+    for (const Case& c :
+         {Case{"第1章a、b", "", {"第 1 章 a、b"}}, Case{"第1章a、b", "<w:autoSpaceDE w:val='0'/>", {"第 1 章a、b"}},
+          Case{"第1章a、b", "<w:autoSpaceDN w:val='0'/>", {"第1章 a、b"}},
+          Case{"一二三四五六1", "", {"一二三四五六", "1"}}, Case{"가나 라마바사", "", {"가나", "라마바사"}},
+          Case{"가나 라마바사", "<w:wordWrap w:val='0'/>", {"가나 라마바", "사"}},
+          Case{"ab exactly. c", "", {"ab exactly.", "c"}}, Case{"ab exactly., c", "", {"ab", "exactly.,", "c"}},
+          Case{"ab exactly. c", "<w:overflowPunct w:val='0'/>", {"ab", "exactly. c"}},
+          Case{"一二三四五六。七", "", {"一二三四五六。", "七"}}}) {
+        layOut(paragraph(run(c.text, courier), narrow(60.5) + c.properties));
+        EXPECT_EQ(shownLines(), c.lines) << c.properties;
+    }
+    layOut(paragraph(run("ab exactly. c", courier), narrow(64) + "<w:jc w:val='both'/>"));
+    EXPECT_NEAR(word("exactly.").right, 72 + 64 + 6, 0.1);
+    layOut("<w:tbl><w:tr><w:tc>" + paragraph(run("ab exactly. c", courier), narrow(60.5)) + "</w:tc></w:tr></w:tbl>");
+    EXPECT_EQ(shownLines().at(0), "ab");
+}
+
 TEST_F(TextTest, Alignment) {
     const auto set = [&](const std::string& alignment, double width) {
         layOut(paragraph(run("aa bb cc dd ee", courier), narrow(width) + "<w:jc w:val='" + alignment + "'/>"));

@@ -119,6 +119,20 @@ TEST_F(ReaderTest, DefaultsHoldForEveryParagraph) {
     EXPECT_EQ(runWords(), "\\fs22\\i");
 }
 
+TEST_F(ReaderTest, AKoreanDocumentWithoutItsUsualStyleGetsOne) {
+    const auto withFont = [&](const std::string& name) {
+        add("word/styles.xml", "styles", "w:styles",
+            "<w:docDefaults><w:rPrDefault><w:rPr><w:rFonts w:eastAsia='" + name +
+                "'/></w:rPr></w:rPrDefault></w:docDefaults>" + style("paragraph", "S", "<w:basedOn w:val='Normal'/>"));
+        read("<w:p/><w:p><w:pPr><w:pStyle w:val='S'/></w:pPr></w:p>");
+        std::string result;
+        for (std::size_t i : {0, 1}) result += paragraph(i).Property->NoWordWrap.isOn() ? "breaks " : "keeps ";
+        return result;
+    };
+    for (const char* name : {"Malgun Gothic", "바탕"}) EXPECT_EQ(withFont(name), "breaks keeps ") << name;
+    EXPECT_EQ(withFont("SimSun"), "keeps keeps ");
+}
+
 TEST_F(ReaderTest, ListsAreCounted) {
     add("word/numbering.xml", "numbering", "w:numbering",
         // Levels out of order; one of them belongs to a style.

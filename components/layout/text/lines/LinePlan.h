@@ -14,9 +14,10 @@ struct LinePlan {
     /// What stands in one free stretch.
     struct Segment {
         std::size_t first = 0, end = 0;
-        std::size_t visibleEnd = 0;  // what follows hangs over
-        Length right = 0;            // of its room
-        bool full = false;           // more didn't fit
+        std::size_t visibleEnd = 0;      // what follows hangs over
+        Length right = 0;                // of its room
+        bool full = false;               // more didn't fit
+        bool endsInHangingSign = false;  // beyond `right`
     };
 
     const ShapedParagraph& text;

@@ -28,7 +28,9 @@ void justify(LinePlan& line, const LinePlan::Segment& segment, Length free, bool
     std::size_t first = segment.visibleEnd;
     while (first > segment.first && text[first - 1].kind != Cluster::Kind::tab) --first;
     const auto isBlank = [&](std::size_t i) { return text[i].kind == Cluster::Kind::blank && !text.spanOf(i).inLabel; };
-    const auto isGap = [&](std::size_t i) { return i + 1 < segment.visibleEnd && line[i].width > 0; };
+    const auto isGap = [&](std::size_t i) {
+        return i + 1 < segment.visibleEnd && line[i].width > 0 && text[i].kind != Cluster::Kind::scriptSpace;
+    };
     if (!allGaps && spread(line, segment, first, free, isBlank)) return;
     if (free > 0 && (allGaps || hasEastAsianLetters(text.textOf(first, segment.visibleEnd))))
         spread(line, segment, first, free, isGap);
@@ -41,7 +43,8 @@ void alignLine(LinePlan& line) {
         if (segment.end == segment.first) continue;
         const bool isEmpty = segment.visibleEnd == segment.first;
         const std::size_t last = isEmpty ? segment.first : segment.visibleEnd - 1;
-        const Length free = segment.right - line[last].x - (isEmpty ? 0 : line[last].width);
+        const Length free =
+            segment.right - line[last].x - (isEmpty || segment.endsInHangingSign ? 0 : line[last].width);
         const Alignment alignment = line.text.spanOf(last).display.value_or(line.text.style().alignment);
 
         if (alignment == Alignment::justified || alignment == Alignment::distributed) {

@@ -19,6 +19,7 @@ public:
           segment_{.first = line.end(), .right = stretch.right},
           x_(stretch.left),
           narrowed_(narrowed),
+          signsHang_(settings.signsHang && text_.style().signsHang && space.inBody && !narrowed),
           blanksShrink_(settings.mode >= 15 && text_.style().alignment == ParagraphStyle::Alignment::justified) {}
 
     void fill() {
@@ -26,6 +27,7 @@ public:
         segment_.end = segment_.visibleEnd = line_.end();
         if (segment_.end == segment_.first && segment_.full) return;
         while (segment_.visibleEnd > segment_.first && hangsOver(segment_.visibleEnd - 1)) --segment_.visibleEnd;
+        segment_.endsInHangingSign = hangingSign_ && hangingSign_ + 1 == segment_.visibleEnd;
         line_.segments.push_back(segment_);
     }
 
@@ -41,14 +43,13 @@ private:
         if (cluster.kind == Kind::lineEnd) return takeBreak(i);
         if (cluster.kind == Kind::tab) return takeTab(i);
         if (!cluster.isVisible()) {
-            const Length width = cluster.kind == Kind::blank ? cluster.advance : 0;
-            blanks_ += width;
-            return place(width);
+            if (cluster.kind == Kind::blank) blanks_ += cluster.advance;
+            return place(cluster.kind == Kind::softHyphen ? 0 : cluster.advance);
         }
 
         if (startsOrEndsDisplay(i)) return endBefore(i, false);
         const Length width = cluster.kind == Kind::object ? widthOfObject(i) : cluster.advance;
-        if (width > 0 && x_ + width > reach()) {
+        if (width > 0 && x_ + width > reach() && !hangs(i)) {
             if (lastBreak_) return endBefore(lastBreak_, true);
             if (narrowed_) return endBefore(segment_.first, true);
             if (lastVisible_) return endBefore(i, true);
@@ -62,6 +63,15 @@ private:
     Length reach() const {
         if (!blanksShrink_) return segment_.right;
         return segment_.right + std::clamp<Length>((segment_.right - endWithoutWord_) / 2, 0, blanks_ / 5);
+    }
+
+    /// Only one sign, behind text that fits.
+    bool hangs(std::size_t i) {
+        constexpr std::string_view signs[] = {".", ",", "\u3001", "\u3002", "\uFF0C", "\uFF0E"};
+        if (!signsHang_ || !lastVisible_ || x_ > segment_.right) return false;
+        if (std::ranges::find(signs, text_.textOf(i, i + 1)) == std::end(signs)) return false;
+        hangingSign_ = i;
+        return true;
     }
 
     Length hyphenBefore(std::size_t i) const {
@@ -89,7 +99,7 @@ private:
     bool takeBreak(std::size_t i) {
         const Break& ending = std::get<Break>(text_.spanOf(i).item->content);
         place(0);
-        if (ending.kind != Break::Kind::line && !space_.breaksPages) return true;
+        if (ending.kind != Break::Kind::line && !space_.inBody) return true;
         line_.endingBreak = &ending;
         return false;
     }
@@ -124,8 +134,10 @@ private:
     LinePlan::Segment segment_;
     Length x_;
     bool narrowed_;
+    bool signsHang_;
     bool blanksShrink_;
     std::size_t lastBreak_ = 0;
+    std::size_t hangingSign_ = 0;
     const Span* lastVisible_ = nullptr;
     Length visibleEnd_ = 0;
     Length endWithoutWord_ = 0;  // the same at the last break

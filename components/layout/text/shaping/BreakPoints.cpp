@@ -14,6 +14,8 @@ bool isEastAsianLetter(char32_t c) {
            (c >= 0xFF00 && c < 0xFFF0) || (c >= 0x20000 && c < 0x40000);
 }
 
+bool isHangul(char32_t c) { return c >= 0xAC00 && c < 0xD7A4; }
+
 /// Those, and the scripts from Thai to Khmer.
 bool breaksWithoutBlanks(char32_t c) {
     return c >= 0xE00 && (c < 0x10A0 || (c >= 0x1780 && c < 0x1800) || isEastAsianLetter(c));
@@ -29,6 +31,13 @@ bool mayBreakBetween(char32_t before, std::uint8_t marksBefore, char32_t after) 
     if (isBreakingBlank(after) || after == 0x2028 || after == 0x2060) return false;
     if (isBreakingBlank(before) || before == 0x2028 || before == 0xFFFC || after == 0xFFFC) return true;
     return isDash(before) && !(marksBefore & ParagraphText::fixedHyphen) && !isDash(after) && !closesWord(after);
+}
+
+/// Korean words end at blanks, those in other East Asian scripts anywhere.
+bool isInKoreanWord(char32_t before, char32_t after) {
+    const auto isOtherLetter = [](char32_t c) { return isEastAsianLetter(c) && !isHangul(c); };
+    return (isHangul(before) || isHangul(after)) && !isBreakingBlank(before) && !isOtherLetter(before) &&
+           !isOtherLetter(after);
 }
 
 char32_t characterBefore(std::string_view text, std::size_t place) {
@@ -57,7 +66,9 @@ void BreakPoints::mark(ParagraphText& all) {
             all.marks[place] |= ParagraphText::breakBefore;
         before = character;
     }
-    if (needsIcu) markByIcu(all);
+    if (!needsIcu) return;
+    all.hasEastAsianLetters = hasEastAsianLetters(all.text);
+    markByIcu(all);
 }
 
 /// Only beside the scripts that need it: so never after "/" in an address.
@@ -73,6 +84,7 @@ void BreakPoints::markByIcu(ParagraphText& all) {
     for (std::int32_t place; (place = ubrk_next(iterator_.get())) != UBRK_DONE && place < std::ssize(all.text);) {
         std::string_view rest = std::string_view(all.text).substr(place);
         const char32_t before = characterBefore(all.text, place), after = takeCharacter(rest);
+        if (all.keepsKoreanWords && isInKoreanWord(before, after)) continue;
         if (breaksWithoutBlanks(before) || breaksWithoutBlanks(after)) all.marks[place] |= ParagraphText::breakBefore;
     }
 }

@@ -44,7 +44,8 @@ std::string_view standInFor(const Inline::Content& content) {
 
 }  // namespace
 
-ParagraphText::ParagraphText(const Paragraph& paragraph, const LayoutContext& context) {
+ParagraphText::ParagraphText(const Paragraph& paragraph, const LayoutContext& context)
+    : keepsKoreanWords(!paragraph.style->breaksWords) {
     starts.reserve(paragraph.inlines.size() + 1);
     for (const Inline& item : paragraph.inlines) {
         starts.push_back(text.size());

@@ -22,6 +22,9 @@ struct ParagraphText {
     std::vector<std::uint8_t> levels;   // of the direction, for each byte; empty when all runs from left to right
     std::vector<std::uint32_t> starts;  // of each inline, and the end
 
+    bool keepsKoreanWords;
+    bool hasEastAsianLetters = false;  // BreakPoints finds them
+
     std::uint8_t levelAt(std::size_t byte) const { return levels.empty() ? 0 : levels[byte]; }
 };
 

@@ -159,6 +159,10 @@ ParagraphStyle readParagraphStyle(pugi::xml_node node, const ParagraphStyle& aro
     style.endIndent += style.rightToLeft ? margins.left : margins.right;
     style.tabs = tabStopsOf(valueOf(node, "x:tabs"));
     style.snapToGrid = !isTrue(node, "x:off-grid");
+    style.breaksWords = isTrue(node, "x:breaks-words");
+    style.signsHang = !isTrue(node, "x:no-hanging-signs");
+    style.spaceAtLetters = !isTrue(node, "x:no-space-at-letters");
+    style.spaceAtDigits = !isTrue(node, "x:no-space-at-digits");
     style.spaceBefore = space("space-before", margins.top);
     style.spaceAfter = space("space-after", margins.bottom);
     style.automaticBefore = isTrue(node, "x:automatic-before");

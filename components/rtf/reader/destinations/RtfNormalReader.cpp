@@ -54,6 +54,7 @@ bool RtfNormalReader::executeOther(const Word& word, Number parameter) {
     RtfDocument& document = reader_.document();
     switch (word.id) {
         case "deflang"_word: document.Information.Language = languageTag(parameter.value_or(0)); return true;
+        case "deflangfe"_word: document.Information.EastAsianLanguage = languageTag(parameter.value_or(0)); return true;
         case "fonttbl"_word: return start<RtfFontTableReader>(reader_);
         case "colortbl"_word: return start<RtfColorTableReader>(reader_);
         case "stylesheet"_word: return reader_.Skip();  // paragraphs repeat what their styles say

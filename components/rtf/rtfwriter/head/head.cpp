@@ -34,6 +34,8 @@ void WriteHead(RtfOutput& output) {
     }
     if (const auto language = languageNumber(document.Information.Language))
         appendWord(output.text, "deflang", *language);
+    if (const auto language = languageNumber(document.Information.EastAsianLanguage))
+        appendWord(output.text, "deflangfe", *language);
     RenderToRtf(output, document.Fonts);
     RenderToRtf(output, document.Colors);
     RenderToRtf(output, document.Styles);

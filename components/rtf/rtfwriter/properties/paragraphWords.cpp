@@ -31,6 +31,9 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     if (!isHeading(form)) form.OutlineLevel = {};
     if (!form.ListOverride.has_value() || !form.ListLevel.has_value()) form.ListOverride = form.ListLevel = {};
     if (form.RightToLeft.isOn()) nameIndentsByDirection(form);
+    // RTF has this room only where it is asked for.
+    if (form.AutoSpaceLetters != 0) appendWord(rtf, "aspalpha");
+    if (form.AutoSpaceDigits != 0) appendWord(rtf, "aspnum");
     // Programs that can't stretch Arabic letters at least fill the line.
     if (form.Alignment >= RtfParagraphProperty::LowKashida) appendWord(rtf, "qj");
     appendWords(rtf, form);

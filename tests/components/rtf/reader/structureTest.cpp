@@ -155,15 +155,17 @@ TEST_F(StructureTest, readsLists) {
 
 }  // namespace
 TEST_F(ReaderTest, WhatDecidesTheLayout) {
-    read(R"({\*\background{\shp{\*\shpinst{\sp{\sn fillColor}{\sv 255}}}}}\sectd\sectlinegrid360\sectspecifyl)"
-         R"(\pard\widctlpar\noline\cufi-200\culi100\absh-400\nowrap\tlth\tx900 a{\ptabldot\pindtabqr}b\par)");
+    read(
+        R"(\deflangfe1041{\*\background{\shp{\*\shpinst{\sp{\sn fillColor}{\sv 255}}}}}\sectd\sectlinegrid360\sectspecifyl)"
+        R"(\pard\widctlpar\aspalpha\noline\cufi-200\culi100\absh-400\nowrap\tlth\tx900 a{\ptabldot\pindtabqr}b\par)");
     for (const char* xml :
          {R"(<w:background w:color="ff0000"/><w:body>)", R"(<w:docGrid w:linePitch="360" w:type="lines"/>)",
-          "<w:widowControl", "<w:suppressLineNumbers", R"(w:leftChars="100" w:hangingChars="200")",
-          R"(w:wrap="notBeside")", R"(w:leader="heavy")",
+          "<w:widowControl", R"(<w:autoSpaceDE w:val="true"/><w:autoSpaceDN w:val="false"/>)", "<w:suppressLineNumbers",
+          R"(w:leftChars="100" w:hangingChars="200")", R"(w:wrap="notBeside")", R"(w:leader="heavy")",
           R"(<w:ptab w:relativeTo="indent" w:alignment="right" w:leader="dot"/>)"})
         EXPECT_NE(document().find(xml), std::string::npos) << xml << '\n' << document();
-    EXPECT_NE(part("word/styles.xml").find(R"(<w:widowControl w:val="false"/>)"), std::string::npos);
+    for (const char* xml : {R"(<w:widowControl w:val="false"/>)", R"(<w:lang w:eastAsia="ja-JP"/>)"})
+        EXPECT_NE(part("word/styles.xml").find(xml), std::string::npos) << xml;
     read(R"(\widowctrl a\par)");
     EXPECT_EQ(part("word/styles.xml").find("widowControl"), std::string::npos);
 }

@@ -60,11 +60,12 @@ TEST_F(RtfModelTest, StyleSheet) {
     grid.Conditions[RtfTableStyle::FirstRow] = std::make_shared<const RtfTableStyle>(firstRow);
     styles.AddItem(grid);
     // The format of a part is an entry of its own, since nothing may stand between the entries.
-    EXPECT_EQ(render(styles),
-              "{\\stylesheet{\\*\\ts2\\tsrowd\\trhdr\\trautofit0\\ltrch Grid;}\n\n"
-              "{\\*\\ts2\\tsrowd\\tscfirstrow\\trautofit1\\rtlch\\ai\\ltrch\\i Grid;}\n\n"
-              "{\\s1\\keepn\\sa0\\sl240\\rtlch\\afs24\\ab\\ltrch\\b\\fs24\\sbasedon0\\sqformat\\spriority9 "
-              "A\\'7bb\\'7d;}\n\n}");
+    EXPECT_EQ(
+        render(styles),
+        "{\\stylesheet{\\*\\ts2\\tsrowd\\trhdr\\trautofit0\\aspalpha\\aspnum\\ltrch Grid;}\n\n"
+        "{\\*\\ts2\\tsrowd\\tscfirstrow\\trautofit1\\aspalpha\\aspnum\\rtlch\\ai\\ltrch\\i Grid;}\n\n"
+        "{\\s1\\aspalpha\\aspnum\\keepn\\sa0\\sl240\\rtlch\\afs24\\ab\\ltrch\\b\\fs24\\sbasedon0\\sqformat\\spriority9 "
+        "A\\'7bb\\'7d;}\n\n}");
 }
 
 TEST_F(RtfModelTest, NumberingOfTheParagraphItself) {
@@ -74,9 +75,9 @@ TEST_F(RtfModelTest, NumberingOfTheParagraphItself) {
     RtfParagraph paragraph;
     paragraph.OldList = bullet;
     paragraph.ListText.emplace_back(RtfChar{"-", {}});
-    EXPECT_EQ(
-        render(paragraph),
-        "\\pard\\plain{\\pntext\\pard\\plain{\\ltrch -}}{\\*\\pn\\pnlvlblt\\pnindent720\\ltrch{\\pntxtb -}}\\ltrch");
+    EXPECT_EQ(render(paragraph),
+              "\\pard\\plain\\aspalpha\\aspnum{\\pntext\\pard\\plain{\\ltrch "
+              "-}}{\\*\\pn\\pnlvlblt\\pnindent720\\ltrch{\\pntxtb -}}\\ltrch");
 }
 
 TEST_F(RtfModelTest, ShapeOnItsSide) {

@@ -49,14 +49,15 @@ TEST_F(ToRtfTest, StylesKeepTheirNames) {
         convert(paragraph("a", "<w:pStyle w:val='h'/>") + paragraph("b") +
                 "<w:p><w:pPr><w:pStyle w:val='h'/><w:keepNext w:val='0'/></w:pPr><w:r><w:rPr><w:rtl/>"
                 "<w:vertAlign w:val='baseline'/></w:rPr><w:t>c</w:t></w:r></w:p>");
-    for (const char* entry :
-         {R"({\s1\keepn\outlinelevel0\sa0\sl240\slmult1\rtlch\afs20\ab\ai\ltrch\b\fs20\i\super\sbasedon0 heading 1;})",
-          R"({\s0\sa0\sl240\slmult1\rtlch\afs20\ai\ltrch\fs20\i Normal;})",
-          R"({\s3\keepn\sa0\sl240\slmult1\outlinelevel9\)"})
+    for (
+        const char* entry :
+        {R"({\s1\aspalpha\aspnum\keepn\outlinelevel0\sa0\sl240\slmult1\rtlch\afs20\ab\ai\ltrch\b\fs20\i\super\sbasedon0 heading 1;})",
+         R"({\s0\aspalpha\aspnum\sa0\sl240\slmult1\rtlch\afs20\ai\ltrch\fs20\i Normal;})",
+         R"({\s3\aspalpha\aspnum\keepn\sa0\sl240\slmult1\outlinelevel9\)"})
         EXPECT_TRUE(contains(head(), entry)) << entry << '\n' << head();
     // Text from right to left has a bold and an italic of its own.
-    for (const char* words : {R"(\pard\plain\s1\keepn\outlinelevel0\)", R"(\b\fs20\i\super a})", R"(\pard\plain\s0\)",
-                              R"(\keepn0{\rtlch\b0\fs20\i0\nosupersub c})"})
+    for (const char* words : {R"(\pard\plain\s1\aspalpha\aspnum\keepn\outlinelevel0\)", R"(\b\fs20\i\super a})",
+                              R"(\pard\plain\s0\)", R"(\keepn0{\rtlch\b0\fs20\i0\nosupersub c})"})
         EXPECT_TRUE(contains(body, words)) << words << '\n' << body;
     EXPECT_EQ(readBack(), "a\nb\nc");
     EXPECT_TRUE(contains(pandoc("markdown"), "\n*b*\n")) << pandoc("markdown");
@@ -75,6 +76,7 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
         {"<w:ind w:left='720' w:hanging='360'/>", "\\fi-360\\li720"},
         {"<w:jc w:val='lowKashida'/>", "\\qj\\qk0"},
         {"<w:snapToGrid w:val='0'/>", "\\nosnaplinegrid"},
+        {"<w:autoSpaceDE w:val='0'/><w:overflowPunct w:val='0'/>", "\\aspnum\\nooverflow"},
         {"<w:outlineLvl w:val='8'/>", "\\outlinelevel8"},
         {"<w:outlineLvl w:val='9'/>", ""},
         {"<w:framePr w:w='500' w:x='-20' w:y='30' w:hAnchor='page'/>", "\\absw500\\phpg\\posnegx-20\\posy30"},
@@ -82,11 +84,12 @@ TEST_F(ToRtfTest, WordsOfRunsAndParagraphs) {
          "\\tb720\\tldot\\tqr\\tx9000"},
         {"<w:pBdr><w:between w:val='single' w:sz='8' w:space='1'/></w:pBdr>", "\\brdrbtw\\brdrs\\brdrw20\\brsp20"},
     };
-    const std::string usual = "\\sa0\\sl240\\slmult1";
+    const std::string usual[] = {"\\aspalpha\\aspnum", "\\sa0\\sl240\\slmult1"};
     for (const auto& [properties, expected] : paragraphs) {
         std::string result = words(properties, "");
         result.erase(result.find('{'));
-        result.erase(result.find(usual), usual.size());
+        for (const std::string& some : usual)
+            if (const std::size_t place = result.find(some); place != result.npos) result.erase(place, some.size());
         EXPECT_EQ(result, "\\pard\\plain" + expected) << properties;
     }
     const std::pair<std::string, std::string> runs[] = {
@@ -150,7 +153,7 @@ TEST_F(ToRtfTest, Fields) {
     std::string body = convert("<w:p>" + mark("begin") + code("TOC ") + code("\\o") + mark("separate") + text +
                                "</w:p><w:p><w:pPr><w:jc w:val='center'/></w:pPr>" + text + mark("end") + "</w:p>");
     EXPECT_TRUE(contains(body, "{\\field{\\*\\fldinst{TOC \\\\o}}{\\fldrslt{"));
-    EXPECT_TRUE(contains(body, "}}\\pard\\plain\\qc"));
+    EXPECT_TRUE(contains(body, "}}\\pard\\plain\\aspalpha\\aspnum\\qc"));
 
     body = convert("<w:p>" + mark("begin") + code("PAGE") + mark("end") + "</w:p>");
     EXPECT_TRUE(contains(body, "{\\*\\fldinst{PAGE}}{\\fldrslt}}"));

@@ -102,6 +102,8 @@ TEST(Words, SetFieldsAndAreWrittenBack) {
         {"\\keepn\\pagebb0", "\\keepn", "w:keepNext w:val=true;w:pageBreakBefore w:val=false;"},
         {"\\nosnaplinegrid", "\\nosnaplinegrid", "w:snapToGrid w:val=false;"},
         {"\\nosnaplinegrid0\\nowwrap", "\\nowwrap", "w:wordWrap w:val=false;w:snapToGrid w:val=true;"},
+        {"\\aspalpha\\aspnum0\\nooverflow", "\\nooverflow",
+         "w:autoSpaceDE w:val=true;w:autoSpaceDN w:val=false;w:overflowPunct w:val=false;"},
         {"\\li-720\\ls3\\ilvl1", "\\li-720\\ls3\\ilvl1", ""},
         {"\\trqc\\trhdr\\trftsWidth3\\trftsWidth5", "\\trhdr\\trqc\\trftsWidth3",
          "w:tblHeader w:val=true;w:jc w:val=center;"},
