@@ -64,16 +64,32 @@ std::unique_ptr<Shaper::Tools> Shaper::takeTools() const {
     return tools;
 }
 
+void Shaper::giveBack(std::unique_ptr<Tools> tools) const {
+    const std::lock_guard lock(mutex_);
+    idleTools_.push_back(std::move(tools));
+}
+
 std::vector<ShaperGlyph> Shaper::shape(const ShaperInput& input, const ShapingOptions& options) const {
     auto tools = takeTools();
     fillBuffer(tools->buffer.get(), input);
     const auto features = featuresFor(options);
     hb_shape(tools->font.get(), tools->buffer.get(), features.data(), features.size());
     auto glyphs = glyphsIn(tools->buffer.get());
-
-    const std::lock_guard lock(mutex_);
-    idleTools_.push_back(std::move(tools));
+    giveBack(std::move(tools));
     return glyphs;
+}
+
+std::uint32_t Shaper::verticalGlyphOf(char32_t character) const {
+    auto tools = takeTools();
+    hb_buffer_t* buffer = tools->buffer.get();
+    hb_buffer_clear_contents(buffer);
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(&character), 1, 0, 1);
+    hb_buffer_set_direction(buffer, HB_DIRECTION_TTB);
+    hb_buffer_guess_segment_properties(buffer);
+    hb_shape(tools->font.get(), buffer, nullptr, 0);
+    const auto glyphs = glyphsIn(buffer);
+    giveBack(std::move(tools));
+    return glyphs.empty() ? 0 : glyphs[0].id;
 }
 
 }  // namespace folioport::graphics

@@ -36,10 +36,13 @@ public:
 
     /// The glyphs from left to right.
     std::vector<ShaperGlyph> shape(const ShaperInput& input, const ShapingOptions& options) const;
+    /// The glyph of a character in vertical text, where brackets and dashes look otherwise; 0 when there is none.
+    std::uint32_t verticalGlyphOf(char32_t character) const;
 
 private:
     struct Tools;
     std::unique_ptr<Tools> takeTools() const;
+    void giveBack(std::unique_ptr<Tools> tools) const;
 
     std::string_view program_;
     std::int32_t faceIndex_;

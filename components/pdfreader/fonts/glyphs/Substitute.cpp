@@ -4,6 +4,7 @@
 #include "components/pdfreader/fonts/entries/standardFontNames.h"
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/settings/standardFaces.h"
+#include "graphics/fonts/faces/Shaper.h"
 #include "graphics/fonts/files/sfnt.h"
 #include "graphics/fonts/openFontFile.h"
 #include "graphics/fonts/shaping/chooseFaces.h"
@@ -67,7 +68,8 @@ std::uint32_t glyphInFace(const graphics::Face& face, char32_t character) {
 
 }  // namespace
 
-Substitute::Substitute(const GrFont& font, const FontFamily& family) : font_(chooseSubstitute(font, family)) {}
+Substitute::Substitute(const GrFont& font, const FontFamily& family)
+    : font_(chooseSubstitute(font, family)), isVertical_(font.writingMode() != 0) {}
 
 FoundGlyph Substitute::ownGlyph(std::uint32_t id) const {
     return {.file = font_.file, .id = id, .embolden = font_.embolden, .slant = font_.slant, .hasInk = id != 0};
@@ -87,9 +89,12 @@ FoundGlyph Substitute::glyphNamed(std::string_view name) const {
 FoundGlyph Substitute::glyphOf(std::u32string_view text) const {
     if (text.empty() || text[0] == replacementCharacter) return ownGlyph(0);
     const char32_t character = characterShowing(text);
-    if (const std::uint32_t id = glyphInFace(graphics::Face::of(*font_.file), character)) return ownGlyph(id);
+    const auto glyphIn = [&](const graphics::Face& face) {
+        return isVertical_ && face.shaper() ? face.shaper()->verticalGlyphOf(character) : glyphInFace(face, character);
+    };
+    if (const std::uint32_t id = glyphIn(graphics::Face::of(*font_.file))) return ownGlyph(id);
     const auto other = graphics::installedFaceWith({&character, 1}, font_);
-    const std::uint32_t id = other ? other->face().glyphOf(character) : 0;
+    const std::uint32_t id = other ? glyphIn(other->face()) : 0;
     if (id == 0) return ownGlyph(0);
     return {.file = *other->file, .id = id, .embolden = other->embolden, .slant = other->slant, .hasInk = true};
 }

@@ -27,6 +27,7 @@ private:
     FoundGlyph ownGlyph(std::uint32_t id) const;
 
     graphics::Font font_;
+    bool isVertical_;
 };
 
 }  // namespace folioport::pdfreader

@@ -126,6 +126,9 @@ TEST_F(FontsTest, SubstitutesGoByNameThenByFlags) {
         {"/BaseFont /ZapfDingbats", "D050000L", false, false},
         {"/BaseFont /SymbolMT /Encoding /WinAnsiEncoding", "Standard Symbols PS", false, false},
         {"/BaseFont /ABCDEF+Calibri-Italic", "Carlito", false, true},
+        {"/BaseFont /NewCenturySchlbk-Roman", "C059", false, false},
+        {"/BaseFont /AvantGarde-BookOblique", "URW Gothic", false, true},
+        {"/BaseFont /Bookman-LightItalic", "URW Bookman", false, true},
         {"/BaseFont /Foo-BoldItalic /FontDescriptor << /Flags 2 >>", "Nimbus Roman", true, true},
         {"/BaseFont /Foo-SemiboldIt /FontDescriptor << /Flags 3 >>", "Nimbus Mono PS", true, true},
         {"/BaseFont /Foo-DemiLight /FontDescriptor << /Flags 32 >>", "Nimbus Sans", false, false},
@@ -160,6 +163,18 @@ TEST_F(FontsTest, WhatASubstituteLacksComesFromAnotherFace) {
     }
     EXPECT_EQ(cids, (std::vector<std::uint32_t>{264, 843, 1200}));
     EXPECT_EQ(textShown(japanese, bytes), "Aあ\u4E00");
+}
+
+TEST_F(FontsTest, VerticalTextGetsItsFormsFromASubstitute) {
+    const auto glyphIn = [&](const std::string& cmap, const std::string& bytes) {
+        return glyphOf(font(composite("/BaseFont /Foo /Encoding /" + cmap,
+                                      "/CIDSystemInfo << /Registry (Adobe) /Ordering (Japan1) >>")),
+                       bytes);
+    };
+    const std::string bracket = "\x81\x75", letter = "\x88\xEA";
+    EXPECT_EQ(glyphIn("90ms-RKSJ-V", letter).id, glyphIn("90ms-RKSJ-H", letter).id);
+    EXPECT_NE(glyphIn("90ms-RKSJ-V", bracket).id, glyphIn("90ms-RKSJ-H", bracket).id);
+    EXPECT_EQ(glyphIn("90ms-RKSJ-V", bracket).text, "「");
 }
 
 TEST_F(FontsTest, GlyphNumbersOfAMissingFontAreReadInTheUsualOrder) {
