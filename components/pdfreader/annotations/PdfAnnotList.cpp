@@ -18,6 +18,8 @@ public:
         if (found == encoding.end()) return std::nullopt;
         return FieldGlyph{{static_cast<char>(found - encoding.begin())}, width};
     }
+    std::optional<FieldGlyph> standInFor(const PdfObject&, char32_t) override { return std::nullopt; }
+    PdfObject standInFont(const PdfObject&, const StandInWidths&) override { return {}; }
     double widthOf(const PdfObject&, std::uint8_t) override { return width; }
 
 private:

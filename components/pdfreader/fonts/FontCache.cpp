@@ -36,6 +36,11 @@ const GrFont& FontCache::fallback() {
     return *fallback_;
 }
 
+const PdfObject& FontCache::ownDictionary(const std::string& key, const std::function<PdfObject()>& make) {
+    const auto known = ownDictionaries_.find(key);
+    return known != ownDictionaries_.end() ? known->second : ownDictionaries_.emplace(key, make()).first->second;
+}
+
 const FontProgram* FontCache::programIn(const PdfObject& stream) {
     if (!stream.isStream()) return nullptr;
     return embeddedPrograms_.get(stream, [&] { return counted(FontProgram::fromStream(stream)); }).get();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <memory>
 
@@ -25,6 +26,8 @@ public:
     const GrFont* find(const PdfObject& fontDictionary);
     /// For text without a font: Helvetica in WinAnsiEncoding.
     const GrFont& fallback();
+    /// A font dictionary that is of no file, one object for each key: so its font is made once.
+    const PdfObject& ownDictionary(const std::string& key, const std::function<PdfObject()>& make);
     /// Roughly what it holds.
     std::size_t bytes() const { return bytes_; }
 
@@ -48,6 +51,7 @@ private:
     CidMetrics::Lists metricLists_;
     ObjectCache<std::shared_ptr<const GrFont>> fonts_;
     std::shared_ptr<const GrFont> fallback_;
+    std::map<std::string, PdfObject> ownDictionaries_;
     std::size_t bytes_ = 0;
 };
 

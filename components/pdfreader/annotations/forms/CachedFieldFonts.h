@@ -16,6 +16,8 @@ public:
     explicit CachedFieldFonts(FontCache& cache) : cache_(cache) {}
 
     std::optional<FieldGlyph> glyphOf(const PdfObject& font, char32_t character) override;
+    std::optional<FieldGlyph> standInFor(const PdfObject& font, char32_t character) override;
+    PdfObject standInFont(const PdfObject& font, const StandInWidths& widths) override;
     double widthOf(const PdfObject& font, std::uint8_t code) override;
 
 private:

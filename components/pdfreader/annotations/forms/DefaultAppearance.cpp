@@ -50,6 +50,15 @@ double DefaultAppearance::fontSize() const { return leadingReal(tokens_[font_ + 
 
 void DefaultAppearance::setFontSize(double size) { tokens_[font_ + 1] = format("{0:.2f}", size); }
 
+void DefaultAppearance::writeFont(std::string& content, std::string_view otherTag) const {
+    if (otherTag.empty()) {
+        content += tokens_[font_];
+    } else {
+        content.append("/").append(otherTag);
+    }
+    content.append(" ").append(tokens_[font_ + 1]).append(" Tf\n");
+}
+
 void DefaultAppearance::write(std::string& content, double x, double y) const {
     std::vector<std::string> tokens = tokens_;
     if (matrix_) {

@@ -19,6 +19,8 @@ public:
     double fontSize() const;
     void setFontSize(double size);
 
+    /// Appends the operator that sets the font, or another one in its size.
+    void writeFont(std::string& content, std::string_view otherTag = {}) const;
     /// Appends the operators, for a text that starts at this point.
     void write(std::string& content, double x, double y) const;
 

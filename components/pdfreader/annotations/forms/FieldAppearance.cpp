@@ -168,6 +168,8 @@ FieldText FieldAppearance::encode(std::string_view utf8) {
         const char32_t character = takeCharacter(utf8);
         const bool isBlank = character <= ' ';
         auto glyph = fonts_.glyphOf(font_, isBlank ? U' ' : character);
+        if (!glyph && !isBlank) glyph = fonts_.standInFor(font_, character);
+        if (glyph && glyph->isOfStandIn) standInWidths_.emplace(character, glyph->width);
         if (!glyph) {
             hasAllCharacters_ = false;
             if (!isBlank) glyph = fonts_.glyphOf(font_, U'?');
@@ -179,9 +181,10 @@ FieldText FieldAppearance::encode(std::string_view utf8) {
 
 PdfObject FieldAppearance::resources() const {
     const PdfObject& shared = field_.form().dictGet("DR");
-    if (!isFontAdded_) return shared;
+    if (!isFontAdded_ && standInWidths_.empty()) return shared;
     PdfDict fonts;
     fonts.append(operators_.fontTag(), font_);
+    if (!standInWidths_.empty()) fonts.append(standInFontTag, fonts_.standInFont(font_, standInWidths_));
     PdfDict own;
     own.append("Font", std::move(fonts));
     for (const std::string_view kind : {"ColorSpace", "ExtGState", "Pattern"})  // what else "DA" can name

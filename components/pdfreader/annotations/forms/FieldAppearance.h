@@ -13,7 +13,7 @@ public:
     FieldAppearance(const FormField& field, const PdfObject& widget, const PdfRect& rect,
                     const AnnotBorderStyle& border, FieldFonts& fonts);
 
-    /// Where the font lacks a character, a question mark stands for it.
+    /// Where no font has a character, a question mark stands for it.
     bool hasAllCharacters() const { return hasAllCharacters_; }
     /// About how many bytes were read and written for it.
     std::size_t effort() const;
@@ -42,6 +42,7 @@ private:
     PdfObject font_;
     bool isFontAdded_ = false;
     bool hasAllCharacters_ = true;
+    StandInWidths standInWidths_;
     std::size_t characters_ = 0;
     std::string content_;
 };

@@ -139,6 +139,18 @@ void FieldTextWriter::begin(double x, double y) {
 }
 
 void FieldTextWriter::show(Characters text) {
+    const auto isOfStandIn = [](const FieldCharacter& character) { return character.glyph.isOfStandIn; };
+    while (!text.empty()) {
+        const bool standsIn = isOfStandIn(text[0]);
+        const std::size_t end = std::ranges::find(text, !standsIn, isOfStandIn) - text.begin();
+        if (standsIn) operators_.writeFont(content_, standInFontTag);
+        showCodes(text.first(end));
+        if (standsIn) operators_.writeFont(content_);
+        text = text.subspan(end);
+    }
+}
+
+void FieldTextWriter::showCodes(Characters text) {
     content_ += '(';
     for (const FieldCharacter& character : text) {
         for (const unsigned char byte : character.glyph.code) {

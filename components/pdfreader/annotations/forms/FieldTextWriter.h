@@ -14,6 +14,9 @@ struct FieldCharacter {
 };
 using FieldText = std::vector<FieldCharacter>;
 
+/// The font's name for glyphs that are of a stand-in.
+inline constexpr std::string_view standInFontTag = "StandIn";
+
 /// Lays the text of a field out in its widget, and writes the operators that show it.
 class FieldTextWriter {
 public:
@@ -44,6 +47,7 @@ private:
     double middleBaseline(double size) const;
     void begin(double x, double y);
     void show(Characters text);
+    void showCodes(Characters text);
     void end();
 
     std::string& content_;

@@ -184,6 +184,7 @@ TEST_F(FieldsWithFonts, UseTheCodesAndWidthsOfTheFont) {
         {formFile("/FT /Tx /V <FEFF01410069> /Q 2"), R"(89.11 6.00 Tm (\001i) Tj)"},
         {formFile("/FT /Btn /V /On /MK << /CA (4) >>"), "45.77 6.00 Tm (4) Tj"},
         {composite, R"(46.00 6.00 Tm (\001A) Tj)"},
+        {formFile("/FT /Tx /V <FEFF006904160069>"), R"((i) Tj /StandIn 10 Tf (\004\026) Tj /F#31 10 Tf (i) Tj)"},
     };
     for (const auto& [file, expected] : cases) {
         FontCache cache(settings_);
