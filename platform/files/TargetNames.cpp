@@ -72,7 +72,7 @@ std::vector<std::filesystem::path> existingTargets(const std::filesystem::path& 
     }
     const std::string extension = target.extension().string();
     if (equalIgnoringCase(extension, ".html") || equalIgnoringCase(extension, ".htm")) {
-        const auto itsFiles = folder / (target.stem().string() + "_files");
+        const auto itsFiles = companionFolder(target);
         if (isTaken(itsFiles)) found.push_back(itsFiles);
     }
     return found;

@@ -226,4 +226,8 @@ std::filesystem::path numberedName(const std::filesystem::path& file, int number
     return file.parent_path() / (file.stem().string() + digits + file.extension().string());
 }
 
+std::filesystem::path companionFolder(const std::filesystem::path& page) {
+    return page.parent_path() / (page.stem().string() + "_files");
+}
+
 }  // namespace folioport

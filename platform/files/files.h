@@ -47,4 +47,7 @@ std::filesystem::path pathInside(const std::filesystem::path& folder, std::strin
 /// The names to try one after another for a file whose own is taken: "name.ext" for 0, "name_001.ext" for 1.
 std::filesystem::path numberedName(const std::filesystem::path& file, int number);
 
+/// Where a web page has its pictures and the like: "NAME_files" beside it.
+std::filesystem::path companionFolder(const std::filesystem::path& page);
+
 }  // namespace folioport

@@ -23,6 +23,14 @@ std::string percentEncoded(std::string_view address, std::string_view characters
     return encoded;
 }
 
+std::string addressOfName(std::string_view name) {
+    constexpr std::string_view plain = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-._";
+    std::string address;
+    for (const char byte : name)
+        address += plain.find(byte) == plain.npos ? percentEncoded(byte) : std::string(1, byte);
+    return address;
+}
+
 std::string percentDecoded(std::string_view text, char sign) {
     std::string decoded;
     for (std::size_t i = 0; i < text.size(); ++i) {

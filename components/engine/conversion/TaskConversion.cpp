@@ -12,6 +12,7 @@
 #include "components/engine/conversion/sameFormatCopy.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::engine {
 
@@ -54,6 +55,10 @@ void TaskConversion::copySameFormat() {
     if (type_ == fileType::txt && changesDocument(type_, task_.options)) return;
     std::erase_if(destinations_, [&](const ConversionDestination& destination) {
         if (destination.type != type_ || changesDocument(type_, destination.options)) return false;
+        // A template, or a document with macros, isn't a plain one.
+        const std::string extension = task_.fileName.extension().string();
+        if (type_ == fileType::docx && !equalIgnoringCase(extension, destination.fileName.extension().string()))
+            return false;
         manager_.checkpoint();
         copyDocument(task_.fileName, destination.fileName, type_, [&] { manager_.checkpoint(); });
         return true;

@@ -1,27 +1,11 @@
 #include "components/engine/conversion/sameFormatCopy.h"
 
+#include "components/engine/conversion/copyPage.h"
 #include "platform/files/TargetFile.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::engine {
-
-namespace {
-
-std::filesystem::path companionFolder(const std::filesystem::path& file) {
-    return file.parent_path() / (file.stem().string() + "_files");
-}
-
-void copyCompanionFolder(const std::filesystem::path& source, const std::filesystem::path& destination) {
-    std::error_code error;
-    if (!std::filesystem::is_directory(source, error) || std::filesystem::equivalent(source, destination, error))
-        return;
-    if (CopyFolderRecursive(source, destination) != 0) {
-        throw Failure(errorCopy, destination.string() + ": the folder can't be copied");
-    }
-}
-
-}  // namespace
 
 bool changesDocument(OfficeFileType type, pugi::xml_node options) {
     const bool choosesPages = !options.child("DocumentPages").first_child().empty();
@@ -42,9 +26,9 @@ void copyDocument(const std::filesystem::path& source, const std::filesystem::pa
     std::error_code error;
     if (std::filesystem::equivalent(source, destination, error)) return;
     withCode(errorCopy, [&] {
+        if (type == fileType::html) return copyPage(source, destination, checkpoint);
         TargetFile target(destination);
         copyFile(source, target, checkpoint);
-        if (type == fileType::html) copyCompanionFolder(companionFolder(source), companionFolder(destination));
         target.commit();
     });
 }

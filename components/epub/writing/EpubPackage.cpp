@@ -33,7 +33,7 @@ std::filesystem::path EpubPackage::nextChapterFile() const {
 
 void EpubPackage::AddChapter(const std::filesystem::path& file, const std::vector<std::string>& fontFamilies) {
     contents_.chapters.push_back(AddManifestItem(file.filename().string(), chapterMediaType));
-    AddResourceFolderItems(file.stem().string() + "_files");
+    AddResourceFolderItems(companionFolder(file).filename());
     if (options_.embedsFonts) EmbedChapterFonts(file, fontFamilies);
 }
 

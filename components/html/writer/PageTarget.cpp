@@ -10,14 +10,12 @@
 #include "components/html/writer/pictures/PagePictures.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/Descriptor.h"
+#include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::html::writer {
 
-std::string picturesFolderName(const std::filesystem::path& page) { return page.stem().string() + "_files"; }
-
-PageTarget::PageTarget(const std::filesystem::path& page)
-    : page_(page), folder_(page.parent_path() / picturesFolderName(page)) {}
+PageTarget::PageTarget(const std::filesystem::path& page) : page_(page), folder_(companionFolder(page)) {}
 
 void PageTarget::addPicture(const std::string& name, std::string_view bytes) try {
     if (!stage_) stage_ = TemporaryFolder(absolute(folder_).parent_path());

@@ -10,9 +10,6 @@
 
 namespace folioport::html::writer {
 
-/// "NAME_files".
-std::string picturesFolderName(const std::filesystem::path& page);
-
 /// Replaces a page and the pictures in its folder only when the successors of all are complete. Files of other names
 /// in that folder are the user's and stay; without a picture all of it stays. Each call throws Failure
 /// (errorFileAccess) when the system refuses.

@@ -5,6 +5,7 @@
 #include "components/html/writer/PageWriter.h"
 #include "document/docxreader/OOXReader.h"
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/files/files.h"
 
 namespace folioport::html::writer {
 namespace {
@@ -57,7 +58,7 @@ private:
 BookDetails saveWithFolder(const std::filesystem::path& file, PageWriter::Form form,
                            const std::filesystem::path& pivotFolder, const SaveProgress& progress) {
     PageTarget target(file);
-    const WrittenPage page(file, picturesFolderName(file), form, pivotFolder, progress);
+    const WrittenPage page(file, companionFolder(file).filename().string(), form, pivotFolder, progress);
     page.saveAs(target);
     return page.details();
 }
@@ -78,7 +79,7 @@ void saveArchive(const std::filesystem::path& file, const std::filesystem::path&
                  const SaveProgress& progress) {
     constexpr std::string_view pageAddress = "page.html";
     TargetFile target(file);
-    const WrittenPage page(file, picturesFolderName(pageAddress), PageWriter::Form::page, pivotFolder, progress);
+    const WrittenPage page(file, companionFolder(pageAddress).string(), PageWriter::Form::page, pivotFolder, progress);
     BufferedFileWriter output(target);
     MessageWriter message(output, page.details().title);
     page.saveAs(message, pageAddress);

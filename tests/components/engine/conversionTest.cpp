@@ -114,22 +114,34 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
 }
 
 TEST_F(Conversion, htmlIsCopiedWithItsFolder) {
-    write("a.html", "<html>");
+    write("a & b.html", "<html>");
     write("b_files/old.png", "old");
-    EXPECT_EQ(convert("a.html", "b.html"), "complete 0");
-    EXPECT_EQ(read("b_files/old.png"), "old");
-    write("a_files/new.png", "new");
-    EXPECT_EQ(convert("a.html", "b.html"), "complete 0");
-    EXPECT_EQ(read("b_files/new.png"), "new");
-    EXPECT_FALSE(std::filesystem::exists(path("b_files/old.png")));
-    EXPECT_EQ(convert("a.html", "a.html"), "complete 0");
-    EXPECT_EQ(read("a_files/new.png"), "new");
+    write("b_files/same.png", "old");
+    EXPECT_EQ(convert("a & b.html", "b.html"), "complete 0");
+    EXPECT_EQ(read("b_files/same.png"), "old");
 
-    write("a.html", "<html> changed");
-    ASSERT_EQ(mkfifo(path("a_files/pipe").c_str(), 0600), 0);  // can't be copied
-    EXPECT_EQ(convert("a.html", "b.html"), "error 0 80040356");
-    EXPECT_EQ(read("b.html"), "<html>");
-    EXPECT_EQ(read("b_files/new.png"), "new");
+    const std::string others = "<img src=\"not a & b_files/1\"> <a href='a & b_files'> a & b";
+    write("a & b.html",
+          "<img src=\"a & b_files/1\" srcset='x 1x, ./a%20%26%20b_files/2 2x'><p style='url( a &amp; b_files/3)'>" +
+              others);
+    write("a & b_files/same.png", "new");
+    write("a & b_files/styles/new.css", "new");
+    EXPECT_EQ(convert("a & b.html", "b.html"), "complete 0");
+    EXPECT_EQ(read("b.html"),
+              "<img src=\"b_files/1\" srcset='x 1x, ./b_files/2 2x'><p style='url( b_files/3)'>" + others);
+    EXPECT_EQ(read("b_files/old.png") + read("b_files/same.png") + read("b_files/styles/new.css"), "oldnewnew");
+    EXPECT_EQ(convert("b.html", "ü c.html"), "complete 0");
+    EXPECT_TRUE(read("ü c.html").starts_with("<img src=\"%C3%BC%20c_files/1\""));
+    EXPECT_EQ(convert("b.html", "b.html"), "complete 0");
+    EXPECT_EQ(read("b_files/same.png"), "new");
+
+    const std::string page = read("b.html");
+    write("a & b.html", "<html> changed");
+    write("a & b_files/same.png", "newer");
+    ASSERT_EQ(mkfifo(path("a & b_files/pipe").c_str(), 0600), 0);  // can't be copied
+    EXPECT_EQ(convert("a & b.html", "b.html"), "error 0 80040356");
+    EXPECT_EQ(read("b.html"), page);
+    EXPECT_EQ(read("b_files/same.png"), "new");
 }
 
 TEST_F(Conversion, objectsAreAddedToOneTargetOnly) {

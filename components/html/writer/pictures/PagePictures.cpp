@@ -23,14 +23,6 @@ std::string pictureName(std::size_t number, PictureFormat format) {
     return (std::string(pictureNameStart) + std::to_string(number) + '.').append(extensionOf(format));
 }
 
-std::string addressOfName(std::string_view name) {
-    constexpr std::string_view plain = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-._";
-    std::string address;
-    for (const char byte : name)
-        address += plain.find(byte) == plain.npos ? percentEncoded(byte) : std::string(1, byte);
-    return address;
-}
-
 std::optional<std::string> pixelsAsPng(std::string_view bytes) try {
     return graphics::encodePng(graphics::decodePicture(bytes));
 } catch (const Failure&) {
