@@ -4,8 +4,11 @@
 
 #include "components/common/formats/Archiver.h"
 #include "components/docx/appendObjects.h"
+#include "components/docx/makePlainDocument.h"
 #include "platform/files/PackageFolder.h"
+#include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
+#include "platform/text/utf8.h"
 
 namespace folioport {
 
@@ -50,7 +53,15 @@ void COfficeDocxFile::save(const std::filesystem::path& destinationFile, const s
     if (!std::filesystem::is_regular_file(sourceFolder / "[Content_Types].xml")) {
         throw Failure(errorFileFormat, "the package has no content types");
     }
-    common::Archiver([&](std::int32_t progress) { reportOrAsk(progress); }).pack(sourceFolder, destinationFile);
+    common::Archiver archiver([&](std::int32_t progress) { reportOrAsk(progress); });
+    if (!equalIgnoringCase(destinationFile.extension().string(), ".docx") || !docx::needsOwnExtension(sourceFolder))
+        return archiver.pack(sourceFolder, destinationFile);
+    // The folder serves other targets too.
+    const auto work = TemporaryFolder::beside(sourceFolder);
+    const std::filesystem::path copy = work.path() / "document";
+    if (CopyFolderRecursive(sourceFolder, copy) != 0) throw Failure(errorUnexpected, "the document can't be copied");
+    docx::makePlainDocument(copy);
+    archiver.pack(copy, destinationFile);
 }
 
 }  // namespace folioport

@@ -9,6 +9,7 @@
 #include "platform/object/Ref.h"
 #include "platform/xml/XmlDocument.h"
 #include "tests/FullDisk.h"
+#include "tests/outputOf.h"
 
 namespace folioport::docx {
 namespace {
@@ -154,6 +155,40 @@ TEST_F(DocxTest, PicturesAreCopiedOnceUnderFreeNames) {
     EXPECT_EQ(readFile(pictures / "b.png"), "b");
     const std::filesystem::directory_iterator files(pictures);
     EXPECT_EQ(std::distance(begin(files), end(files)), 3);
+}
+
+TEST_F(DocxTest, TemplatesAndMacrosBecomePlainDocuments) {
+    const auto types = [](const std::string& mainType, const std::string& macros) {
+        return "<Types>" + macros + R"(<Override PartName="/word/document.xml" ContentType="application/)" + mainType +
+               "\"/></Types>";
+    };
+    const std::string plain = "vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml";
+    for (const std::string type :
+         {"vnd.ms-word.document.macroEnabled.main+xml", "vnd.ms-word.template.macroEnabledTemplate.main+xml",
+          "vnd.openxmlformats-officedocument.wordprocessingml.template.main+xml", plain.c_str()}) {
+        makeDocument("<w:document/>", "<Relationship Id='rId1' Type='t/vbaProject' Target='vbaProject.bin'/>");
+        const std::string special = types(type, "<Default Extension='bin' ContentType='vnd.ms-office.vbaProject'/>");
+        write("[Content_Types].xml", special);
+        write("word/vbaProject.bin", "macros");
+        write("word/_rels/vbaProject.bin.rels",
+              "<Relationships><Relationship Type='t/wordVbaData' Target='data.xml'/>"
+              "<Relationship Type='t/image' Target='a.png'/></Relationships>");
+        write("word/data.xml", "");
+        write("word/a.png", "");
+        for (const std::string name : {"a.docx", "a.docm"}) {
+            const std::filesystem::path file = folder.path() / name, copy = folder.path() / ("copy of " + name);
+            std::filesystem::create_directories(copy);
+            ASSERT_EQ(docx->SaveToFile(file, pivot, ""), S_OK) << docx->LastError();
+            ASSERT_EQ(docx->LoadFromFile(file, copy, ""), S_OK) << docx->LastError();
+        }
+        const std::filesystem::path copy = folder.path() / "copy of a.docx";
+        EXPECT_TRUE(readFile(copy / "[Content_Types].xml").ends_with(types(plain, "")));
+        EXPECT_TRUE(readFile(copy / "word/_rels/document.xml.rels").ends_with("<Relationships/>"));
+        EXPECT_EQ(outputOf("cd '" + copy.string() + "/word'; find -type f | sort"),
+                  "./_rels/document.xml.rels\n./a.png\n./document.xml\n");
+        EXPECT_EQ(readFile(folder.path() / "copy of a.docm/[Content_Types].xml"), special);
+        RemoveFileOrFolder(copy);
+    }
 }
 
 TEST_F(DocxTest, FailuresAndCancelsReachTheCaller) {
