@@ -167,7 +167,7 @@ OfficeFileType formatOfArchive(const IKwArchive& archive) {
 OfficeFileType formatOfExtension(const std::filesystem::path& file) {
     const std::string extension = lowerCase(file.extension().string());
     if (extension == ".html" || extension == ".htm") return fileType::html;
-    if (extension == ".mht") return fileType::mht;
+    if (extension == ".mht" || extension == ".mhtml") return fileType::mht;
     if (extension == ".txt" || extension == ".xml" || extension == ".xslt") return fileType::txt;
     return fileType::unknown;
 }

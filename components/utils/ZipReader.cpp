@@ -40,10 +40,15 @@ constexpr DenseTextBound boundOfBook{8, 100};       // HTML takes a hundred time
 /// Archives mostly don't tell in which encoding they write names; what reads as UTF-8 is hardly ever anything else.
 std::string decodeName(std::string_view name) {
     name = name.substr(0, name.find('\0'));
-    if (isUtf8(name)) return std::string(name);
     std::string text;
-    CodePage::of(437).decodeLast(name, text);
-    return text;
+    if (isUtf8(name)) {
+        text = name;
+    } else {
+        CodePage::of(437).decodeLast(name, text);
+    }
+    // Some write "\word\document.xml".
+    std::ranges::replace(text, '\\', '/');
+    return text.erase(0, text.find_first_not_of('/'));
 }
 
 /// Numbers too large for 32 bits have all of these set and follow, in this order, in an extra field.

@@ -68,7 +68,7 @@ TEST_F(DetectFileFormatTest, FirstBytesDecideBeforeTheExtension) {
         {"x.xml", "<!-- FictionBook --><shelf><FictionBook/></shelf>", fileType::txt},
         {"x.txt", "<a>FictionBook</a>", fileType::txt},
         {"Report.HTM", "<p>", fileType::html},
-        {"x.mhtml", "MIME-Version: 1.0", fileType::unknown},
+        {"x.mhtml", "MIME-Version: 1.0", fileType::mht},
         {"x.docx", "", fileType::unknown},
         {"x.txt", "", fileType::txt},
     };
@@ -102,6 +102,8 @@ TEST_F(DetectFileFormatTest, PartsTellPackagesApart) {
         "<Types><Default Extension=\"xml\" ContentType=\"application/xml\"/><Override PartName=\"/word/document2.xml\" "
         "ContentType=\"application/vnd.openxmlformats-officedocument.wordprocessingml.document.main+xml\"/></Types>";
     EXPECT_EQ(formatOf(zip("a", {{"xl/workbook.xml", "x"}, {"word/document.xml", "x"}})), fileType::docx);
+    EXPECT_EQ(formatOf(zip("backslash", {{"word\\document.xml", "x"}})), fileType::docx);
+    EXPECT_EQ(formatOf(zip("slash", {{"/word/document.xml", "x"}})), fileType::docx);
     EXPECT_EQ(formatOf(zip("b", {{"xl/workbook.xml", "x"}})), fileType::xlsx);
     EXPECT_EQ(formatOf(zip("c", {{"ppt/presentation.xml", "x"}})), fileType::pptx);
     EXPECT_EQ(formatOf(zip("d", {{"mimetype", "application/vnd.oasis.opendocument.text"}})), fileType::odt);

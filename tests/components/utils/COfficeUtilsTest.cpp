@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <vector>
@@ -176,7 +177,9 @@ TEST_F(ArchiveTest, DamagedArchivesAreRefusedWithAReason) {
     for (const auto& [first, second] : {std::pair{"w/d.xml", "w/d.xml/a.gif"}, {"w/d/e/f", "w\\d"}, {"w", "w/"}}) {
         pack({{first, ""}, {second, ""}});
         EXPECT_EQ(unpack(), errorFileFormat);
-        EXPECT_TRUE(utils->LastError().starts_with(archive.string() + ": \"" + second +
+        std::string told = second;
+        std::ranges::replace(told, '\\', '/');
+        EXPECT_TRUE(utils->LastError().starts_with(archive.string() + ": \"" + told +
                                                    "\" can't be unpacked: the archive is damaged"))
             << utils->LastError();
     }
