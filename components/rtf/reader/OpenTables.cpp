@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "components/rtf/reader/RtfReader.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::rtf {
 namespace {
@@ -52,6 +53,23 @@ void OpenTables::addItem(TextItem item) {
     tables_.back().cell.push_back(std::move(item));
 }
 
+bool OpenTables::addToLastParagraph(RtfParagraph& paragraph) {
+    OpenTable& open = tables_.back();
+    TextItemContainer* cell = &open.cell;
+    if (cell->empty()) {
+        std::vector<RtfTableRow>& rows = open.table.Rows;
+        std::vector<RtfTableCell>& cells = open.row.Cells.empty() && !rows.empty() ? rows.back().Cells : open.row.Cells;
+        if (!cells.empty()) cell = &cells.back().Items;
+    }
+    auto* last = cell->empty() ? nullptr : std::get_if<RtfParagraph>(&cell->back());
+    if (!last) return false;
+    for (ParagraphItem& item : paragraph.Items) {
+        const RtfChar* run = std::get_if<RtfChar>(&item);
+        if (!run || !trim(run->Text).empty()) last->AddItem(std::move(item));
+    }
+    return true;
+}
+
 void OpenTables::addItems(TextItemContainer items) {
     TextItemContainer& cell = tables_.back().cell;
     cell.insert(cell.end(), std::make_move_iterator(items.begin()), std::make_move_iterator(items.end()));
@@ -93,6 +111,10 @@ TextItemContainer OpenTables::close() {
         open.table.Property = RtfTableProperty(*open.definition);
         keepMarginsOfRows(open.table);
         open.table.CalculateGrid(pageTextWidth(reader_.section));
+        if (RtfTableProperty& table = open.table.Property.edit(); !table.Indent.has_value()) {
+            table.Indent = indentOf(table);
+            table.IndentUnit = TableUnit::Twips;
+        }
         items.push_back(std::move(open.table));
     }
     tables_.pop_back();

@@ -39,6 +39,8 @@ public:
 
     /// These work on the innermost table.
     void addItem(TextItem item);
+    /// Adds what a paragraph holds, but for blanks, to the last one; false when there is none.
+    bool addToLastParagraph(RtfParagraph& paragraph);
     void endCell();
     void endRow();
 

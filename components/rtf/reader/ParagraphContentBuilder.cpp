@@ -29,6 +29,12 @@ void addStyleForSpacing(RtfStyleTable& styles, const RtfParagraphProperty& parag
     styles.AddItem(std::move(style));
 }
 
+bool isSeen(const ParagraphItem& item) {
+    if (const RtfChar* run = std::get_if<RtfChar>(&item))
+        return !run->Property->Hidden.isOn() && !trim(run->Text).empty();
+    return !std::holds_alternative<RtfBookmarkStart>(item) && !std::holds_alternative<RtfBookmarkEnd>(item);
+}
+
 }  // namespace
 
 bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter) {
@@ -42,10 +48,7 @@ bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter)
         case Table::Tab: setField(tab_, word, parameter); return true;
         case Table::PositionTab: executePositionTabWord(word); return true;
         case Table::Special: addSpecial(word); return true;
-        case Table::Row:
-            setField(state.row, word, parameter);
-            if (word.id == "trleft"_word) setLeftEdge(parameter);
-            return true;
+        case Table::Row: setField(state.row, word, parameter); return true;
         case Table::RowShading: parseShadingWord(state.row.edit().Shading, word, parameter); return true;
         case Table::Cell: setField(state.cell, word, parameter); return true;
         case Table::CellShading:
@@ -58,8 +61,10 @@ bool ParagraphContentBuilder::ExecuteCommand(const Word& word, Number parameter)
         case Table::RowBorder:
         case Table::CellBorder:
         case Table::SectionBorder: reader_.selectBorder(word); return true;
-        case Table::Other: return executeStructure(word, parameter) || executeDestination(word);
-        default: return false;
+        case Table::Other:
+            if (executeStructure(word, parameter) || executeDestination(word)) return true;
+            [[fallthrough]];
+        default: return executeSectionWord(word, parameter);
     }
 }
 
@@ -69,7 +74,10 @@ bool ParagraphContentBuilder::executeStructure(const Word& word, Number paramete
         case "par"_word:
             if (!state.deleted) endParagraph(Mark::Paragraph);
             return true;
-        case "sect"_word: endParagraph(Mark::Paragraph); return true;  // inside a field: the section stays one
+        case "sect"_word:
+            endParagraph(sections_ ? Mark::Section : Mark::Paragraph);
+            if (sections_) sections_->endSection(takeContent());
+            return true;
         case "cell"_word:
         case "nestcell"_word: endParagraph(Mark::Cell); return true;
         case "row"_word:
@@ -252,13 +260,6 @@ void ParagraphContentBuilder::endCellDefinition(Number rightEdge) {
     state.cell = {};
 }
 
-void ParagraphContentBuilder::setLeftEdge(Number edge) {
-    RtfRowProperty& row = reader_.state().row.edit();
-    if (!edge.has_value() || row.Indent.has_value()) return;
-    row.Indent = edge;
-    row.IndentUnit = TableUnit::Twips;
-}
-
 // The number of a paragraph as text, which older programs show.
 bool ParagraphContentBuilder::readListText() {
     ParagraphReader text(reader_, ParagraphReader::Part);
@@ -322,12 +323,30 @@ void ParagraphContentBuilder::addStory(TextItemContainer story) {
     }
 }
 
+void ParagraphContentBuilder::addText(TextItemContainer text, bool endsParagraph) {
+    for (TextItem& item : text) {
+        if (auto* paragraph = std::get_if<RtfParagraph>(&item)) {
+            std::ranges::move(paragraph->Items, std::back_inserter(paragraph_.Items));
+            if (!endsParagraph && &item == &text.back()) return;
+            paragraph->Items = std::exchange(paragraph_, {}).Items;
+        } else if (!paragraph_.Items.empty()) {
+            EndParagraph();
+        }
+        deliver(std::move(item));
+    }
+}
+
+void ParagraphContentBuilder::endSection(TextItemContainer text) {
+    addText(std::move(text), true);
+    sections_->endSection(takeContent());
+}
+
 // How deep the paragraph lies in tables. The ends of cells and rows lie in one, whatever the paragraph says.
 std::int64_t ParagraphContentBuilder::tableDepth(Mark mark) const {
     const RtfParagraphProperty& paragraph = *reader_.state().paragraph;
     if (mark == Mark::Section) return 0;
     std::int64_t depth = paragraph.InTable.isOn() ? paragraph.TableDepth.value_or(1) : 0;
-    if (mark != Mark::Paragraph) depth = std::max<std::int64_t>(depth, 1);
+    if (mark == Mark::Cell || mark == Mark::Row) depth = std::max<std::int64_t>(depth, 1);
     return std::max<std::int64_t>(depth - nestingLimit_, 0);
 }
 
@@ -340,19 +359,35 @@ void ParagraphContentBuilder::endParagraph(Mark mark) {
     addStyleForSpacing(reader_.document().Styles, *state.paragraph);
     if (alignment_.has_value()) paragraph.Property.edit().Alignment = std::exchange(alignment_, {});
 
-    tables_.setDepth(tableDepth(mark), [this](TextItem item) { deliver(std::move(item)); });
+    const std::int64_t depth = tableDepth(mark);
+    if (depth > 0 && tables_.empty()) movePageBreakOut(paragraph);
+    tables_.setDepth(depth, [this](TextItem item) { deliver(std::move(item)); });
     if (tables_.empty()) {
+        if (state.paragraph->Frame.isSet()) movePageBreakOut(paragraph);
         deliver(std::move(paragraph));
         return;
     }
-    if (mark != Mark::Row || !paragraph.Items.empty()) tables_.addItem(std::move(paragraph));
+    // What stands behind the last cell is a cell of its own only when it can be seen.
+    const bool isPlaceless = (mark == Mark::Row || mark == Mark::End) && std::ranges::none_of(paragraph.Items, isSeen);
+    if (!isPlaceless || (!paragraph.Items.empty() && !tables_.addToLastParagraph(paragraph)))
+        tables_.addItem(std::move(paragraph));
     if (mark == Mark::Cell) tables_.endCell();
     if (mark == Mark::Row) tables_.endRow();
 }
 
+// A page break directly before a table or a frame isn't meant to stand in it, where it would break nothing.
+void ParagraphContentBuilder::movePageBreakOut(RtfParagraph& paragraph) {
+    const auto* first = paragraph.Items.empty() ? nullptr : std::get_if<RtfCharSpecial>(&paragraph.Items.front());
+    if (!first || first->Kind != RtfCharSpecial::PageBreak) return;
+    RtfParagraph before;
+    before.AddItem(std::move(paragraph.Items.front()));
+    paragraph.Items.erase(paragraph.Items.begin());
+    deliver(std::move(before));
+}
+
 void ParagraphContentBuilder::Finish(bool keepsLastParagraph) {
     const bool holdsAnything = !paragraph_.Items.empty() || !paragraph_.ListText.empty();
-    if (holdsAnything) endParagraph(Mark::Paragraph);
+    if (holdsAnything) endParagraph(Mark::End);
     tables_.setDepth(0, [this](TextItem item) { deliver(std::move(item)); });
     if (keepsLastParagraph && !holdsAnything && !content_.empty()) {
         paragraph_.Property = reader_.state().paragraph;

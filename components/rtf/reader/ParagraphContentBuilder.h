@@ -11,12 +11,25 @@
 
 namespace folioport::rtf {
 
+/// Reads a text that has sections: the body, or a field in it.
+class SectionReader {
+public:
+    /// `text` ends the section: what a builder without receiver has of it.
+    virtual void endSection(TextItemContainer text) = 0;
+    /// False for a word that says nothing about the section being read.
+    virtual bool executeSectionWord(const Word& word, Number parameter) = 0;
+
+protected:
+    ~SectionReader() = default;
+};
+
 /// Makes paragraphs and tables of the text and the words in it. Every destination that holds paragraphs has one.
 class ParagraphContentBuilder {
 public:
-    /// What is finished goes to `receiver`, or is kept if there is none.
-    explicit ParagraphContentBuilder(RtfReader& reader, ItemReceiver* receiver = nullptr)
-        : reader_(reader), receiver_(receiver), tables_(reader) {}
+    /// What is finished goes to `receiver`, or is kept if there is none. Without `sections` the text has none.
+    explicit ParagraphContentBuilder(RtfReader& reader, SectionReader* sections = nullptr,
+                                     ItemReceiver* receiver = nullptr)
+        : reader_(reader), sections_(sections), receiver_(receiver), tables_(reader) {}
 
     /// False for a word that says nothing about paragraphs and what they hold.
     bool ExecuteCommand(const Word& word, Number parameter);
@@ -26,11 +39,20 @@ public:
     void AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber);
     /// Adds the paragraphs of a story; the first continues the current one, the last stays open.
     void addStory(TextItemContainer story);
+    /// The same for paragraphs that keep their own formatting. `endsParagraph`: the last one is complete too.
+    void addText(TextItemContainer text, bool endsParagraph);
 
     /// Ends the current paragraph, even if it is empty.
     void EndParagraph() { endParagraph(Mark::Paragraph); }
-    /// The same at the end of a section, which no table outlasts.
-    void endSection() { endParagraph(Mark::Section); }
+    /// No section ends in a table.
+    SectionReader* sections() const {
+        return tables_.empty() && tableDepth(Mark::Paragraph) == 0 ? sections_ : nullptr;
+    }
+    /// Ends the section with this text.
+    void endSection(TextItemContainer text);
+    bool executeSectionWord(const Word& word, Number parameter) {
+        return sections_ && sections_->executeSectionWord(word, parameter);
+    }
     /// Ends what is open. An empty paragraph at the end is kept only in a field's result, since text follows it there.
     void Finish(bool keepsLastParagraph = false);
     TextItemContainer takeContent() { return std::move(content_); }
@@ -41,7 +63,7 @@ public:
     void setAlignment(Number alignment) { alignment_ = alignment; }
 
 private:
-    enum class Mark { Paragraph, Cell, Row, Section };
+    enum class Mark { Paragraph, Cell, Row, Section, End };
 
     bool executeStructure(const Word& word, Number parameter);
     bool executeDestination(const Word& word);
@@ -51,15 +73,16 @@ private:
     void executePositionTabWord(const Word& word);
     void addTab(const Word& word, Number position);
     void endCellDefinition(Number rightEdge);
-    void setLeftEdge(Number edge);
     bool readListText();
     bool readOldList();
 
     std::int64_t tableDepth(Mark mark) const;
     void endParagraph(Mark mark);
+    void movePageBreakOut(RtfParagraph& paragraph);
     void deliver(TextItem item);
 
     RtfReader& reader_;
+    SectionReader* sections_;
     ItemReceiver* receiver_;
     TextItemContainer content_;
     OpenTables tables_;

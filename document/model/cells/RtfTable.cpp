@@ -50,9 +50,7 @@ void findGapsBeforeRows(RtfTable& table) {
         row.Property.edit().WidthBeforeUnit = TableUnit::Twips;
     }
     // The table has its properties from one of the rows.
-    if (table.Property->Indent.has_value() && table.Property->Indent == table.Property->LeftEdge &&
-        table.Property->Indent != left)
-        table.Property.edit().Indent = left;
+    if (table.Property->LeftEdge.value_or(left) != left) table.Property.edit().LeftEdge = left;
 }
 
 }  // namespace

@@ -84,6 +84,12 @@ struct RtfTableProperty {
     bool operator==(const RtfTableProperty&) const = default;
 };
 
+/// The place of the first cell's text, by which RTF and older documents measure a table's indent.
+inline std::int64_t indentOf(const RtfTableProperty& table) {
+    return table.LeftEdge.value_or(0) + twips(table.MarginLeft, table.MarginLeftUnit) -
+           2 * twips(table.SpacingLeft, table.SpacingLeftUnit);
+}
+
 /// What holds for one cell.
 struct RtfCellProperty {
     enum VerticalAlignCode { Top = 1, Centre, Bottom };

@@ -20,8 +20,8 @@ bool FieldReader::ExecuteCommand(const Word& word, Number parameter) {
             case "fldpriv"_word: field_->Mode = RtfField::Private; return true;
             case "fldalt"_word: field_->Alternate = true; return true;
             case "datafield"_word: return reader_.Skip();
-            case "fldinst"_word: return read(field_->Instruction, ParagraphReader::Part);
-            case "fldrslt"_word: hasResult_ = true; return read(field_->Result, ParagraphReader::FieldResult);
+            case "fldinst"_word: return readInstruction();
+            case "fldrslt"_word: return readResult();
             default: break;
         }
     }
@@ -36,11 +36,33 @@ void FieldReader::ExecuteText(std::string_view text) {
     outer_.AddText(text);
 }
 
-bool FieldReader::read(TextItemContainer& target, ParagraphReader::Kind kind) {
-    ParagraphReader content(reader_, kind);
+bool FieldReader::readInstruction() {
+    ParagraphReader content(reader_, ParagraphReader::Part);
     if (!reader_.StartSubReader(content)) return false;
-    target = content.takeContent();
+    field_->Instruction = content.takeContent();
     return true;
+}
+
+bool FieldReader::readResult() {
+    hasResult_ = true;
+    ParagraphReader content(reader_, ParagraphReader::FieldResult, outer_.sections() ? this : nullptr);
+    if (!reader_.StartSubReader(content)) return false;
+    TextItemContainer result = content.takeContent();
+    if (field_) {
+        field_->Result = std::move(result);
+    } else {
+        outer_.addText(std::move(result), false);
+    }
+    return true;
+}
+
+void FieldReader::endSection(TextItemContainer text) {
+    field_.reset();
+    outer_.endSection(std::move(text));
+}
+
+bool FieldReader::executeSectionWord(const Word& word, Number parameter) {
+    return !field_ && outer_.executeSectionWord(word, parameter);
 }
 
 void FieldReader::addField() {

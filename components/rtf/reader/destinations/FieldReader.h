@@ -8,8 +8,9 @@ namespace folioport::rtf {
 
 struct SymbolField;
 
-/// Reads `\field` and puts the field into the text round it, with what follows the result in the group behind it.
-class FieldReader final : public RtfAbstractReader {
+/// Reads `\field` and puts the field into the text round it, with what follows the result in the group behind it. Of a
+/// field in whose result a section ends only the text stays.
+class FieldReader final : public RtfAbstractReader, SectionReader {
 public:
     FieldReader(RtfReader& reader, ParagraphContentBuilder& outer);
 
@@ -18,7 +19,10 @@ public:
     void ExitReader() override { addField(); }
 
 private:
-    bool read(TextItemContainer& target, ParagraphReader::Kind kind);
+    void endSection(TextItemContainer text) override;
+    bool executeSectionWord(const Word& word, Number parameter) override;
+    bool readInstruction();
+    bool readResult();
     void addField();
     void makeResult();
     void convertSymbolField(const SymbolField& symbol);

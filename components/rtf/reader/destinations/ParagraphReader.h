@@ -13,7 +13,8 @@ public:
         FieldResult  // the same; the text round it continues its last paragraph
     };
 
-    ParagraphReader(RtfReader& reader, Kind kind) : RtfAbstractReader(reader), builder_(reader), kind_(kind) {}
+    ParagraphReader(RtfReader& reader, Kind kind, SectionReader* sections = nullptr)
+        : RtfAbstractReader(reader), builder_(reader, sections), kind_(kind) {}
 
     void enterReader() override;
     bool ExecuteCommand(const Word& word, Number parameter) override {

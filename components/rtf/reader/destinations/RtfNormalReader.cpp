@@ -36,7 +36,8 @@ bool readBackground(RtfReader& reader) {
 
 }  // namespace
 
-RtfNormalReader::RtfNormalReader(RtfReader& reader) : RtfAbstractReader(reader), builder_(reader, &reader.receiver()) {
+RtfNormalReader::RtfNormalReader(RtfReader& reader)
+    : RtfAbstractReader(reader), builder_(reader, this, &reader.receiver()) {
     resetSectionProperty();
 }
 
@@ -44,8 +45,6 @@ bool RtfNormalReader::ExecuteCommand(const Word& word, Number parameter) {
     switch (word.table) {
         case Table::Other: return executeOther(word, parameter) || builder_.ExecuteCommand(word, parameter);
         case Table::Document: executeDocumentCommand(word, parameter); return true;
-        case Table::Section: executeSectionCommand(word, parameter); return true;
-        case Table::SectionStory: return readHeader(sectionStories[word.field].member);
         default: return builder_.ExecuteCommand(word, parameter);
     }
 }
@@ -70,12 +69,19 @@ bool RtfNormalReader::executeOther(const Word& word, Number parameter) {
         case "aftnsep"_word: return readSeparator(document.EndnoteSeparator, document.Property.EndnoteSeparatorIds, 0);
         case "aftnsepc"_word:
             return readSeparator(document.EndnoteContinuationSeparator, document.Property.EndnoteSeparatorIds, 1);
+        default: return false;
+    }
+}
+
+bool RtfNormalReader::executeSectionWord(const Word& word, Number parameter) {
+    if (word.table == Table::SectionStory) return readHeader(sectionStories[word.field].member);
+    if (word.table == Table::Section) {
+        setSectionField(word, parameter);
+        return true;
+    }
+    switch (word.id) {
         case "header"_word: hasPlainHeader_ = readHeader(&RtfSectionProperty::DefaultHeader); return hasPlainHeader_;
         case "footer"_word: hasPlainFooter_ = readHeader(&RtfSectionProperty::DefaultFooter); return hasPlainFooter_;
-        case "sect"_word:
-            builder_.endSection();
-            endSection();
-            return true;
         case "sectd"_word: resetSectionProperty(); return true;
         case "colno"_word: column_ = parameter.value_or(0); return true;
         case "colsr"_word:
@@ -133,7 +139,7 @@ void RtfNormalReader::executeDocumentCommand(const Word& word, Number parameter)
     }
 }
 
-void RtfNormalReader::executeSectionCommand(const Word& word, Number parameter) {
+void RtfNormalReader::setSectionField(const Word& word, Number parameter) {
     RtfSectionProperty& section = reader_.section;
     setField(section, word, parameter);
     if (word.id != "cols"_word) return;
@@ -168,7 +174,7 @@ void RtfNormalReader::resetSectionProperty() {
     column_ = 0;
 }
 
-void RtfNormalReader::endSection() {
+void RtfNormalReader::endSection(TextItemContainer) {
     RtfSectionProperty section = reader_.section;
     for (const StoryField& story : sectionStories) reader_.section.*story.member = nullptr;
     // A header for all pages is one for even pages too.
@@ -182,7 +188,7 @@ void RtfNormalReader::endSection() {
 
 void RtfNormalReader::ExitReader() {
     builder_.Finish();
-    endSection();
+    endSection({});
 }
 
 }  // namespace folioport::rtf

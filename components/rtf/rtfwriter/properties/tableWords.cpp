@@ -2,22 +2,12 @@
 #include "components/rtf/rtfwriter/properties/properties.h"
 
 namespace folioport::rtf {
-namespace {
-
-/// In RTF the indent is that of the first cell's text, whatever rules the document follows.
-std::int64_t indentOf(const RtfRowProperty& row) {
-    return row.LeftEdge.value_or(0) - twips(row.WidthBefore, row.WidthBeforeUnit) +
-           twips(row.MarginLeft, row.MarginLeftUnit) - 2 * twips(row.SpacingLeft, row.SpacingLeftUnit);
-}
-
-}  // namespace
-
 std::string rowWords(const RtfRowProperty& property) {
     std::string rtf;
     if (property.RightToLeft.isOn()) appendWord(rtf, "rtlrow");  // the word that most programs go by
     RtfRowProperty indented = property;
     if (!property.Cells.empty()) {  // the rows of styles have none
-        indented.Indent = indentOf(property);
+        indented.Indent = indentOf(property) - twips(property.WidthBefore, property.WidthBeforeUnit);
         indented.IndentUnit = TableUnit::Twips;
     }
     appendPlacedWords(rtf, indented);

@@ -32,6 +32,11 @@ TEST_F(StructureTest, assemblesTables) {
         {R"(\trowd\cellx1000\cellx2000\intbl A\cell B)", "[A|B]"},
         {R"(A\cell B\cell\row C\cell\row\pard D)", "[A|B/C]|D"},  // without \intbl
         {R"(\intbl no table\par\pard x)", "no table|x"},
+        // Only what can be seen makes a cell.
+        {R"(\trowd\cellx900\intbl A\cell  {\*\bkmkend m}\row{\*\bkmkstart n} )", "[A]"},
+        {R"(\trowd\cellx900\intbl A\cell B\row)", "[A|B]"},
+        // A page break doesn't stand in a cell or a frame.
+        {R"(A\par\page\trowd\cellx900\intbl B\cell\row\pard\page\phpg\posx9 C\par)", "A|\n|[B]|\n|C"},
         {R"(\trowd\cellx1000\intbl A\par B\cell\row)", "[A;B]"},
         // A nested table comes before the paragraph that ends its cell.
         {R"(\trowd\cellx9000\intbl A\par\itap2 B\nestcell{\*\nesttableprops\trowd\cellx800\nestrow}{\nonesttables\par})"
@@ -58,6 +63,10 @@ TEST_F(StructureTest, makesAGridOfTheCellDefinitions) {
     EXPECT_EQ(countOf("<w:tblPrEx>"), 1);
     EXPECT_EQ(countOf(R"(<w:left w:w="70" )"), 1);
     EXPECT_EQ(countOf(R"(<w:left w:val="double")"), 1);
+
+    // The indent is that of the text.
+    read(R"(\trowd\trgaph70\trleft30\cellx2000 A\cell\row)");
+    EXPECT_EQ(countOf(R"(<w:tblInd w:w="100")"), 1);
 
     // The second row begins under the second column.
     read(R"(\trowd\trleft0\cellx2000\cellx4000\intbl A\cell B\cell\row\trowd\trleft2000\cellx4000 C\cell\row)");
@@ -123,6 +132,21 @@ TEST_F(StructureTest, endsSections) {
     EXPECT_NE(document().find(R"(w:orient="landscape")"), std::string::npos);
     EXPECT_NE(document().find("<w:pgBorders"), std::string::npos);
     EXPECT_NE(document().find(R"(w:num="45")"), std::string::npos);
+}
+
+TEST_F(StructureTest, endsSectionsInsideFields) {
+    const std::string index =
+        R"(x{\field{\*\fldinst INDEX}{\fldrslt {y\sect }\sectd\cols2 A\par{\b B}\par{\sect }C}}D\sectd\par)";
+    read(R"({\header H}\lndscpsxn )" + index);
+    EXPECT_EQ(text(), "xy|A|B||CD");
+    EXPECT_EQ(countOf("<w:sectPr>"), 3);
+    EXPECT_EQ(countOf(R"(w:num="2")"), 1);
+    EXPECT_LT(document().find("headerReference"), document().find(R"(w:num="2")"));
+    read(R"({\field{\*\fldinst INDEX}{\fldrslt a)" + index + " b}}c");
+    EXPECT_EQ(text(), "axy|A|B||CD|bc");
+    // No section ends in a cell.
+    read(R"(\trowd\cellx900\intbl )" + index + R"(\cell\row)");
+    EXPECT_EQ(countOf("<w:sectPr>"), 1);
 }
 
 TEST_F(StructureTest, keepsHeadersWhenAFieldResetsTheSection) {
