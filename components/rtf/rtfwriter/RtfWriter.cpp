@@ -17,7 +17,11 @@ public:
         openSection();
         if (endsWithParagraph_) output_.text += "\\par\n";
         std::visit([this](const auto& block) { RenderToRtf(output_, block); }, item);
-        endsWithParagraph_ = std::holds_alternative<RtfParagraph>(item);
+        const RtfParagraph* paragraph = std::get_if<RtfParagraph>(&item);
+        const bool isFrame = paragraph && paragraph->Property->Frame.isSet();
+        endsEmptyBehindFrame_ = endsWithFrame_ && paragraph && !isFrame && paragraph->Items.empty();
+        endsWithFrame_ = isFrame;
+        endsWithParagraph_ = paragraph;
         output_.saveMemory(scratch_);
     }
 
@@ -47,8 +51,10 @@ private:
     // Each section leaves room for its properties. The mark between two sections also ends a paragraph.
     void openSection() {
         if (place_) return;
+        // Without a letter there, some word processors put the frame on the next page.
+        if (endsEmptyBehindFrame_) output_.text += "{ }";
         if (sectionBefore_) output_.text += endsWithParagraph_ ? "\\sect\n" : "\\pard\\sect\n";
-        endsWithParagraph_ = false;
+        endsWithParagraph_ = endsWithFrame_ = endsEmptyBehindFrame_ = false;
         place_ = output_.reservePlace();
     }
 
@@ -58,7 +64,7 @@ private:
     RtfOutput output_;
     std::optional<RtfOutput::Place> place_;  // of the properties of the open section
     std::optional<RtfSectionProperty> sectionBefore_;
-    bool endsWithParagraph_ = false;
+    bool endsWithParagraph_ = false, endsWithFrame_ = false, endsEmptyBehindFrame_ = false;
 };
 
 RtfWriter::RtfWriter(const RtfDocument& document) : body_(std::make_unique<Body>(document)) {}

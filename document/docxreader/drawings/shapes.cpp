@@ -6,6 +6,48 @@
 #include "document/docxreader/text/OOXContentReader.h"
 
 namespace folioport::document {
+namespace {
+
+// The length of what a place relates to, in one direction of a page with two margins.
+std::int64_t lengthOf(Number relation, Number page, Number firstMargin, Number lastMargin) {
+    switch (relation.value_or(RtfShape::Margin)) {
+        case RtfShape::Page: return page.value_or(0);
+        case RtfShape::FirstMargin:
+        case RtfShape::InnerMargin: return firstMargin.value_or(0);
+        case RtfShape::LastMargin:
+        case RtfShape::OuterMargin: return lastMargin.value_or(0);
+        default: return page.value_or(0) - firstMargin.value_or(0) - lastMargin.value_or(0);
+    }
+}
+
+void place(Number thousandths, Number alignment, std::int64_t length, Number& first, Number& last) {
+    constexpr std::int64_t most = 10'000;  // one beyond it stands for "none"
+    const std::int64_t room = length - (last.value_or(0) - first.value_or(0));
+    switch (alignment.value_or(RtfShape::Absolute)) {
+        case RtfShape::LeftOrTop:
+        case RtfShape::Inside: moveTo(first, last, 0); break;
+        case RtfShape::Center: moveTo(first, last, room / 2); break;
+        case RtfShape::RightOrBottom:
+        case RtfShape::Outside: moveTo(first, last, room); break;
+        default:
+            if (thousandths.has_value() && std::abs(*thousandths) <= most)
+                moveTo(first, last, *thousandths * length / 1000);
+    }
+}
+
+}  // namespace
+
+void placeOnPage(RtfShape& shape, const RtfSectionProperty& page) {
+    place(shape.PercentHorizontalPosition, shape.HorizontalPosition,
+          lengthOf(shape.HorizontalRelation, page.PageWidth, page.MarginLeft, page.MarginRight), shape.Left,
+          shape.Right);
+    // How high the paragraph or the line is nobody knows yet.
+    const bool isInText =
+        shape.VerticalRelation == RtfShape::TextColumn || shape.VerticalRelation == RtfShape::CharacterOrLine;
+    place(shape.PercentVerticalPosition, isInText ? Number() : shape.VerticalPosition,
+          lengthOf(shape.VerticalRelation, page.PageHeight, page.MarginTop, page.MarginBottom), shape.Top,
+          shape.Bottom);
+}
 
 void setFlag(Number& field, pugi::xml_node node, const char* attribute) {
     const std::string_view value = valueOf(node, attribute);

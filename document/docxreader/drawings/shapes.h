@@ -23,6 +23,9 @@ std::vector<std::string_view> piecesOf(std::string_view text, std::string_view s
 /// Gives the first of two opposite edges a place; a size that was given before goes along.
 void moveTo(Number& first, Number& last, std::int64_t place);
 
+/// A place that is given by an alignment or in thousandths is also told in twips, since few programs read those.
+void placeOnPage(RtfShape& shape, const RtfSectionProperty& page);
+
 void addShape(RtfParagraph& paragraph, ShapeItem item);
 
 /// Lets a shape show nothing but keep its room, as for a chart or a picture that is missing.

@@ -208,6 +208,7 @@ std::optional<ShapeItem> OOXDrawingReader::Parse(const OOXReaderParameter& param
             OOXInlineDrawingReader::Parse(frame, shape);
         } else {
             OOXAnchorDrawingReader::Parse(frame, shape);
+            if (parameter.section) placeOnPage(shape, *parameter.section);
         }
         return item;
     }

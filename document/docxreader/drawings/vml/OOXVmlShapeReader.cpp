@@ -141,33 +141,6 @@ void scalePictures(RtfShapeGroup& group, double x, double y) {
     }
 }
 
-// The length of what a place relates to, in one direction of a page with two margins.
-std::int64_t lengthOf(Number relation, Number page, Number firstMargin, Number lastMargin) {
-    switch (relation.value_or(RtfShape::Margin)) {
-        case RtfShape::Page: return page.value_or(0);
-        case RtfShape::FirstMargin:
-        case RtfShape::InnerMargin: return firstMargin.value_or(0);
-        case RtfShape::LastMargin:
-        case RtfShape::OuterMargin: return lastMargin.value_or(0);
-        default: return page.value_or(0) - firstMargin.value_or(0) - lastMargin.value_or(0);
-    }
-}
-
-// A place in thousandths is also given in twips, since few programs read the former.
-void placeByPercent(RtfShape& shape, const RtfSectionProperty& page) {
-    const auto place = [](Number thousandths, std::int64_t length, Number& first, Number& last) {
-        constexpr std::int64_t most = 10'000;  // one beyond it stands for "none"
-        if (thousandths.has_value() && std::abs(*thousandths) <= most)
-            moveTo(first, last, *thousandths * length / 1000);
-    };
-    place(shape.PercentHorizontalPosition,
-          lengthOf(shape.HorizontalRelation, page.PageWidth, page.MarginLeft, page.MarginRight), shape.Left,
-          shape.Right);
-    place(shape.PercentVerticalPosition,
-          lengthOf(shape.VerticalRelation, page.PageHeight, page.MarginTop, page.MarginBottom), shape.Top,
-          shape.Bottom);
-}
-
 bool standsInLine(pugi::xml_node node, const RtfShape& shape) {
     // An absolute position counts only for a shape that is taken out of the line.
     if (valueOf(node, "style").find("position:absolute") != std::string_view::npos) return false;
@@ -218,7 +191,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     shape.Left = shape.Top = 0;
     if (std::string_view(node.name()) == "v:line") readEnds(node, shape);
     Style::ParseStyle(shape, valueOf(node, "style"));
-    if (parameter.section) placeByPercent(shape, *parameter.section);
+    if (parameter.section) placeOnPage(shape, *parameter.section);
     ParseAdjustments(shape, valueOf(node, "adj"));
     setNamed(shape, node, "o:connecttype");
     setNamed(shape, node, "o:connectortype");
@@ -259,6 +232,8 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
         shape.Left = shape.Top = 0;
         shape.HorizontalRelation = shape.VerticalRelation = RtfShape::CharacterOrLine;
         shape.PictureHolder = shape.Picture != nullptr;
+    } else if (!shape.Wrap.has_value()) {
+        shape.Wrap = RtfShape::NoWrap;
     }
 }
 
@@ -283,7 +258,7 @@ void OOXVmlGroupReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
     for (ShapeItem& item : group.Members) {
         RtfShape& member = shapeOf(item);
         member.PictureHolder = false;
-        member.InLine = member.HorizontalRelation = member.VerticalRelation = {};
+        member.InLine = member.Wrap = member.HorizontalRelation = member.VerticalRelation = {};
         // Members measure in the space of their group, and what they don't say is 0.
         if (!member.RelativeLeft.has_value()) {
             member.RelativeLeft = 0;

@@ -139,6 +139,9 @@ TEST_F(ToRtfTest, TextBoxes) {
          "relative:margin",
          "", "", "\\shpleft5569\\shptop3240\\shpbottom4240\\shpright7569"},
         {"margin-left:9pt;mso-left-percent:-10001", "", "", "\\shpleft180\\shptop0"},
+        {"mso-position-horizontal:right;mso-position-horizontal-relative:margin;mso-position-vertical:center;"
+         "mso-position-vertical-relative:page",
+         "", "", "\\shpleft7360\\shptop7420\\shpbottom8420\\shpright9360"},
     };
     for (const auto& [style, attributes, children, expected] : cases) {
         const std::string body =
@@ -160,6 +163,7 @@ TEST_F(ToRtfTest, ShapesInTheLineCoverNoText) {
     EXPECT_TRUE(contains(shape(""), inLine));
     const std::string floating = shape(";position:absolute;margin-left:9pt");
     EXPECT_FALSE(contains(floating, inLine));
+    EXPECT_TRUE(contains(floating, "\\shpwr3"));
     EXPECT_TRUE(contains(floating, "{\\sp{\\sn gtextUNICODE}{\\sv DRAFT}}"));
 }
 

@@ -138,6 +138,10 @@ TEST_F(ToRtfTest, SectionsWithoutParagraphs) {
     const std::string table = "<w:tbl><w:tr><w:tc>" + paragraph("a") + "</w:tc></w:tr></w:tbl>";
     EXPECT_EQ(countOf(convert(section + table + section + "<w:sectPr/>"), "\\sect\n"), 2u);
     EXPECT_TRUE(convert("<w:sectPr/>").ends_with("\\par"));  // a page for headers and footers
+    // A letter behind a frame keeps that on its page.
+    const std::string frame = paragraph("a", "<w:framePr w:x='9' w:hAnchor='page'/>");
+    EXPECT_TRUE(contains(convert(frame + section + "<w:sectPr/>"), "{ }\\sect\n"));
+    EXPECT_FALSE(contains(convert(paragraph("a") + section + "<w:sectPr/>"), "{ }"));
 }
 
 TEST_F(ToRtfTest, Fields) {
