@@ -109,6 +109,7 @@ void CodeToUnicodeMap::readRangeArray(CMapTokenizer& tokens, std::uint64_t first
 }
 
 void CodeToUnicodeMap::addToken(std::uint32_t first, std::uint32_t last, std::string_view destination) {
+    if (destination == "<>") add(first, last, {});
     const auto digits = HexToken::parse(destination);
     if (!digits) return;
     const int digitsEach = std::min(digits->count, digitsOfUnit);
@@ -138,6 +139,11 @@ std::u32string CodeToUnicodeMap::lookup(std::uint32_t code) const {
     std::u32string characters = charactersOfUnits(units);
     if (dropsVariationSelectors_) std::erase_if(characters, isVariationSelector);
     return characters;
+}
+
+bool CodeToUnicodeMap::isEmptyAt(std::uint32_t code) const {
+    const auto* range = ranges_.find(code);
+    return range && range->value.count == 0;
 }
 
 std::string CodeToUnicodeMap::text(std::uint32_t code) const {

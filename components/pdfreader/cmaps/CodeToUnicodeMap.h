@@ -35,7 +35,9 @@ public:
 
     /// The characters of a code, with surrogate pairs joined and a lone half as U+FFFD; empty when it has none.
     std::u32string lookup(std::uint32_t code) const;
-    /// The same in UTF-8.
+    /// Whether a ToUnicode stream says that the code has no text.
+    bool isEmptyAt(std::uint32_t code) const;
+    /// The same as lookup() in UTF-8.
     std::string text(std::uint32_t code) const;
     bool empty() const { return ranges_.empty(); }
 

@@ -59,7 +59,9 @@ char32_t guessCharacter(const FoundGlyph& glyph, const DecodedChar& character, c
     const char32_t ofGlyph = glyph.file && glyph.id ? graphics::Face::of(*glyph.file).characterOf(glyph.id) : 0;
     if (isRealText({&ofGlyph, 1})) return ofGlyph;
     const char32_t code = character.code;
-    return !font.isComposite() && isRealText({&code, 1}) ? code : replacementCharacter;
+    const bool isCharacter = !font.isComposite() || (font.toUnicodeEntry().hasUnicodeCodes() && glyph.file &&
+                                                     graphics::Face::of(*glyph.file).isSymbolic());
+    return isCharacter && isRealText({&code, 1}) ? code : replacementCharacter;
 }
 
 }  // namespace
@@ -75,7 +77,9 @@ const FoundGlyph& GlyphSource::remember(const DecodedChar& character) {
 FoundGlyph GlyphSource::find(const DecodedChar& character) {
     std::u32string text = font_.textOf(character);
     FoundGlyph glyph = font_.fontType() == GrFontType::Type3 ? FoundGlyph() : chooseGlyph(character, text);
-    glyph.hasOwnText = !text.empty();
+    const bool isSilent = font_.toUnicodeEntry().isSilent(character.code);
+    glyph.hasOwnText = isSilent || !text.empty();
+    if (isSilent) return glyph;
     if (text.empty()) text = guessCharacter(glyph, character, font_);
     for (const char32_t letter : text) appendUtf8(glyph.text, letter);
     return glyph;

@@ -100,6 +100,7 @@ DecodedChar Gr8BitFont::decodeNextChar(std::string_view bytes) const {
 
 std::u32string Gr8BitFont::toUnicode(std::uint8_t code) const {
     std::u32string text = toUnicodeEntry().lookup(code);
+    if (text.empty() && !encoding_.isGiven && toUnicodeEntry().isWhiteSpace(code)) return U" ";
     if (text.empty()) text = textByEncoding(code);
     if (const auto replacements = settings().unicodeToUnicode(name_); replacements && !text.empty()) {
         text = replacements->lookup(text[0]);

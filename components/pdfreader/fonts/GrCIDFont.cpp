@@ -58,6 +58,7 @@ DecodedChar GrCIDFont::decodeNextChar(std::string_view bytes) const {
 std::u32string GrCIDFont::textOf(const DecodedChar& character) const {
     std::u32string text = toUnicodeEntry().lookup(character.code);
     if (text.empty()) text = textOfCid(character.cid);
+    if (text.empty() && toUnicodeEntry().isWhiteSpace(character.code)) return U" ";
     if (const auto replacements = settings().unicodeToUnicode(name_)) {
         std::u32string replacement = replacements->lookup(text.empty() ? character.cid : text[0]);
         if (isRealText(replacement)) return replacement;

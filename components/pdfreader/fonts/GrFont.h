@@ -40,6 +40,8 @@ public:
     virtual DecodedChar decodeNextChar(std::string_view bytes) const = 0;
     /// What the dictionaries say that a code means; empty when they are silent or give a control character.
     virtual std::u32string textOf(const DecodedChar& character) const = 0;
+    /// Parses it at the first call.
+    const ToUnicode& toUnicodeEntry() const;
     GlyphSource& glyphs() const;
 
     /// No other font of this process ever has the same.
@@ -68,9 +70,6 @@ public:
 
 protected:
     GrFont(const PdfObject& dictionary, FontDescriptor descriptor, FontCache& cache);
-
-    /// Parses it at the first call.
-    const ToUnicode& toUnicodeEntry() const;
 
     std::string name_;
     FontDescriptor descriptor_;

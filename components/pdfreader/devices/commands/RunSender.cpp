@@ -63,10 +63,13 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
         }
         const Point place = geometry->fromUserSpace(origin);
         glyphs_.push_back({glyph.id, static_cast<float>(place.x), static_cast<float>(place.y),
-                           static_cast<float>(character.width * geometry->size), glyph.stretch,
-                           static_cast<std::uint32_t>(text_.size()), static_cast<std::uint16_t>(glyph.text.size()),
-                           character.code, static_cast<std::uint16_t>(character.cid),
-                           static_cast<std::uint8_t>(character.length)});
+                           static_cast<float>(character.width * geometry->size), glyph.stretch, 0, 0, character.code,
+                           static_cast<std::uint16_t>(character.cid), static_cast<std::uint8_t>(character.length)});
+        if (glyph.text.empty()) continue;
+        // The glyphs before it whose text stands here are of the same cluster.
+        glyphs_[cluster_].textStart = text_.size();
+        glyphs_[cluster_].textLength = glyph.text.size();
+        cluster_ = glyphs_.size();
         text_ += glyph.text;
     }
     flush();
@@ -93,12 +96,14 @@ void RunSender::beginRun(const std::shared_ptr<const FontFile>& file, const Foun
 void RunSender::flush() {
     if (glyphs_.empty()) return;
     if (actualText_) joinGlyphs(std::exchange(*actualText_, {}));
+    run_.hasActualText |= text_.empty();
     run_.text = text_;
     run_.glyphs = glyphs_;
     renderer_.DrawGlyphs(run_);
     run_.hasActualText = false;
     text_.clear();
     glyphs_.clear();
+    cluster_ = 0;
 }
 
 }  // namespace folioport::pdfreader

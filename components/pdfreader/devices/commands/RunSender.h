@@ -35,6 +35,7 @@ private:
     std::string text_;
     std::optional<std::string_view> actualText_;  // for the next run
     std::vector<Glyph> glyphs_;
+    std::size_t cluster_ = 0;  // the first glyph of the next one
 };
 
 }  // namespace folioport::pdfreader

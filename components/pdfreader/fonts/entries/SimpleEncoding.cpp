@@ -1,8 +1,11 @@
 #include "components/pdfreader/fonts/entries/SimpleEncoding.h"
 
+#include <algorithm>
+
 #include "components/pdfreader/fonts/FontProgram.h"
 #include "components/pdfreader/fonts/GrFont.h"
 #include "components/pdfreader/objects/PdfArray.h"
+#include "graphics/fonts/files/CFontFileTrueType.h"
 #include "graphics/fonts/tables/StandardFont.h"
 #include "graphics/fonts/tables/baseEncodings.h"
 
@@ -23,9 +26,19 @@ BaseEncoding encodingOfStandardFont(std::string_view name) {
     return name == "ZapfDingbats" ? BaseEncoding::zapfDingbats : BaseEncoding::standard;
 }
 
+/// Whether its tables of characters all are in Mac Roman.
+bool isMacintoshFont(const FontProgram& program) {
+    constexpr int macintosh = 1, roman = 0;
+    const graphics::CFontFileTrueType* tables = program.tables();
+    return tables && tables->cmapCount() > 0 && std::ranges::all_of(tables->cmaps(), [](const auto& cmap) {
+               return cmap.platform == macintosh && cmap.encoding == roman;
+           });
+}
+
 SimpleEncoding encodingOfProgram(const FontProgram& program) {
     const graphics::EncodingNames& standard = glyphNamesOf(BaseEncoding::standard);
-    if (program.kind() == FontProgram::Kind::trueType) return {glyphNamesOf(BaseEncoding::winAnsi)};
+    if (program.kind() == FontProgram::Kind::trueType)
+        return {glyphNamesOf(isMacintoshFont(program) ? BaseEncoding::macRoman : BaseEncoding::winAnsi)};
     if (!program.encodingNames()) return {standard};
     SimpleEncoding encoding{*program.encodingNames()};
     if (program.kind() != FontProgram::Kind::cff) return encoding;

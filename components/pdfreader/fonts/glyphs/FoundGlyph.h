@@ -16,7 +16,7 @@ struct FoundGlyph {
     bool slant = false;
     bool hasInk = false;
     bool hasOwnText = false;  // by ToUnicode, its name or its collection
-    std::string text;         // never empty
+    std::string text;         // empty only when it stands at another glyph
 };
 
 }  // namespace folioport::pdfreader

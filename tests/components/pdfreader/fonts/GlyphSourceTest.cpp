@@ -101,6 +101,28 @@ TEST_F(FontsTest, CompositeTrueTypeGlyphsGoByTheMapAndNeverByTheirText) {
     EXPECT_EQ(textShown(plain, "\0\7"s), "Ж");
 }
 
+TEST_F(FontsTest, ToUnicodeMayLeaveCodesWithoutAText) {
+    const std::tuple<std::string, std::string, std::string> cases[] = {
+        // One glyph has the text of all.
+        {"2 beginbfchar <0001> <> <0002> <00410042> endbfchar", "\0\1\0\2"s, "AB"},
+        // The blank of programs that call it a tab.
+        {"1 beginbfchar <0003> <0009> endbfchar", "\0\3"s, " "},
+        // The codes are characters.
+        {"1 begincidrange <0000> <FFFF> 0 endcidrange", "\0A"s, "A"},
+        {"1 begincidrange <0000> <FFFF> 3 endcidrange", "\0A"s, "\uFFFD"},
+    };
+    for (const auto& [toUnicode, bytes, text] : cases) {
+        const std::string program = graphics::MadeCff::cidKeyed().bytes();
+        EXPECT_EQ(textShown(font(composite("/ToUnicode 5 0 R", embedded), {program, toUnicode}), bytes), text);
+    }
+    const std::string tab = "1 beginbfchar <02> <0009> endbfchar", program = trueTypeWith({{1, 0, 0xA5, 1}});
+    EXPECT_EQ(textShown(font("/ToUnicode 5 0 R" + embedded, {program, tab}), "\2"), " ");
+    EXPECT_EQ(textShown(font("/ToUnicode 5 0 R /Encoding << /Differences [2 /A] >>" + embedded, {program, tab}), "\2"),
+              "A");
+    // Its only table of characters is in Mac Roman.
+    EXPECT_EQ(textShown(font(embedded, {program}), "\xA5"), "•");
+}
+
 TEST_F(FontsTest, ACidKeyedProgramDrawsTheSameBareAndInOpenType) {
     const GrFont &bare = font(composite("", embedded), {graphics::MadeCff::cidKeyed().bytes()}),
                  &wrapped = font(composite("", embedded), {graphics::MadeCff::cidKeyed().inOpenType()});
