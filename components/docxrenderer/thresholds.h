@@ -121,7 +121,13 @@ inline constexpr double sizeShare = 0.1;
 inline constexpr double pitchTolerance = 1.15;
 inline constexpr double widestPitchEm = 2.2;
 inline constexpr double widestBlankEm = 2;
-inline constexpr int wordsForEachGap = 4;  // in running text
+inline constexpr int wordsForEachGap = 4;     // in running text
+inline constexpr int fewestTypedLetters = 8;  // of a line in a font whose letters all are equally wide
+inline constexpr double typedNoiseEm = 0.05;
+inline constexpr int fewestColumnLines = 4;  // of a column that stands alone on its page
+inline constexpr double narrowestColumnEm = 8;
+inline constexpr double narrowColumnShare = 0.6;  // of the page's text
+inline constexpr double shareWithRoom = 0.1;      // of its lines, for the next one's first word
 inline constexpr double roomToSpareEm = 1;
 inline constexpr double proseLineEm = 20;   // shorter lines may be verse
 inline constexpr double sameStartEm = 0.5;  // centres too
@@ -140,8 +146,8 @@ inline constexpr double paragraphGapsEm[] = {0.45, 1.2};     // a flow gets a st
 inline constexpr double singleLineEm = 1.2;
 inline constexpr double widthToSpareEm = 0.2;
 inline constexpr double unscaledShare = 0.02;
-inline constexpr double unknownWidthShare = 0.2;  // by which a line may grow in a font that we can't measure
-inline constexpr double guessedShare = 0.2;       // of a paragraph whose widths still count as known
-inline constexpr double lightTextShare = 0.75;    // of white's brightness
+inline constexpr double unknownWidthShare = 0.45;  // by which a line may grow in a font that we can't measure
+inline constexpr double guessedShare = 0.2;        // of a paragraph whose widths still count as known
+inline constexpr double lightTextShare = 0.75;     // of white's brightness
 
 }  // namespace folioport::docxrenderer::threshold

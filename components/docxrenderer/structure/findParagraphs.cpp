@@ -1,6 +1,7 @@
 #include "components/docxrenderer/structure/findParagraphs.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "components/docxrenderer/structure/Joints.h"
@@ -74,6 +75,28 @@ std::size_t firstOfText(const Paragraph& paragraph) {
            line.segments[1].width() >= threshold::columnSegmentEm * line.size;
 }
 
+/// Both begin with a label and a tab to the same place, as "Art. 2" and "Art. 3" do.
+bool hasLabelOfItsOwn(const Paragraph& paragraph, const Line& line) {
+    const Line& first = paragraph.lines.front();
+    if (paragraph.mark || first.segments.size() < 2 || line.segments.size() < 2) return false;
+    const auto leftOf = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft).left; };
+    return first.segments[0].width() <= threshold::firstLineEm * first.size &&
+           isWithin(threshold::samePlace, leftOf(first), leftOf(line)) &&
+           isWithin(threshold::samePlace, leftOf(first.segments[1]), leftOf(line.segments[1]));
+}
+
+/// Code, listings and logs keep their lines: their letters are equally wide, and stand in columns.
+bool isTyped(const DrawnPage& page, const Line& line) {
+    if (line.glyphs.size() < threshold::fewestTypedLetters) return false;
+    const PageGlyph& first = page.glyphs[line.glyphs.front()];
+    const double noise = threshold::typedNoiseEm * line.size;
+    return first.advance > noise && std::ranges::all_of(line.glyphs, [&](std::uint32_t number) {
+               const PageGlyph& glyph = page.glyphs[number];
+               return isWithin(noise, glyph.advance, first.advance) &&
+                      std::abs(std::remainder(glyph.x - first.x, first.advance)) <= 2 * noise;
+           });
+}
+
 /// The edges that still agree with one more line.
 Edges edgesWith(const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
     const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
@@ -114,8 +137,8 @@ bool showsOwnEdge(const Paragraph& paragraph, const Line& line) {
 }
 
 /// Whether the line's first word would have had room on the line above.
-bool wouldHaveFitted(const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
-    if (showsOwnEdge(paragraph, line)) {
+bool wouldHaveFitted(const DrawnPage& page, const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
+    if (!isTyped(page, paragraph.lines.back()) && showsOwnEdge(paragraph, line)) {
         reach = line;
         for (const Line& other : paragraph.lines | std::views::reverse | std::views::take(threshold::mostLinesBeside))
             reach = other.joined(reach);
@@ -164,12 +187,12 @@ private:
 
     bool continues(const Paragraph& paragraph, Edges& edges, std::size_t number) const {
         const Line &above = paragraph.lines.back(), &line = lines_[number];
-        if (isTaken_[number] || marks_[number]) return false;
+        if (isTaken_[number] || marks_[number] || hasLabelOfItsOwn(paragraph, line)) return false;
         if (!mayRunOn(above, firstOfText(paragraph), line)) return false;
 
         edges = edgesWith(paragraph, edges, line, reach_);
         return edges.any() && looksAlike(page_, above, line) && keepsPitch(paragraph, line, below_[number]) &&
-               !wouldHaveFitted(paragraph, edges, line, reach_);
+               !wouldHaveFitted(page_, paragraph, edges, line, reach_);
     }
 
     const DrawnPage& page_;
@@ -180,10 +203,33 @@ private:
     std::vector<bool> isTaken_;
 };
 
+/// The column's width. The last page of a text in columns may hold a single one, which is narrower than the page: there
+/// sentences go on from line to line, and no first word would have had room on the line above.
+Extent reachOfColumn(std::span<const Line> lines, Extent reach) {
+    if (lines.size() < threshold::fewestColumnLines) return reach;
+    Extent own = lines.front();
+    for (const Line& line : lines) own = line.joined(own);
+    if (own.width() > threshold::narrowColumnShare * reach.width() ||
+        own.width() < threshold::narrowestColumnEm * lines.front().size)
+        return reach;
+    int goingOn = 0, withRoom = 0;
+    for (std::size_t i = 1; i < lines.size(); ++i) {
+        const Line &above = lines[i - 1], &line = lines[i];
+        if (!isRunningText(above) || !endsInsideSentence(above.segments.back().runs.back().text) ||
+            !beginsInsideSentence(line.segments.front().runs.front().text))
+            continue;
+        ++goingOn;
+        const double room = asRead(own, line.rightToLeft).right - asRead(above, line.rightToLeft).right;
+        withRoom += wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
+    }
+    return goingOn >= threshold::leastColumnSegments && withRoom <= threshold::shareWithRoom * goingOn ? own : reach;
+}
+
 }  // namespace
 
 std::vector<Paragraph> findParagraphs(const DrawnPage& page, std::vector<Line> lines, Extent reach) {
-    std::vector<Paragraph> paragraphs = ParagraphFinder(page, std::move(lines), reach).find();
+    const Extent column = reachOfColumn(lines, reach);
+    std::vector<Paragraph> paragraphs = ParagraphFinder(page, std::move(lines), column).find();
     align(paragraphs, reach);
     findTabStops(paragraphs, reach);
     return paragraphs;

@@ -48,10 +48,23 @@ bool fillRule(const DrawnPage& page, const GlyphNumbers& glyphs, const graphics:
     return std::abs(reached - rule.right()) <= threshold::decorationEndEm * emOf(glyphs.back());
 }
 
+/// Whether upright rules stand on both its ends: the lower edge of a form's field is no underline.
+bool closesBox(const graphics::Box& rule, const std::vector<Rule>& uprights) {
+    const auto standsAt = [&](double x) {
+        return std::ranges::any_of(uprights, [&](const Rule& upright) {
+            return std::abs(upright.box.centre().x - x) <= threshold::ruleGap &&
+                   upright.box.y < rule.y - threshold::ruleGap && upright.box.bottom() >= rule.y - threshold::ruleGap;
+        });
+    };
+    return standsAt(rule.x) && standsAt(rule.right());
+}
+
 }  // namespace
 
 void decorateGlyphs(DrawnPage& page) {
     std::vector<Rule> rules = findRules(page);
+    std::vector<Rule> uprights;
+    std::ranges::copy_if(rules, std::back_inserter(uprights), [](const Rule& rule) { return !rule.isLevel; });
     std::erase_if(rules,
                   [&](const Rule& rule) { return !rule.isLevel || page.marks[rule.marks.front()].use != Mark::art; });
     if (rules.empty() || page.glyphs.empty()) return;
@@ -61,7 +74,7 @@ void decorateGlyphs(DrawnPage& page) {
     for (const Rule& rule : rules) {
         for (const Decoration& decoration : decorations) {
             const GlyphNumbers glyphs = glyphsAlong(page, grid, rule.box, largestSize, decoration);
-            if (!fillRule(page, glyphs, rule.box)) continue;
+            if (!fillRule(page, glyphs, rule.box) || closesBox(rule.box, uprights)) continue;
             for (const std::uint32_t glyph : glyphs) page.glyphs[glyph].*decoration.flag = true;
             take(page, rule);
             break;

@@ -78,8 +78,7 @@ Fit Fitter::fit(const Paragraph& paragraph) {
     for (std::size_t i = 0; i < lines.size(); ++i) {
         double growth = (*measures)[i].at(scaling / 100.0) - widthOfText(lines[i]) + spare;
         // What the segments before a tab save doesn't help the last one.
-        if (lines.size() == 1 && lines[i].segments.size() > 1 && !paragraph.mark)
-            growth = std::max(growth, doubtOf(lines[i]));
+        if (lines.size() == 1 && !paragraph.mark) growth = std::max(growth, doubtOf(lines[i]));
         needed = grown(asRead(lines[i], paragraph.rightToLeft), growth, paragraph.alignment).joined(needed);
     }
     return {scaling, *needed};

@@ -45,6 +45,34 @@ TEST_F(Paragraphs, GoOnAfterALabelOrADoubledBlankButNotAfterATab) {
     }
 }
 
+TEST_F(Paragraphs, EndBeforeTheNextLabelAndWithEachLineOfCode) {
+    begin();
+    for (const auto& [y, label] : {std::pair{200, "Art. 2"}, {228, "Art. 3"}}) {
+        sheet.text(left, y, label);
+        sheet.text(left + 60, y, filled("This", "goes", 390));
+        sheet.text(left, y + 14, filled("on", "here"));
+    }
+    EXPECT_EQ(paragraphs(), (Texts{"Art. 2This goes here", "Art. 3This goes here"}));
+
+    begin();
+    const TextStyle code{"Liberation Mono", 10};
+    for (const auto& [y, line] : {std::pair{200, "if (isOpen() and isReadable()) begin"},
+                                  {212, "return the first of all letters and"},
+                                  {224, "count the lines that are left there"}})
+        sheet.text(left, y, line, code);
+    EXPECT_EQ(paragraphs().size(), 3);
+}
+
+TEST_F(Paragraphs, FillAColumnThatStandsAlone) {
+    begin();
+    sheet.text(left, 100, filled("A line as wide as the", "page."));
+    begin();
+    double y = 200;
+    for (const char* end : {"a", "b", "c", "d"}) sheet.text(left, y += pitch, filled("and", end, 200));
+    sheet.text(left, y + pitch, "ends.");
+    EXPECT_EQ(paragraphs().size(), 1);
+}
+
 TEST_F(Paragraphs, EndWhereSizeOrWeightChange) {
     begin();
     sheet.text(left, 200, filled("Large", "a", 380), {.size = 14});

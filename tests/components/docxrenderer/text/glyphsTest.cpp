@@ -176,6 +176,10 @@ TEST_F(Glyphs, RulesThatStartAndEndWithThemUnderlineOrStrikeOut) {
     const graphics::Box rules[] = {
         {100, 101, 15, 0.5}, {140, 97, 25, 0.5}, {100, 103, 200, 0.5}, {120, 105, 15, 0.5}, {100, 121, 125, 0.5}};
     for (const graphics::Box& rule : rules) page.marks.push_back({.box = rule, .kind = Mark::levelRule});
+    // The edges of a field.
+    write(100, 200, "box");
+    page.marks.push_back({.box = {100, 201, 15, 0.5}, .kind = Mark::levelRule});
+    for (const double x : {100, 115}) page.marks.push_back({.box = {x, 188, 0.5, 13}, .kind = Mark::uprightRule});
     decorateGlyphs(page);
     for (std::size_t i = 0; i < page.marks.size(); ++i)
         EXPECT_EQ(page.marks[i].use, i < 2 ? Mark::taken : Mark::art) << i;
