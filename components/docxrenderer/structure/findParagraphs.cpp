@@ -90,7 +90,9 @@ bool isTyped(const DrawnPage& page, const Line& line) {
     if (line.glyphs.size() < threshold::fewestTypedLetters) return false;
     const PageGlyph& first = page.glyphs[line.glyphs.front()];
     const double noise = threshold::typedNoiseEm * line.size;
-    return first.advance > noise && std::ranges::all_of(line.glyphs, [&](std::uint32_t number) {
+    // East Asian signs are wider.
+    return first.advance > noise && first.advance <= threshold::widestTypedEm * line.size &&
+           std::ranges::all_of(line.glyphs, [&](std::uint32_t number) {
                const PageGlyph& glyph = page.glyphs[number];
                return isWithin(noise, glyph.advance, first.advance) &&
                       std::abs(std::remainder(glyph.x - first.x, first.advance)) <= 2 * noise;

@@ -53,17 +53,46 @@ void mergeDouble(DrawnPage& page, LookNumbers& looks, PageGlyph& earlier, PageGl
     later.look = looks.numberOf(page.looks, bold);
 }
 
+/// How many letters from two glyphs on are the same and equally far apart.
+std::uint32_t repeatedLetters(const DrawnPage& page, std::uint32_t earlier, std::uint32_t later) {
+    const auto shift = [&](std::uint32_t letter) {
+        const PageGlyph &one = page.glyphs[earlier + letter], &other = page.glyphs[later + letter];
+        return std::pair(other.x - one.x, other.y - one.y);
+    };
+    const double noise = threshold::boldShiftEm * page.looks[page.glyphs[later].look].size;
+    const auto [x, y] = shift(0);
+    std::uint32_t count = 1;
+    for (; count < later - earlier && later + count < page.glyphs.size(); ++count) {
+        const auto [nextX, nextY] = shift(count);
+        if (page.textOf(page.glyphs[earlier + count]) != page.textOf(page.glyphs[later + count]) ||
+            std::abs(nextX - x) > noise || std::abs(nextY - y) > noise)
+            break;
+    }
+    return count;
+}
+
 void mergeDoubles(DrawnPage& page, GlyphGrid& grid) {
     LookNumbers looks;
     for (std::uint32_t number = 0; number < page.glyphs.size(); ++number) {
         PageGlyph& glyph = page.glyphs[number];
+        const double em = page.looks[glyph.look].size;
         // Two narrow letters in a row are no double.
-        const double reach =
-            std::min<double>(threshold::doubleGlyphEm * page.looks[glyph.look].size, glyph.advance / 2);
+        const double reach = std::min<double>(threshold::doubleGlyphEm * em, glyph.advance / 2);
+        const double wordReach = threshold::doubleWordEm * em;
         const graphics::Point centre = grid.centreOf(number);
-        grid.forEachIn({centre.x - reach, centre.y - reach, 2 * reach, 2 * reach}, [&](std::uint32_t other) {
-            if (other < number && glyph.textLength > 0 && page.textOf(page.glyphs[other]) == page.textOf(glyph))
-                mergeDouble(page, looks, page.glyphs[other], glyph);
+        const graphics::Box around{centre.x - wordReach, centre.y - wordReach, 2 * wordReach, 2 * wordReach};
+        grid.forEachIn(around, [&](std::uint32_t other) {
+            PageGlyph& earlier = page.glyphs[other];
+            if (other >= number || glyph.textLength == 0 || page.textOf(earlier) != page.textOf(glyph)) return;
+            const graphics::Point place = grid.centreOf(other);
+            if (std::abs(place.x - centre.x) <= reach && std::abs(place.y - centre.y) <= reach) {
+                mergeDouble(page, looks, earlier, glyph);
+                return;
+            }
+            // A caption that is drawn twice, as by a page and by its button, or a word with its shadow.
+            const std::uint32_t letters = repeatedLetters(page, other, number);
+            if (letters < threshold::leastRepeatedLetters || page.looks[glyph.look].sight != Look::seen) return;
+            for (std::uint32_t i = 0; i < letters; ++i) page.glyphs[other + i].textLength = 0;
         });
     }
 }

@@ -97,7 +97,11 @@ TEST_F(Glyphs, TheSameTextAgainIsOneAndBoldWhenItIsShiftedInTheSameColour) {
     write(100, 160, "seen");
     paint = GlyphRun::invisible;
     write(100.2, 160, "seen");
-    ASSERT_EQ(text(), "Hello|again|shadow|seen");
+    // A caption of the page, and of its button.
+    paint = GlyphRun::fill;
+    for (const double shift : {0.0, 2.5}) write(100 + shift, 180 + shift / 5, "Submit");
+    write(100, 200, "......");
+    ASSERT_EQ(text(), "Hello|again|shadow|seen|Submit|......");
     for (std::size_t line = 0; line < 4; ++line) EXPECT_EQ(lookOfLine(line).bold, line == 0);
     EXPECT_EQ(lookOfLine(2).color.red, 0xFF);
     EXPECT_EQ(lookOfLine(3).sight, Look::seen);
