@@ -20,6 +20,8 @@ constexpr std::string_view likeSchoolbook[] = {"c059"};
 constexpr std::string_view likeAvantGarde[] = {"urwgothic"};
 constexpr std::string_view likeChancery[] = {"z003"};
 constexpr std::string_view likeVerdana[] = {"dejavusans"};
+constexpr std::string_view likeTahoma[] = {"dejavusanscondensed", "dejavusans"};
+constexpr std::string_view likeOpenSans[] = {"notosans"};
 constexpr std::string_view likeSimSun[] = {"wenquanyimicroheimono", "wenquanyimicrohei"};
 constexpr std::string_view likeSymbol[] = {"standardsymbolsps"};
 
@@ -56,7 +58,15 @@ constexpr StandIn standIns[] = {
     {"Zapf Chancery", likeChancery, true},
     {"Zapf Chancery Medium", likeChancery, true},
     {"Monotype Corsiva", likeChancery, true},
+    {"Consolas", likeCourier, false},
+    {"Georgia", likePalatino, false},
     {"Verdana", likeVerdana, false},
+    {"Lucida Grande", likeVerdana, false},
+    {"Tahoma", likeTahoma, false},
+    {"Open Sans", likeOpenSans, false},
+    {"Segoe UI", likeOpenSans, false},
+    {"Trebuchet MS", likeOpenSans, false},
+    {"Comic Sans MS", likeOpenSans, false},
     {"Malgun Gothic", likeArial, false},
     {"맑은 고딕", likeArial, false},
     {"SimSun", likeSimSun, false},

@@ -54,11 +54,18 @@ TEST_F(TextTest, LineRules) {
 }
 
 TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
-    if (!graphics::findFont("Cambria", false, false).missing) GTEST_SKIP() << "Cambria is installed";
-    const std::string spacing = "<w:spacing w:line='276' w:lineRule='auto'/>";
-    layOut(paragraph(run("1111100000 x", font("Cambria")), spacing) + paragraph(run("next", font("Cambria")), spacing));
-    EXPECT_NEAR(word("x").x - 72, 60.9 + 2.42, 0.15);
-    EXPECT_NEAR(word("next").y - word("1111100000").y, 14.83, 0.1);
+    struct Case {
+        const char* family;
+        double width, height;  // of eleven characters and of a line
+    };
+    for (const Case& c : {Case{"Cambria", 63.32, 14.83}, {"Georgia", 60.06, 14.37}, {"Consolas", 66.55, 14.81}}) {
+        if (!graphics::findFont(c.family, false, false).missing) continue;  // it is installed
+        const std::string spacing = "<w:spacing w:line='276' w:lineRule='auto'/>";
+        layOut(paragraph(run("1111100000 x", font(c.family)), spacing) +
+               paragraph(run("next", font(c.family)), spacing));
+        EXPECT_NEAR(word("x").x - 72, c.width, 0.15) << c.family;
+        EXPECT_NEAR(word("next").y - word("1111100000").y, c.height, 0.1) << c.family;
+    }
 }
 
 TEST_F(TextTest, AnEmbeddedFontGoesFirstThenTheAlternativeNameThenTheKind) {
@@ -71,8 +78,11 @@ TEST_F(TextTest, AnEmbeddedFontGoesFirstThenTheAlternativeNameThenTheKind) {
         "<w:font w:name='Own'><w:altName w:val='Arial'/><w:embedRegular r:id='own'/></w:font>"
         "<w:font w:name='Broken'><w:altName w:val='Arial'/><w:family w:val='roman'/><w:embedRegular "
         "r:id='broken'/></w:font>"
-        "<w:font w:name='Unheard'><w:family w:val='roman'/></w:font>");
-    for (const auto& [name, em] : {std::pair{"Own", 0.6}, {"Broken", 0.222}, {"Unheard", 0.278}}) {
+        "<w:font w:name='Unheard'><w:family w:val='roman'/></w:font>"
+        "<w:font w:name='Aptos'><w:altName w:val='Courier New'/></w:font>"
+        "<w:font w:name='Verdana'><w:altName w:val='Cambria'/></w:font>");
+    for (const auto& [name, em] :
+         {std::pair{"Own", 0.6}, {"Broken", 0.222}, {"Unheard", 0.278}, {"Aptos", 0.6}, {"Verdana", 0.274}}) {
         layOut(paragraph(run("i", font(name))));
         EXPECT_NEAR(word("i").right - 72, 11 * em, 0.02) << name;
     }

@@ -40,6 +40,7 @@ TEST(findFont, AnswersTheFamilyOrAStandIn) {
         {"TimesNewRoman", "Liberation Serif", "Times New Roman", true},
         {"Calibri", "Carlito", "Calibri", true},
         {"Cambria", "Caladea", "Cambria", false},
+        {"georgia", "P052", "Georgia", false},
         {"文泉驿微米黑", "WenQuanYi Micro Hei", "文泉驿微米黑", true},
         {"Liberation", "Liberation Sans", "", false},
         {"", "Liberation Sans", "", false},

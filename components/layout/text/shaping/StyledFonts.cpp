@@ -33,9 +33,9 @@ graphics::Font fontOf(const TextStyle& style) {
     const FontFamily& family = *style.family;
     if (auto embedded = embeddedFontOf(family, style.bold, style.italic)) return *embedded;
     graphics::Font font = graphics::findFont(family.name, style.bold, style.italic, kindOf(family));
-    if (font.known || family.alternative.empty()) return font;
+    if (font.sameWidths || family.alternative.empty()) return font;
     graphics::Font alternative = graphics::findFont(family.alternative, style.bold, style.italic, kindOf(family));
-    return alternative.known ? alternative : font;
+    return alternative.sameWidths || (alternative.known && !font.known) ? alternative : font;
 }
 
 Extent extentIn(const graphics::Font& font, const TextStyle& style) {
