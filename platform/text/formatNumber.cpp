@@ -1,9 +1,12 @@
 #include "platform/text/formatNumber.h"
 
+#include <algorithm>
 #include <array>
+#include <span>
 #include <string_view>
 
 #include "platform/text/hexadecimal.h"
+#include "platform/text/numberWords.h"
 #include "platform/text/utf8.h"
 
 namespace folioport {
@@ -24,6 +27,7 @@ constexpr auto alphabets = std::to_array<Alphabet>({
     {NumberFormat::Hebrew2, U"אבגדהוזחטיכלמנסעפצקרשת"},
     {NumberFormat::ArabicAlpha, U"أبتثجحخدذرزسشصضطظعغفقكلمنهوي"},
     {NumberFormat::ArabicAbjad, U"أبجدهوزحطيكلمنسعفصقرشتثخذضظغ"},
+    {NumberFormat::HindiVowels, U"कखगघङचछजझञटठडढणतथदधनपफबभमयरलवशषसह"},  // the format exchanges the names of these two
     {NumberFormat::ThaiLetters, U"กขคงจฉชซฌญฎฏฐฑฒณดตถทธนบปผฝพฟภมยรลวศษสหฬอฮ"},
     {NumberFormat::Ganada, U"가나다라마바사아자차카타파하"},
     {NumberFormat::Chosung, U"ㄱㄴㄷㄹㅁㅂㅅㅇㅈㅊㅋㅌㅍㅎ"},
@@ -44,6 +48,7 @@ constexpr auto enclosures = std::to_array<Alphabet>({
     {NumberFormat::DecimalEnclosedFullstop, U"⒈⒉⒊⒋⒌⒍⒎⒏⒐⒑⒒⒓⒔⒕⒖⒗⒘⒙⒚⒛"},
     {NumberFormat::DecimalEnclosedParen, U"⑴⑵⑶⑷⑸⑹⑺⑻⑼⑽⑾⑿⒀⒁⒂⒃⒄⒅⒆⒇"},
     {NumberFormat::IdeographEnclosedCircle, U"㊀㊁㊂㊃㊄㊅㊆㊇㊈㊉"},
+    {NumberFormat::HindiConsonants, U"अआइईउऊऋऌऍऎएऐऑऒओऔ"},
     {NumberFormat::IdeographTraditional, U"甲乙丙丁戊己庚辛壬癸"},
     {NumberFormat::IdeographZodiac, U"子丑寅卯辰巳午未申酉戌亥"},
 });
@@ -52,6 +57,7 @@ constexpr auto enclosures = std::to_array<Alphabet>({
 constexpr auto digitSets = std::to_array<Alphabet>({
     {NumberFormat::DecimalFullWidth, U"０１２３４５６７８９"},
     {NumberFormat::DecimalFullWidth2, U"０１２３４５６７８９"},
+    {NumberFormat::JapaneseDigitalTenThousand, U"〇一二三四五六七八九"},
     {NumberFormat::IdeographDigital, U"〇一二三四五六七八九"},
     {NumberFormat::TaiwaneseDigital, U"○一二三四五六七八九"},
     {NumberFormat::KoreanDigital, U"영일이삼사오육칠팔구"},
@@ -66,35 +72,56 @@ std::u32string_view signsOf(const auto& sets, NumberFormat format) {
     return {};
 }
 
-std::string upperRoman(std::int64_t number) {
-    struct Part {
-        int value;
-        std::string_view sign;
-    };
-    constexpr auto parts = std::to_array<Part>({{1000, "M"},
-                                                {900, "CM"},
-                                                {500, "D"},
-                                                {400, "CD"},
-                                                {100, "C"},
-                                                {90, "XC"},
-                                                {50, "L"},
-                                                {40, "XL"},
-                                                {10, "X"},
-                                                {9, "IX"},
-                                                {5, "V"},
-                                                {4, "IV"},
-                                                {1, "I"}});
+/// A sign and what it adds to a number. The largest that fits comes next.
+struct Addend {
+    int value;
+    std::string_view sign;
+};
+
+constexpr Addend roman[] = {{1000, "M"}, {900, "CM"}, {500, "D"}, {400, "CD"}, {100, "C"}, {90, "XC"}, {50, "L"},
+                            {40, "XL"},  {10, "X"},   {9, "IX"},  {5, "V"},    {4, "IV"},  {1, "I"}};
+
+// 10 and 5 or 6 would begin like the name of God.
+constexpr Addend hebrew[] = {{400, "ת"}, {300, "ש"}, {200, "ר"}, {100, "ק"}, {90, "צ"}, {80, "פ"},  {70, "ע"},
+                             {60, "ס"},  {50, "נ"},  {40, "מ"},  {30, "ל"},  {20, "כ"}, {19, "יט"}, {18, "יח"},
+                             {17, "יז"}, {16, "טז"}, {15, "טו"}, {10, "י"},  {9, "ט"},  {8, "ח"},   {7, "ז"},
+                             {6, "ו"},   {5, "ה"},   {4, "ד"},   {3, "ג"},   {2, "ב"},  {1, "א"}};
+
+std::string addedUp(std::int64_t number, std::span<const Addend> addends) {
     std::string text;
-    for (const Part& part : parts)
-        for (; number >= part.value; number -= part.value) text += part.sign;
+    for (const Addend& addend : addends)
+        for (; number >= addend.value; number -= addend.value) text += addend.sign;
     return text;
 }
 
-// 1 to 9999 as it is counted: 125 is 百二十五 in Japanese and 一百二十五 in Chinese, which also says 〇 for digits
-// between.
-std::string counted(std::int64_t number, bool chinese) {
-    constexpr std::u32string_view digits = U"〇一二三四五六七八九";
-    constexpr std::u32string_view units = U" 十百千";
+/// Numbers up to 9999 as they are counted, with a sign for each unit: 125 is 百二十五 in Japanese and 一百二十五 in
+/// Chinese.
+struct Counting {
+    enum class One { unsaid, unsaidInTeens, said };
+
+    NumberFormat format;
+    std::u32string_view digits;  // the first stands for those between that are 0; a blank for none
+    std::u32string_view units;
+    One one;  // before a unit
+};
+
+constexpr std::u32string_view chinese = U"〇一二三四五六七八九", units = U" 十百千", legalUnits = U" 拾佰仟";
+constexpr auto countings = std::to_array<Counting>({
+    {NumberFormat::JapaneseCounting, U" 一二三四五六七八九", units, Counting::One::unsaid},
+    {NumberFormat::JapaneseLegal, U" 壱弐参四伍六七八九", U" 拾百阡", Counting::One::said},
+    {NumberFormat::KoreanCounting, U" 일이삼사오육칠팔구", U" 십백천", Counting::One::unsaid},
+    {NumberFormat::TaiwaneseCounting, chinese, units, Counting::One::unsaidInTeens},
+    {NumberFormat::TaiwaneseCountingThousand, chinese, units, Counting::One::unsaidInTeens},
+    {NumberFormat::ChineseCounting, chinese, units, Counting::One::unsaidInTeens},
+    {NumberFormat::ChineseCountingThousand, chinese, units, Counting::One::unsaidInTeens},
+    {NumberFormat::ChineseCounting2, chinese, units, Counting::One::unsaidInTeens},
+    {NumberFormat::ChineseLegalSimplified, U"零壹贰叁肆伍陆柒捌玖", legalUnits, Counting::One::said},
+    {NumberFormat::IdeographLegalTraditional, U"零壹貳參肆伍陸柒捌玖", legalUnits, Counting::One::said},
+});
+
+std::string counted(std::int64_t number, const Counting& counting) {
+    const auto& [format, digits, units, one] = counting;
+    const bool saysOne = one == Counting::One::said || (one == Counting::One::unsaidInTeens && number >= 20);
     std::string text;
     bool skipped = false;
     std::int64_t unit = 1000;
@@ -104,10 +131,20 @@ std::string counted(std::int64_t number, bool chinese) {
             skipped = true;
             continue;
         }
-        if (chinese && skipped && !text.empty()) appendUtf8(text, digits[0]);
+        if (skipped && digits[0] != U' ' && !text.empty()) appendUtf8(text, digits[0]);
         skipped = false;
-        if (digit > 1 || place == 0 || (chinese && number >= 20)) appendUtf8(text, digits[digit]);
+        if (digit > 1 || place == 0 || saysOne) appendUtf8(text, digits[digit]);
         if (place > 0) appendUtf8(text, units[place]);
+    }
+    return text;
+}
+
+// The cycle of sixty years.
+std::string stemAndBranch(std::int64_t number) {
+    std::string text;
+    for (const NumberFormat part : {NumberFormat::IdeographTraditional, NumberFormat::IdeographZodiac}) {
+        const std::u32string_view signs = signsOf(enclosures, part);
+        appendUtf8(text, signs[(number - 1) % signs.size()]);
     }
     return text;
 }
@@ -127,6 +164,7 @@ std::string_view ordinalEnding(std::int64_t number) {
 std::string formatNumber(std::int64_t number, NumberFormat format) {
     if (format == NumberFormat::Bullet || format == NumberFormat::None) return {};
     std::string decimal = std::to_string(number);
+    if (format == NumberFormat::Decimal) return decimal;
     if (const std::u32string_view digits = signsOf(digitSets, format); !digits.empty() && number >= 0) {
         std::string text;
         for (char digit : decimal) appendUtf8(text, digits[digit - '0']);
@@ -135,6 +173,7 @@ std::string formatNumber(std::int64_t number, NumberFormat format) {
     if (number < 0) return decimal;
     switch (format) {
         case NumberFormat::DecimalZero: return number < 10 ? "0" + decimal : decimal;
+        case NumberFormat::Hex: return hexadecimal(number, 1, Letters::upperCase);
         case NumberFormat::Ordinal: return decimal.append(ordinalEnding(number));
         case NumberFormat::NumberInDash: return "- " + decimal + " -";
         default: break;
@@ -155,25 +194,17 @@ std::string formatNumber(std::int64_t number, NumberFormat format) {
         appendUtf8(text, signs[number - 1]);
         return text;
     }
+    if (std::string words = numberInWords(number, format); !words.empty()) return words;
+    if (number >= 10000) return decimal;
     switch (format) {
-        case NumberFormat::UpperRoman:
-        case NumberFormat::LowerRoman: {
-            if (number >= 10000) return decimal;
-            std::string text = upperRoman(number);
-            if (format == NumberFormat::LowerRoman)
-                for (char& sign : text) sign = static_cast<char>(sign - 'A' + 'a');
-            return text;
-        }
-        case NumberFormat::Hex: return hexadecimal(number, 1, Letters::upperCase);
-        case NumberFormat::JapaneseCounting:
-        case NumberFormat::TaiwaneseCounting:
-        case NumberFormat::TaiwaneseCountingThousand:
-        case NumberFormat::ChineseCounting:
-        case NumberFormat::ChineseCountingThousand:
-        case NumberFormat::ChineseCounting2:
-            return number < 10000 ? counted(number, format != NumberFormat::JapaneseCounting) : decimal;
-        default: return decimal;
+        case NumberFormat::UpperRoman: return addedUp(number, roman);
+        case NumberFormat::LowerRoman: return lowerCase(addedUp(number, roman));
+        case NumberFormat::Hebrew1: return number < 1000 ? addedUp(number, hebrew) : decimal;
+        case NumberFormat::IdeographZodiacTraditional: return number <= 60 ? stemAndBranch(number) : decimal;
+        default: break;
     }
+    const auto counting = std::ranges::find(countings, format, &Counting::format);
+    return counting == countings.end() ? decimal : counted(number, *counting);
 }
 
 }  // namespace folioport
