@@ -158,7 +158,7 @@ RtfListLevelProperty OOXListLevelReader::Parse(DocxReading& reading, pugi::xml_n
             }
             case "w:rPr"_xml:
                 OOXRunPropertyReader::Parse(reading, child, level.CharProperty,
-                                            OOXRunPropertyReader::WithoutDefaultStyle);
+                                            OOXRunPropertyReader::InDefinition);
                 break;
             default: setAttributes(level, child); break;
         }

@@ -16,7 +16,7 @@ namespace {
 
 void readCharacters(DocxReading& reading, pugi::xml_node node, RtfCharStyle& style) {
     OOXRunPropertyReader::Parse(reading, node.child("w:rPr"), style.CharProperty,
-                                OOXRunPropertyReader::WithoutDefaultStyle);
+                                OOXRunPropertyReader::InDefinition);
 }
 
 void readParagraphs(DocxReading& reading, pugi::xml_node node, RtfParagraphStyle& style) {
@@ -130,7 +130,7 @@ void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {
     reading.document.Information.Language = valueOf(runs.child("w:lang"));
     reading.document.Information.EastAsianLanguage = valueOf(runs.child("w:lang"), "w:eastAsia");
     OOXRunPropertyReader::Parse(reading, runs, reading.document.DefaultCharProperty,
-                                OOXRunPropertyReader::WithoutDefaultStyle);
+                                OOXRunPropertyReader::InDefinition);
     OOXParagraphPropertyReader::Parse(reading, node.child("w:pPrDefault").child("w:pPr"),
                                       reading.document.DefaultParagraphProperty);
 }

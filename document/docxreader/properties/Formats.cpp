@@ -91,7 +91,7 @@ ParagraphFormat Formats::makeParagraph(const OOXReaderParameter& parameter, pugi
     ParagraphFormat format;
     format.runs = runBase(tableStyle, style);
     RtfCharProperty mark = *format.runs;
-    OOXRunPropertyReader::Parse(reading_, properties.child("w:rPr"), mark, OOXRunPropertyReader::WithDefaultStyle);
+    OOXRunPropertyReader::Parse(reading_, properties.child("w:rPr"), mark, OOXRunPropertyReader::InText);
     format.mark = RunFormat(std::move(mark)).latin();
 
     RtfParagraphProperty& property = format.property.edit();
@@ -114,14 +114,15 @@ ParagraphFormat Formats::makeParagraph(const OOXReaderParameter& parameter, pugi
     return format;
 }
 
-RunFormat Formats::run(const Shared<RtfCharProperty>& base, pugi::xml_node properties) {
+RunFormat Formats::run(const Shared<RtfCharProperty>& base, pugi::xml_node properties, bool isInContents) {
     const auto make = [&] {
         RtfCharProperty property = *base;
-        OOXRunPropertyReader::Parse(reading_, properties, property, OOXRunPropertyReader::WithDefaultStyle);
+        OOXRunPropertyReader::Parse(reading_, properties, property,
+                                    isInContents ? OOXRunPropertyReader::InContents : OOXRunPropertyReader::InText);
         return RunFormat(std::move(property));
     };
     std::string key;
-    appendBytes(key, base.identity());
+    appendBytes(key, base.identity(), isInContents);
     // The width of fitted text depends on the run before.
     if (!appendContent(key, properties) || properties.child("w:fitText")) return make();
     return runs_.findOrMake(key, make);

@@ -48,7 +48,7 @@ public:
 
     ParagraphFormat paragraph(const OOXReaderParameter& parameter, pugi::xml_node properties);
     /// `base` is ParagraphFormat::runs.
-    RunFormat run(const Shared<RtfCharProperty>& base, pugi::xml_node properties);
+    RunFormat run(const Shared<RtfCharProperty>& base, pugi::xml_node properties, bool isInContents = false);
 
     /// `exceptions` are those of one row ("w:tblPrEx").
     std::shared_ptr<const TableFormat> table(pugi::xml_node properties, pugi::xml_node exceptions = {});

@@ -55,16 +55,15 @@ Number addFont(RtfFontTable& fonts, std::string_view name) {
 
 }  // namespace
 
-void OOXRunPropertyReader::Parse(DocxReading& reading, pugi::xml_node node, RtfCharProperty& property,
-                                 DefaultStyle defaultStyle) {
+void OOXRunPropertyReader::Parse(DocxReading& reading, pugi::xml_node node, RtfCharProperty& property, Place place) {
     RtfDocument& document = reading.document;
-    if (defaultStyle == WithDefaultStyle && !node.child("w:rStyle"))
-        mergeStyle(reading, reading.defaultCharStyle, property);
+    if (place != InDefinition && !node.child("w:rStyle")) mergeStyle(reading, reading.defaultCharStyle, property);
     for (const pugi::xml_node child : node.children()) {
         switch (xmlName(child)) {
             case "w:rStyle"_xml:
-                if (defaultStyle == WithoutDefaultStyle) break;  // the styles aren't complete yet
-                if (const RtfStyle* style = std::as_const(document.Styles).GetStyleByName(valueOf(child)))
+                if (place == InDefinition) break;  // the styles aren't complete yet
+                if (const RtfStyle* style = std::as_const(document.Styles).GetStyleByName(valueOf(child));
+                    style && !(place == InContents && style->Name == "Hyperlink"))
                     mergeStyle(reading, style->StyleNumber, property);
                 break;
             case "w:rFonts"_xml: OOXRunFontsReader::Parse(reading, child, property); break;

@@ -13,10 +13,10 @@ inline constexpr int symbolCharacterSet = 2;  // of fonts that hold other signs 
 /// Reads "w:rPr" over what the record holds.
 struct OOXRunPropertyReader {
     /// Styles and lists say only what they name themselves; elsewhere the default character style holds where none is
-    /// named.
-    enum DefaultStyle { WithoutDefaultStyle, WithDefaultStyle };
+    /// named. In a table of contents the style "Hyperlink" doesn't show.
+    enum Place { InDefinition, InText, InContents };
 
-    static void Parse(DocxReading& reading, pugi::xml_node node, RtfCharProperty& property, DefaultStyle defaultStyle);
+    static void Parse(DocxReading& reading, pugi::xml_node node, RtfCharProperty& property, Place place);
 };
 
 /// Reads "w:rFonts": a font for each kind of script.

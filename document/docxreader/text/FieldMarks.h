@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <pugixml.hpp>
 #include <string>
 #include <unordered_set>
@@ -18,13 +19,16 @@ public:
     /// The fields round the text that is being read, the innermost last.
     struct OpenField {
         std::string formValue;  // what a form field shows when it has no result of its own
+        std::string code;
         bool hasSeparator = false;
         bool hasResult = false;
+        bool isContents = false;  // in the result of a table of contents
 
         /// Of a check box or a list only the value is kept: word processors would draw an empty one beside it.
         bool hasMarks() const { return formValue.empty(); }
     };
     std::vector<OpenField> open;
+    bool isInContents() const { return std::ranges::any_of(open, &OpenField::isContents); }
 
 private:
     struct Field {

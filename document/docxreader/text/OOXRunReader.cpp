@@ -12,6 +12,7 @@
 #include "document/docxreader/properties/OOXRunPropertyReader.h"
 #include "document/docxreader/text/FieldMarks.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
+#include "document/model/fields/FieldInstruction.h"
 #include "document/model/text/specialCharacters.h"
 #include "document/model/textFunctions.h"
 #include "platform/text/utf8.h"
@@ -26,7 +27,7 @@ public:
         : parameter_(parameter),
           runs_(runs),
           paragraph_(paragraph),
-          format_(parameter.reading.formats.run(runs, node.child("w:rPr"))) {}
+          format_(parameter.reading.formats.run(runs, node.child("w:rPr"), parameter.fields->isInContents())) {}
 
     void read(pugi::xml_node part);
     void finish();
@@ -196,6 +197,7 @@ void Run::addFieldMark(pugi::xml_node node) {
         if (fields.open.back().hasMarks()) paragraph_.AddItem(OOXFieldSeparate{});
         fields.open.back().hasSeparator = true;
         fields.open.back().hasResult = false;
+        fields.open.back().isContents = FieldInstruction(fields.open.back().code).is("TOC");
         return;
     }
     const FieldMarks::OpenField field = std::move(fields.open.back());
@@ -209,9 +211,10 @@ void Run::addFieldMark(pugi::xml_node node) {
 
 // Codes come in pieces; the code of a lost field belongs to nothing.
 void Run::addFieldCode(pugi::xml_node node) {
-    const FieldMarks& fields = *parameter_.fields;
+    FieldMarks& fields = *parameter_.fields;
     if (fields.open.empty() || fields.open.back().hasSeparator || !fields.open.back().hasMarks()) return;
     std::string text = textOf(node);
+    fields.open.back().code += text;
     OOXFieldInsertText* last =
         paragraph_.Items.empty() ? nullptr : std::get_if<OOXFieldInsertText>(&paragraph_.Items.back());
     if (last) {

@@ -121,6 +121,26 @@ TEST_F(ReaderTest, LinksKeepTheirTextAndTheirTarget) {
     }
 }
 
+TEST_F(ReaderTest, TheStyleOfLinksDoesNotShowInContents) {
+    add("word/styles.xml", "styles", "w:styles",
+        "<w:style w:type='character' w:styleId='a3'><w:name w:val='Hyperlink'/><w:rPr><w:u w:val='single'/></w:rPr>"
+        "</w:style>");
+    const auto mark = [](const std::string& type) { return run("<w:fldChar w:fldCharType='" + type + "'/>"); };
+    const std::string entry =
+        "<w:hyperlink w:anchor='_Toc1'><w:r><w:rPr><w:rStyle w:val='a3'/><w:b/></w:rPr>"
+        "<w:t>entry</w:t></w:r></w:hyperlink>";
+    for (const auto& [code, isUnderlined] : {std::pair{" TOC \\o ", false}, {" INDEX ", true}}) {
+        read("<w:p>" + mark("begin") + run("<w:instrText>" + std::string(code) + "</w:instrText>") + mark("separate") +
+             "</w:p><w:p>" + entry + "</w:p><w:p>" + mark("end") + entry + "</w:p>");
+        for (const int index : {1, 2}) {
+            const auto& link = *itemsOf<std::unique_ptr<RtfField>>(paragraph(index)).at(0);
+            const auto& text = std::get<RtfChar>(std::get<RtfParagraph>(link->Result.front()).Items.front());
+            EXPECT_EQ(text.Property->UnderlineKind.has_value(), isUnderlined || index == 2) << code;
+            EXPECT_TRUE(text.Property->Bold.isOn());
+        }
+    }
+}
+
 TEST_F(ReaderTest, FieldMarksArePairs) {
     const std::string begin = run("<w:fldChar w:fldCharType='begin'/>");
     const std::string code = run("<w:instrText>DATE</w:instrText>");
