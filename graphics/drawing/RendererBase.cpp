@@ -5,7 +5,7 @@
 #include "graphics/drawing/makePicture.h"
 #include "graphics/drawing/runOutline.h"
 #include "graphics/metafiles/playMetafile.h"
-#include "platform/files/files.h"
+#include "graphics/pictures/readPictureFile.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::graphics {
@@ -352,7 +352,7 @@ HRESULT RendererBase::DrawImageFromFile(const std::string& file, double x, doubl
 
 bool RendererBase::drawFile(const std::string& file, const Box& box) {
     std::string bytes;
-    if (answer([&] { bytes = readFile(file); }) != S_OK) return false;
+    if (answer([&] { bytes = readPictureFile(file); }) != S_OK) return false;
     if (playMetafile(bytes, *this, box)) return true;
     if (!lastFile_ || lastFile_->bytes != bytes) lastFile_ = pictureOfFile(std::move(bytes));
     if (lastFile_) paintPicture(lastFile_, box);

@@ -2,7 +2,7 @@
 
 #include "graphics/drawing/makePicture.h"
 #include "graphics/metafiles/playMetafile.h"
-#include "platform/files/files.h"
+#include "graphics/pictures/readPictureFile.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::layout {
@@ -11,7 +11,7 @@ const PictureFile::Content& PictureFile::content() const {
     return content_.get([this] {
         auto content = std::make_unique<Content>();
         try {
-            std::string bytes = readFile(path_);
+            std::string bytes = graphics::readPictureFile(path_);
             if (graphics::metafileSize(bytes)) {
                 content->metafile = std::move(bytes);
             } else {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/readPictureFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/CompoundFile.h"
 #include "platform/files/files.h"
@@ -40,9 +41,9 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::find(const RtfPicture& pict
     switch (picture.Type) {
         case RtfPicture::Png: return Picture{picture.File.path(), 0, "pngblip"};
         case RtfPicture::Jpeg: return Picture{picture.File.path(), 0, "jpegblip"};
-        case RtfPicture::Emf: return Picture{picture.File.path(), 0, "emfblip"};
-        case RtfPicture::Wmf: return Picture{picture.File.path(), 0, metafileWord};
-        case RtfPicture::PlaceableWmf: return Picture{picture.File.path(), placeableHeaderSize, metafileWord};
+        case RtfPicture::Emf: return Picture{unpacked(picture), 0, "emfblip"};
+        case RtfPicture::Wmf: return Picture{unpacked(picture), 0, metafileWord};
+        case RtfPicture::PlaceableWmf: return Picture{unpacked(picture), placeableHeaderSize, metafileWord};
         case RtfPicture::None:
         case RtfPicture::Gif:
         case RtfPicture::Tiff:
@@ -59,6 +60,14 @@ std::optional<EmbeddedFiles::Picture> EmbeddedFiles::findMetafile(const RtfPictu
         case RtfPicture::Emf: return std::nullopt;
         default: return convert(picture, sizeOfCopy(picture), true);
     }
+}
+
+std::filesystem::path EmbeddedFiles::unpacked(const RtfPicture& metafile) {
+    const std::filesystem::path& file = metafile.File.path();
+    if (!graphics::isCompressedMetafile(readFileStart(file, 2))) return file;
+    const auto [entry, isNew] = unpacked_.try_emplace(file);
+    if (isNew) writeFile(entry->second = scratch_.newFile(), graphics::readPictureFile(file));
+    return entry->second;
 }
 
 std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& picture, graphics::WantedSize size,

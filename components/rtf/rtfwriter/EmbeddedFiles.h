@@ -36,10 +36,13 @@ public:
 private:
     using Key = std::tuple<std::string, std::int32_t, std::int32_t>;  // file, width and height in pixels
 
+    /// RTF has no compressed metafiles.
+    std::filesystem::path unpacked(const RtfPicture& metafile);
     std::optional<Picture> convert(const RtfPicture& picture, graphics::WantedSize size, bool isMetafile);
 
     common::ScratchFolder& scratch_;
     std::map<Key, std::optional<Picture>> converted_;
+    std::map<std::filesystem::path, std::filesystem::path> unpacked_;
 };
 
 }  // namespace folioport::rtf

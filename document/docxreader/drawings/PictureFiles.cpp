@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "graphics/pictures/PictureInfo.h"
+#include "graphics/pictures/readPictureFile.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
@@ -21,7 +22,8 @@ PictureFiles::Known PictureFiles::lookAt(const std::filesystem::path& file) {
     // Photos can have large descriptions before their size.
     constexpr std::size_t usualStart = 4096;
     constexpr std::size_t longStart = 8 << 20;
-    const std::string start = readFileStart(file, usualStart);
+    std::string start = readFileStart(file, usualStart);
+    if (graphics::isCompressedMetafile(start)) start = graphics::readPictureFile(file);
     if (!graphics::pictureFormat(start)) return {};
     auto info = graphics::pictureInfo(start);
     if (!info) info = graphics::pictureInfo(readFileStart(file, longStart));

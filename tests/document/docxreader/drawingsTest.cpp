@@ -56,6 +56,11 @@ TEST_F(ReaderTest, PicturesGoInAsTheyAre) {
     EXPECT_EQ(found.GoalHeight, 2880);
     EXPECT_TRUE(shape->PictureHolder);
 
+    const std::string fill = picture(id).substr(9, picture(id).size() - 19);  // Word for Mac has a PDF beside it
+    read(drawing("<pic:pic><mc:AlternateContent><mc:Choice Requires='ma'><pic:blipFill/></mc:Choice><mc:Fallback>" +
+                 fill + "</mc:Fallback></mc:AlternateContent></pic:pic>"));
+    EXPECT_TRUE(firstShape(paragraph())->Picture);
+
     read(inParagraph("<w:pict><v:shape style='width:36pt; height:18pt' type='#_x0000_t75'><v:imagedata r:id='" + id +
                      "' cropleft='16384f' cropright='25%'/></v:shape></w:pict>"));
     ASSERT_TRUE(firstShape(paragraph()) && firstShape(paragraph())->Picture);

@@ -5,6 +5,7 @@
 #include "components/html/writer/pictures/paintMetafile.h"
 #include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/readPictureFile.h"
 #include "platform/files/MappedFile.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
@@ -56,7 +57,8 @@ std::string PagePictures::addFile(const std::filesystem::path& source, double wi
     for (auto [same, end] = byHash_.equal_range(hash); same != end; ++same)
         if (MappedFile(files_[same->second].source).bytes() == bytes) return addressOf(files_[same->second]);
 
-    const std::optional<PictureFormat> format = graphics::pictureFormat(bytes);
+    const std::optional<PictureFormat> format =
+        graphics::pictureFormat(graphics::isCompressedMetafile(bytes) ? graphics::readPictureFile(source) : bytes);
     if (!format) return {};
     PictureFile file{.name = {}, .format = *format, .source = source, .converted = {}};
     if (std::ranges::count(formatsOfBrowsers, *format) == 0) {

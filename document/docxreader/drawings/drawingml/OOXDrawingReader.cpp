@@ -132,7 +132,10 @@ std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, DrawingSize
     const pugi::xml_node properties = node.child("pic:spPr");
     auto shape = std::make_unique<RtfShape>();
     shape->AlternativeText = valueOf(node.child("pic:nvPicPr").child("pic:cNvPr"), "descr");
-    if (readBlipFill(parameter_, node.child("pic:blipFill"), size, *shape)) {
+    pugi::xml_node fill;  // Word for Mac has two, a PDF and what others can show
+    for (const pugi::xml_node child : contentOf(node))
+        if (xmlName(child) == "pic:blipFill"_xml) fill = child;
+    if (readBlipFill(parameter_, fill, size, *shape)) {
         readShapeLook(parameter_, properties, {}, size, *shape);
         readShapeForm(properties, size, *shape);
     } else {

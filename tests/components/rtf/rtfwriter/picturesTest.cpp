@@ -49,6 +49,16 @@ TEST_F(ToRtfTest, PicturesGoInAsTheyAre) {
         contains(body, "\\picw6773\\pich2540\\picwgoal3840\\pichgoal1440\\piccropl960\\wmetafile8 010009000003"));
 }
 
+TEST_F(ToRtfTest, CompressedMetafilesAreUnpacked) {
+    const std::string rectangle =
+        decodeBase64("H4sIAAAAAAACA7t+9tgsBjBIAcIEMKswnJGBk4GBWRjMY4eT0iwgNSDADCYBbKPpKjwAAAA=");
+    addFile("word/media/a.wmz", rectangle);
+    const std::string shown = drawing(relate("image", "media/a.wmz"));
+    EXPECT_TRUE(contains(convert(shown), "\\wmetafile8 010009000003130000000000070000000000070000001b04"));
+    addFile("word/media/a.wmz", rectangle.substr(0, 50));
+    EXPECT_FALSE(contains(convert(shown), "pict"));
+}
+
 TEST_F(ToRtfTest, OtherPicturesBecomePng) {
     addFile("word/media/a.gif", gif);
     EXPECT_TRUE(contains(convert(drawing(relate("image", "media/a.gif"))), "\\pngblip 89504e47"));
