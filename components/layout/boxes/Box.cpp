@@ -18,7 +18,10 @@ Rect boundsOf(const Boxes& boxes) {
 
 void addBorders(const Rect& outer, const Sides<Border>& lines, Boxes& boxes) {
     const auto add = [&](const Border& line, const Rect& rect, Rule::Course course, bool mirrored) {
-        if (line) boxes.push_back({rect, Rule{line, course, mirrored}});
+        const bool isLevel = course == Rule::Course::across;
+        if (line)
+            boxes.push_back({rect, Rule{line, course, mirrored, areJoined(line, isLevel ? lines.left : lines.top),
+                                        areJoined(line, isLevel ? lines.right : lines.bottom)}});
     };
     const auto& [top, right, bottom, left] = lines;
     add(top, {outer.x, outer.y, outer.width, top.width}, Rule::Course::across, false);

@@ -42,6 +42,7 @@ struct Rule {
     Border border;
     Course course = Course::across;
     bool mirrored = false;  // at the bottom or the right, where uneven strokes come in the other order
+    bool cornerAtStart = false, cornerAtEnd = false;  // its strokes go on in those of another, each in its own
 };
 
 /// A drawing in the size of the box, with the boxes of its texts in the order of its shapes.
@@ -69,6 +70,10 @@ struct Box {
 
 /// The rectangle around all boxes.
 Rect boundsOf(const Boxes& boxes);
+/// Whether two borders that meet at a corner are joined stroke by stroke.
+inline bool areJoined(const Border& one, const Border& other) {
+    return one && one.kind == other.kind && one.width == other.width;
+}
 /// Rules along the inside of a rectangle.
 void addBorders(const Rect& outer, const Sides<Border>& lines, Boxes& boxes);
 void moveBoxes(Boxes& boxes, Length dx, Length dy);

@@ -38,9 +38,9 @@ void ParagraphBox::draw(const Part& part, Length columnWidth, Boxes& boxes) cons
 
     if (gapShading_ && gap > 0) boxes.push_back({{left, outer.y, width, gap}, Ground{*gapShading_}});
     if (style_.shading) boxes.push_back({{left, part.top, width, part.bottom - part.top}, Ground{*style_.shading}});
-    addBorders({left, part.top, width, part.bottom - part.top},
-               {.top = part.begins ? top_ : Border{}, .bottom = part.ends ? bottom_ : Border{}}, boxes);
-    addBorders(outer, {.right = rightLine, .left = leftLine}, boxes);
+    const Border top = part.begins ? top_ : Border{};
+    addBorders(outer, {continuesBox_ ? Border{} : top, rightLine, part.ends ? bottom_ : Border{}, leftLine}, boxes);
+    if (continuesBox_) addBorders({left, part.top, width, part.bottom - part.top}, {.top = top}, boxes);
 }
 
 }  // namespace folioport::layout

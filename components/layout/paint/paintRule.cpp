@@ -55,11 +55,14 @@ std::vector<double> dashesOf(LineKind kind) {
     }
 }
 
-void addStrip(const RuleBand& band, double from, double to, graphics::Path& path) {
-    path.moveTo(band.at(0, from));
-    path.lineTo(band.at(1, from));
-    path.lineTo(band.at(1, to));
-    path.lineTo(band.at(0, to));
+/// An inner stroke begins at a corner as far inside as it lies across the band.
+void addStrip(const Rule& rule, const RuleBand& band, double from, double to, graphics::Path& path) {
+    const double inset = from * band.width() / band.length();
+    const double start = rule.cornerAtStart ? inset : 0, end = rule.cornerAtEnd ? 1 - inset : 1;
+    path.moveTo(band.at(start, from));
+    path.lineTo(band.at(end, from));
+    path.lineTo(band.at(end, to));
+    path.lineTo(band.at(start, to));
     path.close();
 }
 
@@ -108,7 +111,7 @@ void paintRule(const Rule& rule, const graphics::Box& area, IKwRenderer& rendere
         path.lineTo(band.at(1, 0.5));
         strokeRule(path, band.width(), dashes, rule.border.color, renderer);
     } else {
-        for (const auto& [from, to] : strokesOf(kind)) addStrip(band, from, to, path);
+        for (const auto& [from, to] : strokesOf(kind)) addStrip(rule, band, from, to, path);
         fillPath(path, rule.border.color, renderer);
     }
 }

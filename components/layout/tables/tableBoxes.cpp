@@ -83,20 +83,21 @@ private:
     }
 
     void addSharedBorders() {
-        const std::size_t row = slice_.row;
-        for (const CellGrid::Entry& entry : frame_.grid.cellsIn(row)) {
+        for (const CellGrid::Entry& entry : frame_.grid.cellsIn(slice_.row)) {
             const std::size_t end = entry.cell->column + entry.cell->columnSpan;
             addUpright(entry.cell->column);
-            if (!frame_.grid.at(row, end)) addUpright(end);
+            if (!frame_.grid.at(slice_.row, end)) addUpright(end);
         }
-        addLevel(slice_.top, [&](std::size_t column) {
-            return isFirst_ ? atCut(column, &Sides<Border>::top, frame_.borders.above(row, column))
-                            : frame_.borders.above(row, column);
-        });
-        if (!isLast_) return;
-        addLevel(slice_.bottom, [&](std::size_t column) {
-            return atCut(column, &Sides<Border>::bottom, frame_.borders.below(row, column));
-        });
+        addLevel(slice_.top, isFirst_, [&](std::size_t column) { return lineAbove(column); });
+        if (isLast_) addLevel(slice_.bottom, true, [&](std::size_t column) { return lineBelow(column); });
+    }
+
+    Border lineAbove(std::size_t column) const {
+        const Border line = frame_.borders.above(slice_.row, column);
+        return isFirst_ ? atCut(column, &Sides<Border>::top, line) : line;
+    }
+    Border lineBelow(std::size_t column) const {
+        return atCut(column, &Sides<Border>::bottom, frame_.borders.below(slice_.row, column));
     }
 
     /// A merged cell that the space's edge cuts is closed there.
@@ -112,24 +113,39 @@ private:
     void addUpright(std::size_t column) {
         const Border line = frame_.borders.before(slice_.row, column);
         if (!line) return;
-        const Rect rect{frame_.edge(column) - line.width / 2, slice_.top, line.width, slice_.bottom - slice_.top};
-        boxes_.push_back({rect, Rule{line, Rule::Course::down, column == frame_.table.grid.size()}});
+        const std::size_t columns = frame_.table.grid.size(), beside = column == 0 ? 0 : column - 1;
+        Rect rect{frame_.edge(column) - line.width / 2, slice_.top, line.width, slice_.bottom - slice_.top};
+        Rule rule{line, Rule::Course::down, column == (frame_.table.rightToLeft ? 0 : columns)};
+        if (column == 0 || column == columns) {
+            rule.cornerAtStart = isFirst_ && areJoined(line, lineAbove(beside));
+            rule.cornerAtEnd = isLast_ && areJoined(line, lineBelow(beside));
+            if (rule.cornerAtEnd) rect.height += line.width;
+        }
+        boxes_.push_back({rect, rule});
     }
 
-    /// Columns with the same line share one rule, which reaches over the uprights at its ends.
+    /// Columns with the same line share one rule, which reaches over the uprights at its ends. Those at the table's
+    /// sides go on past a line between two rows.
     template <class LineOf>
-    void addLevel(Length y, LineOf lineOf) {
+    void addLevel(Length y, bool isOuter, LineOf lineOf) {
         const std::size_t columns = frame_.table.grid.size();
         for (std::size_t first = 0, end = 1; first < columns; first = end++) {
             const Border line = lineOf(first);
             while (end < columns && lineOf(end) == line) ++end;
             if (!line) continue;
-            Length left = frame_.borders.before(slice_.row, first).width / 2,
-                   right = frame_.borders.before(slice_.row, end).width / 2;
-            if (frame_.table.rightToLeft) std::swap(left, right);
+            const auto reachOver = [&](std::size_t column) {
+                const Length half = frame_.borders.before(slice_.row, column).width / 2;
+                return isOuter || (column > 0 && column < columns) ? half : -half;
+            };
+            const auto isCorner = [&](std::size_t column) {
+                return isOuter && (column == 0 || column == columns) &&
+                       areJoined(line, frame_.borders.before(slice_.row, column));
+            };
+            const std::size_t left = frame_.table.rightToLeft ? end : first, right = first + end - left;
             const Rect rect = frame_.area(first, end - first, y, y + line.width);
-            boxes_.push_back({{rect.x - left, y, rect.width + left + right, line.width},
-                              Rule{line, Rule::Course::across, y != slice_.top}});
+            boxes_.push_back(
+                {{rect.x - reachOver(left), y, rect.width + reachOver(left) + reachOver(right), line.width},
+                 Rule{line, Rule::Course::across, y != slice_.top, isCorner(left), isCorner(right)}});
         }
     }
 

@@ -20,7 +20,8 @@ public:
     const std::string* GetTargetById(std::string_view id) const;
     /// The part of the package that an id leads to. An external target leads to none.
     std::optional<std::string> partById(std::string_view id) const;
-    std::optional<std::string> partByType(std::string_view type) const;
+    /// Of several relationships of the type it skips the first ones.
+    std::optional<std::string> partByType(std::string_view type, int skipped = 0) const;
 
 private:
     const PackageFolder& package_;

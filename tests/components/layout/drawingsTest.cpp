@@ -166,12 +166,16 @@ TEST_F(DrawingsTest, ShapesBecomePaths) {
 }
 
 TEST_F(DrawingsTest, FillsAndLines) {
-    layOut(paragraph(anchored(shape("<a:gradFill><a:gsLst><a:gs pos='100000'><a:srgbClr val='0000FF'/></a:gs><a:gs "
-                                    "pos='0'><a:srgbClr val='FF0000'/></a:gs>"
-                                    "</a:gsLst><a:lin ang='5400000'/></a:gradFill>"))) +
+    const auto gradient = [](const std::string& direction) {
+        return paragraph(
+            anchored(shape("<a:gradFill><a:gsLst><a:gs pos='100000'><a:srgbClr val='0000FF'/></a:gs><a:gs "
+                           "pos='0'><a:srgbClr val='FF0000'/></a:gs></a:gsLst>" +
+                           direction + "</a:gradFill>")));
+    };
+    layOut(gradient("<a:lin ang='5400000'/>") + gradient("") +
            paragraph(vml("<v:rect stroked='f' fillcolor='red' style='" + vmlPlace +
                          "'><v:fill type='gradient' color2='blue' focus='100%'/></v:rect>")));
-    ASSERT_EQ(drawn(Drawn::path).size(), 2u);
+    ASSERT_EQ(drawn(Drawn::path).size(), 3u);
     for (const Drawn& fill : drawn(Drawn::path)) {
         ASSERT_TRUE(fill.state.brush.gradient());
         const Gradient& gradient = *fill.state.brush.gradient();
@@ -212,14 +216,23 @@ TEST_F(DrawingsTest, SmartArtShowsItsStoredShapes) {
                 solid("FFFF00") +
                 "</dsp:spPr><dsp:txBody><a:bodyPr lIns='0'/><a:p><a:r><a:rPr sz='1100'/><a:t>step</a:t></a:r></a:p>"
                 "</dsp:txBody></dsp:sp></dsp:spTree></dsp:drawing>");
-    addFile("word/diagrams/data.xml", "<dgm:dataModel><dgm:extLst><a:ext><dsp:dataModelExt relId='" +
-                                          relate("diagramDrawing", "diagrams/drawing.xml") +
-                                          "'/></a:ext></dgm:extLst></dgm:dataModel>");
-    layOut(paragraph(inLine(300, 216, "<dgm:relIds r:dm='" + relate("diagramData", "diagrams/data.xml") + "'/>")) +
-           paragraph("behind"));
-    EXPECT_EQ(firstBounds(), "82 72 100 50");
-    EXPECT_NEAR(word("step").x, 82, 0.1);
-    EXPECT_NEAR(word("behind").y, 82.47 + 216, 0.1);
+    const std::string named = "<dgm:extLst><a:ext><dsp:dataModelExt relId='" +
+                              relate("diagramDrawing", "diagrams/drawing.xml") + "'/></a:ext></dgm:extLst>";
+    for (const std::string& data : {named, ""s}) {
+        addFile("word/diagrams/data.xml", "<dgm:dataModel>" + data + "</dgm:dataModel>");
+        layOut(paragraph(inLine(300, 216, "<dgm:relIds r:dm='" + relate("diagramData", "diagrams/data.xml") + "'/>")) +
+               paragraph("behind"));
+        EXPECT_EQ(firstBounds(), "82 72 100 50");
+        EXPECT_NEAR(word("step").x, 82, 0.1);
+        EXPECT_NEAR(word("behind").y, 82.47 + 216, 0.1);
+    }
+}
+
+TEST_F(DrawingsTest, AFrameDoesNotMoveWhatItsTextPlacesOnThePage) {
+    layOut("<w:p><w:pPr><w:framePr w:w='2000' w:vAnchor='page' w:hAnchor='page' w:x='6000' w:y='8000'/></w:pPr>" +
+           anchored(shape(solid("FFFF00"))) + "<w:r><w:t>frame</w:t></w:r></w:p>" + paragraph("behind"));
+    EXPECT_EQ(firstBounds(), "100 200 200 100");
+    EXPECT_NEAR(word("frame").x, 300, 0.1);
 }
 
 TEST_F(DrawingsTest, AWatermarkFillsItsBox) {

@@ -89,5 +89,29 @@ TEST_F(FlowTest, NeighboursWithEqualBordersShareABox) {
     EXPECT_NEAR(rules[0].width / graphics::millimetresPerPoint, 471, 0.1);
 }
 
+TEST_F(FlowTest, DoubleBordersAreJoinedStrokeByStroke) {
+    std::string sides;
+    for (const std::string side : {"top", "left", "bottom", "right"})
+        sides += "<w:" + side + " w:val='double' w:sz='24' w:space='4'/>";
+    for (const std::string& body : {paragraph("text", "<w:pBdr>" + sides + "</w:pBdr>"),
+                                    "<w:tbl><w:tblPr><w:tblBorders>" + sides + "</w:tblBorders></w:tblPr><w:tr><w:tc>" +
+                                        paragraph("text") + "</w:tc></w:tr></w:tbl>" + paragraph("")}) {
+        layOut(body);
+        int rules = 0;
+        for (const auto& element : pages[0].elements) {
+            if (element.outline.isEmpty()) continue;
+            ++rules;
+            const auto points = element.outline.points();
+            ASSERT_EQ(points.size(), 8u);
+            // At both ends the inner stroke is as far from the outer one along the rule as across.
+            for (const int end : {0, 1}) {
+                const graphics::Point way = points[4 + end] - points[end];
+                EXPECT_NEAR(std::abs(way.x), std::abs(way.y), 0.01) << body;
+            }
+        }
+        EXPECT_EQ(rules, 4);
+    }
+}
+
 }  // namespace
 }  // namespace folioport::layout

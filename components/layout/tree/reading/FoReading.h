@@ -25,7 +25,8 @@ struct FoReading {
     Format rootFormat;
     std::unordered_map<std::string_view, std::shared_ptr<const PictureFile>> pictures;  // by their paths
     int storyDepth = 0;
-    const Footnote* note = nullptr;  // that is being read
+    const Footnote* note = nullptr;                         // that is being read
+    std::vector<std::shared_ptr<const Float>> besideFrame;  // what waits for the end of the frame round its anchor
 };
 
 }  // namespace folioport::layout

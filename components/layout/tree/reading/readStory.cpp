@@ -34,6 +34,10 @@ std::string withSingleBlanks(std::string_view text, bool followsBlank) {
     return result;
 }
 
+bool isOnPage(const Position& position) {
+    return position.from != Position::From::text && position.from != Position::From::character;
+}
+
 /// A paragraph is shaped as a whole, which takes a hundred times its length. What it has beyond this goes on in the
 /// next.
 constexpr std::size_t longestParagraph = 5'000'000;
@@ -44,6 +48,7 @@ public:
     explicit StoryReader(FoReading& reading) : reading_(reading) {}
 
     Blocks read(pugi::xml_node node, const Format& format) {
+        isFrame_ = elementOf(node) == "frame"_element;
         readContent({.node = node, .format = format, .block = format});
         endParagraph();
         return std::move(blocks_);
@@ -75,11 +80,13 @@ private:
 
     void addText(std::string_view text, const Place& place);
     void addInline(Inline::Content content, const Place& place);
+    void addFloat(const std::shared_ptr<const Float>& placed, const Place& place);
     void addBlock(Block block);
     Paragraph& paragraph(const Place& place);
     void endParagraph();
 
     FoReading& reading_;
+    bool isFrame_ = false;
     Blocks blocks_;
     std::optional<Paragraph> paragraph_;  // that is open
     std::size_t length_ = 0;              // of that: bytes of text, and one for anything else
@@ -139,7 +146,7 @@ bool StoryReader::readWhole(const Place& place) {
         case "drawing"_element:
         case "external-graphic"_element: addInline(readDrawing(reading_, node), place); return true;
         case "float"_element:
-            if ((placed = readFloat(reading_, node))) place.isInBlock ? addInline(placed, place) : addBlock(placed);
+            if ((placed = readFloat(reading_, node))) addFloat(std::move(placed), place);
             return placed != nullptr;
         case "block-container"_element:
             if ((placed = readPlacedContainer(reading_, node, place.format))) addBlock(placed);
@@ -275,6 +282,17 @@ void StoryReader::addInline(Inline::Content content, const Place& place) {
     if (length_ >= longestParagraph) endParagraph();
     ++length_;
     paragraph(place).inlines.push_back({std::move(content), place.format.text, place.link});
+}
+
+/// What a frame's paragraph places on the page stands behind the frame: it doesn't move with it.
+void StoryReader::addFloat(const std::shared_ptr<const Float>& placed, const Place& place) {
+    if (isFrame_ && isOnPage(placed->horizontal) && isOnPage(placed->vertical)) {
+        reading_.besideFrame.push_back(placed);
+        return;
+    }
+    place.isInBlock ? addInline(placed, place) : addBlock(placed);
+    if (!std::holds_alternative<Frame>(placed->content)) return;
+    for (const auto& beside : std::exchange(reading_.besideFrame, {})) addFloat(beside, place);
 }
 
 void StoryReader::addBlock(Block block) {

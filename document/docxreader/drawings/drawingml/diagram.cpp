@@ -52,7 +52,8 @@ std::shared_ptr<XmlDocument> loadDiagramPart(DocxReading& reading, const std::op
     return part && ++reading.diagramUses[*part] <= mostUses ? reading.loadOptional(part, {root}) : nullptr;
 }
 
-// The data of a diagram names its drawing by a relationship of the part that shows it.
+// The data of a diagram names its drawing by a relationship of the part that shows it. Where it doesn't, the drawings
+// come in the order of the diagrams.
 std::optional<std::string> drawingPartOf(const OOXReaderParameter& parameter, pugi::xml_node ids) {
     const auto data =
         loadDiagramPart(parameter.reading, parameter.relationships.partById(valueOf(ids, "r:dm")), "dgm:dataModel");
@@ -60,7 +61,10 @@ std::optional<std::string> drawingPartOf(const OOXReaderParameter& parameter, pu
     for (const pugi::xml_node extension : data->root().child("dgm:extLst").children())
         if (const pugi::xml_node link = extension.child("dsp:dataModelExt"))
             return parameter.relationships.partById(valueOf(link, "relId"));
-    return std::nullopt;
+    std::optional<std::string> part;
+    for (int shown = 0; (part = parameter.relationships.partByType("diagramDrawing", shown)); ++shown)
+        if (!parameter.reading.diagramUses.contains(*part)) break;
+    return part;
 }
 
 }  // namespace

@@ -126,9 +126,10 @@ private:
         }
     }
 
-    // DrawingML counts clockwise from the right, and may mean the angle in a square that is then stretched.
+    // DrawingML counts clockwise from the right, and may mean the angle in a square that is then stretched. Without an
+    // "a:lin" the colours follow each other downwards.
     double fillAngleOf(pugi::xml_node linear) const {
-        double angle = degreesOf(linear, "ang") * graphics::radiansPerDegree;
+        double angle = (linear ? degreesOf(linear, "ang") : 90) * graphics::radiansPerDegree;
         if (hasFlag(linear, "scaled"))
             angle = std::atan2(std::sin(angle) * size_.width, std::cos(angle) * size_.height);
         return std::remainder(-90 - angle / graphics::radiansPerDegree, 360) + 180;
