@@ -74,16 +74,51 @@ constexpr SymbolTable wingdingsCharacters = {
     0x2B02, 0x25AD, 0x25AB, 0x2717, 0x2713, 0x2612, 0x2611, 0,       // 0xF8
 };
 
+/// Signs that follow each other from a byte on.
+struct Stretch {
+    std::uint8_t first;
+    std::u16string_view signs;
+};
+
+constexpr SymbolTable tableWith(std::initializer_list<Stretch> stretches) {
+    SymbolTable table{u' '};
+    for (const auto& [first, signs] : stretches) std::ranges::copy(signs, table.begin() + first - firstSymbolByte);
+    return table;
+}
+
+constexpr SymbolTable wingdings2Characters = tableWith({{0x24, u"✏✂✂"},
+                                                        {0x3E, u"☜☞☜☞☜☞☝☟☝☟☝☟☝☟"},
+                                                        {0x4F, u"✗✓☒☑☒☒"},
+                                                        {0x69, u"⓪①②③④⑤⑥⑦⑧⑨⑩⓿❶❷❸❹❺❻❼❽❾❿"},
+                                                        {0x80, u"☉○☽☾"},
+                                                        {0x85, u"†✝"},
+                                                        {0x97, u"●●○○"},
+                                                        {0x9F, u"▪▪■■□"}});
+constexpr SymbolTable wingdings3Characters = tableWith({{0x70, u"▲▼△▽◀▶◁▷◣◢◤◥◀▶▲▼"}});
+constexpr SymbolTable webdingsCharacters = tableWith({{0x33, u"◀▶▲▼⏪⏩⏮⏭⏸■●"},
+                                                      {0x61, u"✔"},
+                                                      {0x63, u"□"},
+                                                      {0x67, u"■"},
+                                                      {0x6E, u"●"},
+                                                      {0x72, u"✖❓"}});
+
 const SymbolTable& tableOf(SymbolFont font) {
-    return font == SymbolFont::symbol ? symbolCharacters : wingdingsCharacters;
+    switch (font) {
+        case SymbolFont::symbol: return symbolCharacters;
+        case SymbolFont::wingdings: return wingdingsCharacters;
+        case SymbolFont::wingdings2: return wingdings2Characters;
+        case SymbolFont::wingdings3: return wingdings3Characters;
+        case SymbolFont::webdings: return webdingsCharacters;
+    }
+    return symbolCharacters;
 }
 
 }  // namespace
 
 std::optional<SymbolFont> symbolFontNamed(std::string_view family) {
-    if (equalIgnoringCase(family, "Symbol")) return SymbolFont::symbol;
-    if (equalIgnoringCase(family, "Wingdings")) return SymbolFont::wingdings;
-    return std::nullopt;
+    constexpr std::string_view names[] = {"Symbol", "Wingdings", "Wingdings 2", "Wingdings 3", "Webdings"};
+    const auto found = std::ranges::find_if(names, [&](auto name) { return equalIgnoringCase(family, name); });
+    return found == std::end(names) ? std::nullopt : std::optional(static_cast<SymbolFont>(found - std::begin(names)));
 }
 
 std::optional<std::uint8_t> symbolByte(char32_t character) {

@@ -7,7 +7,7 @@
 namespace folioport {
 
 /// The fonts whose signs documents address by bytes, or by U+F000 plus the byte.
-enum class SymbolFont { symbol, wingdings };
+enum class SymbolFont { symbol, wingdings, wingdings2, wingdings3, webdings };
 
 inline constexpr char32_t symbolArea = 0xF000;
 
@@ -16,7 +16,7 @@ std::optional<SymbolFont> symbolFontNamed(std::string_view family);
 /// The byte that a character addresses in such a font; none for control characters and all beyond.
 std::optional<std::uint8_t> symbolByte(char32_t character);
 
-/// What a character in such a font means: all of Symbol, and the bullets, boxes, ticks and arrows of Wingdings. Another
+/// What a character in such a font means: all of Symbol, and the bullets, boxes, ticks and arrows of the others. Another
 /// sign is U+F000 plus its byte; a character that addresses no byte means itself.
 char32_t symbolToUnicode(SymbolFont font, char32_t character);
 

@@ -77,6 +77,9 @@ constexpr StandIn standIns[] = {
     {"ＭＳ ゴシック", likeSimSun, false},
     {"Symbol", likeSymbol, true},
     {"Wingdings", likeArial, false},
+    {"Wingdings 2", likeArial, false},
+    {"Wingdings 3", likeArial, false},
+    {"Webdings", likeArial, false},
 };
 
 // The scripts in daily use are named, since the faces of rare ones have a few of their letters too.

@@ -29,6 +29,12 @@ std::optional<char32_t> symbolCode(const Font& font, char32_t character) {
     return symbolArea + *byte;
 }
 
+// A sign that its font lacks is most likely one of Symbol.
+std::optional<SymbolFont> symbolsOf(const Font& font, char32_t character) {
+    if (font.symbols || character < symbolArea || !symbolByte(character)) return font.symbols;
+    return Face::of(*font.file).glyphOf(character) == 0 ? std::optional(SymbolFont::symbol) : std::nullopt;
+}
+
 }  // namespace
 
 ShapingText::ShapingText(const Font& font, std::string_view text) {
@@ -36,7 +42,8 @@ ShapingText::ShapingText(const Font& font, std::string_view text) {
     codes.reserve(text.size());
     while (!text.empty()) {
         const char32_t character = takeCharacter(text);
-        meaning += font.symbols ? symbolToUnicode(*font.symbols, character) : character;
+        const std::optional<SymbolFont> symbols = symbolsOf(font, character);
+        meaning += symbols ? symbolToUnicode(*symbols, character) : character;
         codes += symbolCode(font, character).value_or(codeToShow(meaning.back()));
     }
 }

@@ -134,7 +134,10 @@ TEST(shapeText, GivesSymbolsTheirMeaning) {
                  {"symbol", "aW\u00A5", "αΩ∞"},
                  {"Symbol", "α•ж", "α•ж"},
                  {"Wingdings", "\uF0A7", "▪"},
-                 {"Wingdings", "\u00FC\uF0D8\uF0FE", "✓➢☑"}};
+                 {"Wingdings", "\u00FC\uF0D8\uF0FE", "✓➢☑"},
+                 {"Wingdings 2", "\uF052\u00A3 ", "☑□ "},
+                 {"Webdings", "a", "✔"},
+                 {"Arial", "\uF0B7", "•"}};
     for (const auto& [family, text, meaning] : cases) {
         const auto runs = shaped(family, text);
         EXPECT_EQ(carriedText(runs), meaning);
@@ -148,7 +151,7 @@ TEST(shapeText, GivesSymbolsTheirMeaning) {
 }
 
 TEST(shapeText, HasAGlyphForEverySignOfTheTables) {
-    for (const char* family : {"Symbol", "Wingdings"}) {
+    for (const char* family : {"Symbol", "Wingdings", "Wingdings 2", "Wingdings 3", "Webdings"}) {
         for (char32_t code = symbolArea + ' '; code <= symbolArea + 0xFF; ++code) {
             if (symbolToUnicode(*symbolFontNamed(family), code) == code) continue;
             std::string text;

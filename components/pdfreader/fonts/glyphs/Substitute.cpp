@@ -100,7 +100,7 @@ FoundGlyph Substitute::glyphOf(std::u32string_view text) const {
 }
 
 char32_t Substitute::signOf(std::uint8_t code) const {
-    return font_.symbols == SymbolFont::wingdings ? symbolToUnicode(*font_.symbols, code) : 0;
+    return font_.symbols && font_.symbols != SymbolFont::symbol ? symbolToUnicode(*font_.symbols, code) : 0;
 }
 
 }  // namespace folioport::pdfreader
