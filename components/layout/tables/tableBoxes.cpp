@@ -110,22 +110,28 @@ private:
         return {};
     }
 
+    bool isSide(std::size_t column) const { return column == 0 || column == frame_.table.grid.size(); }
+
     void addUpright(std::size_t column) {
         const Border line = frame_.borders.before(slice_.row, column);
         if (!line) return;
         const std::size_t columns = frame_.table.grid.size(), beside = column == 0 ? 0 : column - 1;
         Rect rect{frame_.edge(column) - line.width / 2, slice_.top, line.width, slice_.bottom - slice_.top};
         Rule rule{line, Rule::Course::down, column == (frame_.table.rightToLeft ? 0 : columns)};
-        if (column == 0 || column == columns) {
+        if (isSide(column)) {
             rule.cornerAtStart = isFirst_ && areJoined(line, lineAbove(beside));
             rule.cornerAtEnd = isLast_ && areJoined(line, lineBelow(beside));
             if (rule.cornerAtEnd) rect.height += line.width;
+            if (hasGaps(line.kind) && !isLast_) rect.height += onePoint / 2;  // no seam shows between two rows
+        } else if (isFirst_ && hasGaps(lineAbove(column).kind)) {
+            rect.y += lineAbove(column).width;
+            rect.height -= lineAbove(column).width;
         }
         boxes_.push_back({rect, rule});
     }
 
-    /// Columns with the same line share one rule, which reaches over the uprights at its ends. Those at the table's
-    /// sides go on past a line between two rows.
+    /// Columns with the same line share one rule, which reaches over the uprights at its ends. Between two rows it ends
+    /// at a line with gaps along the table's side.
     template <class LineOf>
     void addLevel(Length y, bool isOuter, LineOf lineOf) {
         const std::size_t columns = frame_.table.grid.size();
@@ -134,12 +140,12 @@ private:
             while (end < columns && lineOf(end) == line) ++end;
             if (!line) continue;
             const auto reachOver = [&](std::size_t column) {
-                const Length half = frame_.borders.before(slice_.row, column).width / 2;
-                return isOuter || (column > 0 && column < columns) ? half : -half;
+                const Border upright = frame_.borders.before(slice_.row, column);
+                const bool endsThere = !isOuter && isSide(column) && hasGaps(upright.kind);
+                return endsThere ? -upright.width / 2 : upright.width / 2;
             };
             const auto isCorner = [&](std::size_t column) {
-                return isOuter && (column == 0 || column == columns) &&
-                       areJoined(line, frame_.borders.before(slice_.row, column));
+                return isOuter && isSide(column) && areJoined(line, frame_.borders.before(slice_.row, column));
             };
             const std::size_t left = frame_.table.rightToLeft ? end : first, right = first + end - left;
             const Rect rect = frame_.area(first, end - first, y, y + line.width);

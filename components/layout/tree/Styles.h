@@ -33,6 +33,9 @@ enum class LineKind : std::uint8_t {
     outset
 };
 
+/// Whether it has several strokes, between which nothing may cross it.
+constexpr bool hasGaps(LineKind kind) { return kind >= LineKind::twofold && kind <= LineKind::thinThickThin; }
+
 struct Border {
     LineKind kind = LineKind::none;
     Length width = 0;  // of all its strokes and the gaps between them; 0 for none
