@@ -15,6 +15,8 @@ namespace {
 constexpr std::int64_t mostPixels = 40'000'000'000;
 // Nothing unpacks one that claims more.
 constexpr std::int64_t largestPicture = 1'000'000'000;
+// Of compressed metafiles. A package of a few KB could hold thousands of the largest.
+constexpr std::size_t mostUnpackedBytes = 500'000'000;
 
 }  // namespace
 
@@ -23,7 +25,10 @@ PictureFiles::Known PictureFiles::lookAt(const std::filesystem::path& file) {
     constexpr std::size_t usualStart = 4096;
     constexpr std::size_t longStart = 8 << 20;
     std::string start = readFileStart(file, usualStart);
-    if (graphics::isCompressedMetafile(start)) start = graphics::readPictureFile(file);
+    if (graphics::isCompressedMetafile(start)) {
+        start = graphics::readPictureFile(file);
+        unpackedBytes_ += start.size();
+    }
     if (!graphics::pictureFormat(start)) return {};
     auto info = graphics::pictureInfo(start);
     if (!info) info = graphics::pictureInfo(readFileStart(file, longStart));
@@ -38,7 +43,8 @@ std::unique_ptr<RtfPicture> PictureFiles::open(const std::optional<std::string>&
     if (isNew) {
         entry->second = lookAt(file);
         pixels_ += std::min(std::int64_t{entry->second.width} * entry->second.height, largestPicture);
-        if (pixels_ > mostPixels) throw Failure(errorFileFormat, "the pictures are too large together");
+        if (pixels_ > mostPixels || unpackedBytes_ > mostUnpackedBytes)
+            throw Failure(errorFileFormat, "the pictures are too large together");
     }
     const Known& known = entry->second;
     if (!known.isPicture) return nullptr;

@@ -43,11 +43,12 @@ private:
         std::int32_t height = 0;
     };
 
-    static Known lookAt(const std::filesystem::path& file);
+    Known lookAt(const std::filesystem::path& file);
 
     const PackageFolder& package_;
     std::unordered_map<std::string, Known> known_;
-    std::int64_t pixels_ = 0;  // of all of them
+    std::int64_t pixels_ = 0;        // of all of them
+    std::size_t unpackedBytes_ = 0;  // of compressed metafiles
 };
 
 }  // namespace folioport::document

@@ -146,7 +146,7 @@ bool StoryReader::readWhole(const Place& place) {
         case "drawing"_element:
         case "external-graphic"_element: addInline(readDrawing(reading_, node), place); return true;
         case "float"_element:
-            if ((placed = readFloat(reading_, node))) addFloat(std::move(placed), place);
+            if ((placed = readFloat(reading_, node))) addFloat(placed, place);
             return placed != nullptr;
         case "block-container"_element:
             if ((placed = readPlacedContainer(reading_, node, place.format))) addBlock(placed);
