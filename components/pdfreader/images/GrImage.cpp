@@ -61,16 +61,20 @@ std::optional<Picture> GrImage::decodeStencil() const {
 }
 
 std::optional<Picture> GrImage::decodeColors() const {
-    const bool hasSoftMask = stream_.dictGet("SMask").isStream();
-    const PdfObject& otherMask = hasSoftMask ? PdfObject::null() : stream_.dictGet("Mask");
     const auto space = spaceOfImage(stream_, isInline(), resources_, colors_);
-    auto picture = ImageDecoder(stream_, space.get(), stop_).colors(otherMask);
+    ImageDecoder decoder(stream_, space.get(), stop_);
+    auto picture = decoder.colors(hasSoftMask() ? PdfObject::null() : stream_.dictGet("Mask"));
     if (!picture) return std::nullopt;
-    if (auto mask = hasSoftMask ? decodeSoftMask(stream_.dictGet("SMask")) : decodeExplicitMask(otherMask)) {
-        picture->mask = std::make_shared<const Picture>(std::move(*mask));
-    }
+    if (auto mask = decodeMask(decoder)) picture->mask = std::make_shared<const Picture>(std::move(*mask));
     if (picture->mask && hidesNothing(*picture->mask)) picture->mask.reset();
     return picture;
+}
+
+std::optional<Picture> GrImage::decodeMask(const ImageDecoder& decodedColors) const {
+    const PdfObject& softMask = stream_.dictGet("SMask");
+    return softMask.isStream()  ? decodeSoftMask(softMask)
+           : hasOpacityInData() ? decodedColors.opacity()
+                                : decodeExplicitMask(stream_.dictGet("Mask"));
 }
 
 std::optional<Picture> GrImage::decodeSoftMask(const PdfObject& mask) const {

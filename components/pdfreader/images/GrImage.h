@@ -15,6 +15,7 @@ namespace folioport::pdfreader {
 class ColorCache;
 class GrResources;
 class ImageCache;
+class ImageDecoder;
 
 /// An image that a page paints. Nothing is decoded before a device asks for the picture.
 class GrImage {
@@ -36,6 +37,8 @@ public:
     const PdfObject& object() const { return stream_; }
     bool isInline() const { return origin_ != Origin::object; }
     bool isStencil() const { return stream_.dictGet("ImageMask", "IM").asBool(); }
+    /// It takes the place of the graphics state's. Other masks come on top of that.
+    bool hasSoftMask() const { return stream_.dictGet("SMask").isStream() || hasOpacityInData(); }
 
     /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image that comes
     /// again gives the same pointer while the cache holds it. Throws Cancelled on a stop.
@@ -44,8 +47,10 @@ public:
     std::optional<std::string> jpegFile() const;
 
 private:
+    bool hasOpacityInData() const { return stream_.dictGet("SMaskInData").asInt() > 0; }
     std::optional<Picture> decodeStencil() const;
     std::optional<Picture> decodeColors() const;
+    std::optional<Picture> decodeMask(const ImageDecoder& decodedColors) const;
     std::optional<Picture> decodeSoftMask(const PdfObject& mask) const;
     std::optional<Picture> decodeExplicitMask(const PdfObject& mask) const;
 

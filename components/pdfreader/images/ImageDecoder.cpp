@@ -1,5 +1,6 @@
 #include "components/pdfreader/images/ImageDecoder.h"
 
+#include "components/pdfreader/filters/pictures/JPXStream.h"
 #include "components/pdfreader/images/readPixels.h"
 #include "components/pdfreader/objects/PdfArray.h"
 #include "graphics/pictures/PictureInfo.h"
@@ -32,6 +33,12 @@ std::optional<Picture> ImageDecoder::colors(const PdfObject& colorKey) {
     const auto key = ColorKey::read(colorKey, *layout_);
     if (auto jpeg = key ? std::nullopt : plainJpeg()) return jpeg;
     return pixels(RowConverter::Wanted::colors, key);
+}
+
+std::optional<Picture> ImageDecoder::opacity() const {
+    const auto* jpx = dynamic_cast<const JPXStream*>(stream_.get());
+    if (!jpx || jpx->opacity().empty()) return std::nullopt;
+    return Picture{Picture::gray, layout_->width, layout_->height, std::string(textOf(jpx->opacity()))};
 }
 
 std::optional<Picture> ImageDecoder::paintedBits() {

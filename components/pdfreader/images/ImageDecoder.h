@@ -22,6 +22,8 @@ public:
     std::optional<Picture> colors(const PdfObject& colorKey);
     /// Never `rgb`, and no `file`.
     std::optional<Picture> grays() { return pixels(RowConverter::Wanted::grays, std::nullopt); }
+    /// The opacity that a JPEG 2000 brings along, once its colours have been read.
+    std::optional<Picture> opacity() const;
     /// For a stencil: a `bilevel` picture, which is 1 where it paints.
     std::optional<Picture> paintedBits();
     /// The bytes of a JPEG of one or three components.

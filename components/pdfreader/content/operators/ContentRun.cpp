@@ -67,7 +67,9 @@ void ContentRun::drawImage(const PdfObject& stream, GrImage::Origin origin) {
     DrawingContext& context = interpreter_.context();
     const GrImage image(stream, origin, interpreter_.resources(), context.colors(), context.images(),
                         interpreter_.stop(), context.work());
-    const GrState& state = interpreter_.state();
+    GrState& state = interpreter_.state();
+    const Restored outerMask(state.softMask);
+    if (image.hasSoftMask()) state.softMask.reset();
     const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
     if (isStencil && state.fill.marksNothing()) return;
     interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixels(true, false) : state.blends(), [&] {

@@ -30,7 +30,7 @@ bool fitsInMemory(std::string_view codeStream, const Layout& layout, std::int32_
     // What the library takes, roughly.
     constexpr double ofSample = 1, ofStripSample = 12, ofTile = 10'000, ofTileComponent = 1'100;
     const double ofColumn = layout.components * (ofSample * layout.height + ofStripSample * stripHeight);
-    const double ofPixels = 1.0 * layout.width * layout.height * layout.colors.size();
+    const double ofPixels = 1.0 * layout.width * layout.height * (layout.colors.size() + layout.opacity.has_value());
     const double ofTiles = layout.tiles * (ofTile + ofTileComponent * layout.components);
     return ofPixels + ofColumn * layout.width + ofTiles + codeBlockMemory(codeStream, layout) <= mostPictureMemory;
 }
@@ -78,7 +78,7 @@ void fillRow(const opj_image_t& image, const Layout& layout, bool holdsIndexes, 
 
 void JPXStream::finish() {
     dropWindow();
-    pixels_ = std::vector<std::uint8_t>();
+    pixels_ = opacity_ = std::vector<std::uint8_t>();
     isDelivered_ = true;
     FilterStream::finish();
 }
@@ -98,7 +98,9 @@ Bytes JPXStream::nextBlock() {
 }
 
 std::vector<std::uint8_t> JPXStream::decode() {
-    const std::string file = source().readAll(mostPictureMemory / 4);
+    constexpr std::string_view endMark = "\xFF\xD9";
+    std::string file = source().readAll(mostPictureMemory / 4);
+    if (!file.ends_with(endMark)) file += endMark;  // without it the library refuses the last tile
     MemoryStream header(file);
     const std::optional<jpx::Layout> layout = jpx::readLayout(header, holdsIndexes_);
     if (!layout) return {};
@@ -111,6 +113,7 @@ std::vector<std::uint8_t> JPXStream::decode() {
     PixelRow row(layout->width, layout->colors.size());
     std::vector<std::uint8_t> pixels;
     reserveLarge(pixels, row.size() * layout->height);
+    opacity_.clear();
     for (std::int32_t y = layout->top, bottom = y + layout->height; y < bottom;) {
         const std::int32_t stripBottom = y + std::min(stripHeight, bottom - y);
         if (!codeStream || layout->tiles > 1) codeStream.emplace(bytesOf(coded));
@@ -121,6 +124,9 @@ std::vector<std::uint8_t> JPXStream::decode() {
             jpx::fillRow(*strip, *layout, holdsIndexes_, y, row);
             pixels.resize(pixels.size() + row.size());
             row.interleave(&pixels[pixels.size() - row.size()]);
+            if (!layout->opacity) continue;
+            opacity_.resize(opacity_.size() + layout->width);
+            jpx::fillChannel(*strip, *layout->opacity, false, y, std::span(opacity_).last(layout->width));
         }
     }
     return pixels;

@@ -67,6 +67,11 @@ TEST(Jpx, FollowsItsBoxes) {
               fourTimes("\xB2\x80\x64"));
 }
 
+TEST(Jpx, NeedsNoEndMark) {
+    const std::string whole = Magick().make("rose:", "made.j2k");
+    EXPECT_EQ(decoded(jpxFilter, whole.substr(0, whole.size() - 2)), decoded(jpxFilter, whole));
+}
+
 TEST(Jpx, IsEmptyWhenItFails) {
     const std::string sound = Magick().make("rose:", "made.j2k");
     std::string huge = sound;

@@ -9,6 +9,7 @@
 #include "graphics/drawing/makePicture.h"
 #include "graphics/pictures/encodePicture.h"
 #include "platform/object/Failure.h"
+#include "tests/Magick.h"
 #include "tests/components/pdfreader/PdfText.h"
 #include "tests/fuzz/fuzz.h"
 
@@ -125,6 +126,10 @@ TEST_F(Images, GetTheirMasksOrDoWithout) {
         {"/W 2 /H 1 /BPC 1 /CS /G /Mask [1 1]", "\x40", "bilevel 2x1 01 under bilevel 2x1 10"},
         {"/W 2 /H 1 /BPC 16 /CS /G /Mask [16700 16710]", "ABCD", "gray 2x1 4143 under bilevel 2x1 01"},
     });
+    const std::string halfRed = Magick().make("-size 2x1 xc:'rgba(255,0,0,0.5)'", "made.jp2");
+    const std::string redPixels = "rgb 2x1 FF0000FF0000";
+    expectPictures({{"/F /JPXDecode", halfRed, redPixels},
+                    {"/F /JPXDecode /SMaskInData 1 /Mask 4 0 R", halfRed, redPixels + " under gray 2x1 7F7F"}});
     for (const char* idle :
          {"/SMask 5 0 R", "/SMask 6 0 R", "/SMask 8 0 R", "/Mask 3 0 R", "/Mask [65]", "/Mask [0 9]"}) {
         expectPictures({{two + idle, "AB", "gray 2x1 4142"}});

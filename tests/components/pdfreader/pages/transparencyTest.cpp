@@ -1,7 +1,10 @@
+#include "graphics/pictures/decodePicture.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
 
 namespace folioport::pdfreader {
 namespace {
+
+using namespace std::string_literals;
 
 const std::string group = "/Group << /S /Transparency >>";
 const std::string blendingStates =
@@ -76,6 +79,11 @@ TEST(Transparency, BlendModes) {
 TEST(Transparency, SoftMasks) {
     const std::string page = "/M gs 0 0 100 100 re f";
     const auto halves = [](Rgb left, Rgb right) { return std::vector<Probe>{{25, 50, left}, {75, 50, right}}; };
+    const std::string images = "/XObject << /I 5 0 R /X 7 0 R >>";
+    const auto blackPixel = [](const std::string& mask) {
+        return streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray " + mask, "\0"s);
+    };
+    const std::string grayPixel = streamText("/W 1 /H 1 /BPC 8 /CS /DeviceGray", "\x80");
     const std::string inverse = "/TR << /FunctionType 2 /Domain [0 1] /N 1 /C0 [1] /C1 [0] >>";
     expectPages({
         {"luminosity", page, halves(gray, white), maskStates("/S /Luminosity"), {grayLeftHalf}},
@@ -97,13 +105,17 @@ TEST(Transparency, SoftMasks) {
          halves(white, white),
          maskStates(""),
          {grayLeftHalf}},
-        {"with a picture's own mask",
-         "/M gs q 100 0 0 50 0 0 cm /I Do Q 0 50 100 50 re f",
-         {{25, 25, {191, 191, 191}}, {75, 25, white}, {25, 75, gray}, {75, 75, white}},
-         maskStates("") + "/XObject << /I 5 0 R >>",
-         {grayLeftHalf,
-          streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray /SMask 6 0 R", std::string(1, '\0')),
-          streamText("/Subtype /Image /W 1 /H 1 /BPC 8 /CS /DeviceGray", "\x80")}},
+        {"a picture's own soft mask holds in its place, but a group's mask for all that lies in it",
+         "/M gs q 100 0 0 40 0 0 cm /I Do Q 0 40 100 20 re f 1 0 0 1 0 60 cm /X Do",
+         {{25, 20, gray}, {75, 20, gray}, {25, 50, gray}, {75, 50, white}, {25, 80, {191, 191, 191}}, {75, 80, white}},
+         maskStates("") + images,
+         {grayLeftHalf, blackPixel("/SMask 6 0 R"), grayPixel,
+          formText(group + "/Resources << " + images + " >>", "100 0 0 40 0 0 cm /I Do")}},
+        {"a picture's other masks come on top",
+         "/M gs 100 0 0 100 0 0 cm /I Do",
+         {{25, 25, white}, {25, 75, gray}, {75, 75, white}},
+         maskStates("") + images,
+         {grayLeftHalf, blackPixel("/Mask 6 0 R"), streamText("/ImageMask true /W 1 /H 2", "\x00\x80"s)}},
     });
 }
 

@@ -107,19 +107,22 @@ std::vector<Channel> allChannels(const ColorBoxes& boxes, std::uint32_t componen
     return channels;
 }
 
-std::vector<Channel> channelsNamedColors(std::string_view roles, const std::vector<Channel>& channels) {
-    constexpr std::size_t entrySize = 6, colorRole = 0;
+enum Role : std::uint32_t { colorRole, opacityRole };
+
+// In the order of the colours that they are or belong to.
+std::vector<Channel> channelsWithRole(Role role, std::string_view roles, const std::vector<Channel>& channels) {
+    constexpr std::size_t entrySize = 6;
     std::multimap<std::uint32_t, std::uint32_t> byColor;
     for (std::size_t entry = 2; entry + entrySize <= roles.size() && byColor.size() < channels.size();
          entry += entrySize) {
         const std::uint32_t channel = bigEndianAt(roles, entry, 2);
-        if (channel < channels.size() && bigEndianAt(roles, entry + 2, 2) == colorRole) {
+        if (channel < channels.size() && bigEndianAt(roles, entry + 2, 2) == role) {
             byColor.emplace(bigEndianAt(roles, entry + 4, 2), channel);
         }
     }
-    std::vector<Channel> colors;
-    for (const auto& [color, channel] : byColor) colors.push_back(channels[channel]);
-    return colors;
+    std::vector<Channel> found;
+    for (const auto& [color, channel] : byColor) found.push_back(channels[channel]);
+    return found;
 }
 
 // Of a profile, the space with as many colours.
@@ -133,12 +136,17 @@ std::uint32_t spaceOf(std::string_view box) {
 void chooseColors(const ColorBoxes& boxes, Layout& layout) {
     const std::vector<Channel> channels = allChannels(boxes, layout.components);
     const std::uint32_t space = spaceOf(boxes.space);
-    layout.colors = channelsNamedColors(boxes.roles, channels);
+    std::vector<Channel> opacities = channelsWithRole(opacityRole, boxes.roles, channels);
+    layout.colors = channelsWithRole(colorRole, boxes.roles, channels);
     if (layout.colors.empty()) {
         layout.colors = channels;
         const std::size_t withOpacity = space == gray ? 2 : space == srgb || space == sycc ? 4 : space == cmyk ? 5 : 0;
-        if (channels.size() == withOpacity) layout.colors.pop_back();
+        if (channels.size() == withOpacity) {
+            opacities = {channels.back()};
+            layout.colors.pop_back();
+        }
     }
+    if (!opacities.empty()) layout.opacity = std::move(opacities.front());
     layout.isYcc = space == sycc && layout.colors.size() == 3;
 }
 

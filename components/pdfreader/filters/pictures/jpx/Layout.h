@@ -1,12 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "components/pdfreader/streams/Stream.h"
 
 namespace folioport::pdfreader::jpx {
 
-/// Where the samples of one colour come from.
+/// Where the samples of one colour, or of the opacity, come from.
 struct Channel {
     std::uint32_t component = 0;
     std::vector<std::uint8_t> palette;  // empty when the component holds the samples itself
@@ -23,7 +24,8 @@ struct Layout {
     std::int64_t tileWidth = 0;
     std::int64_t tileHeight = 0;
     std::uint32_t components = 0;
-    std::vector<Channel> colors;  // in their order, without opacity
+    std::vector<Channel> colors;  // in their order
+    std::optional<Channel> opacity;
     bool isYcc = false;
 
     ImageParameters parameters() const { return {width, height, static_cast<std::int32_t>(colors.size()), 8}; }
