@@ -81,7 +81,7 @@ void XrefTable::setEncryption(Encryption encryption) {
 void XrefTable::setEntries(std::vector<XrefEntry> entries) {
     keepFirstEntries(entries);
     entries_ = std::move(entries);
-    objects_ = std::vector<Lazy<PdfObject>>(entries_.size());
+    objects_ = std::vector<Lazy<Stored>>(entries_.size());
     scannedEntries_ = {};
     decoded_.clear();
 }
@@ -125,16 +125,19 @@ void XrefTable::chooseRoot(const std::vector<PdfObject>& trailers, const std::ve
 
 const PdfObject& XrefTable::fetch(PdfRef ref) const {
     const XrefEntry* entry = findEntry(entries_, ref.num);
-    if (!entry || entry->type == entryFree || entry->generation != ref.gen) return PdfObject::null();
-    const Lazy<PdfObject>& place = objects_[entry - entries_.data()];
-    if (const PdfObject* known = place.ifMade()) return *known;
-
-    std::optional<PdfObject> object = read(*entry);
-    // What a ring of object streams hides from this call, another may find.
-    if (!object && entry->type == entryCompressed && ObjectStreamVisit::isGoingOn()) return PdfObject::null();
-    if (!object) object = readElsewhere(ref);
-    return place.get(
-        [&] { return std::make_unique<PdfObject>(object && isValue(*object) ? std::move(*object) : PdfObject()); });
+    if (!entry || entry->type == entryFree) return PdfObject::null();
+    const Lazy<Stored>& place = objects_[entry - entries_.data()];
+    const Stored* stored = place.ifMade();
+    if (!stored) {
+        std::optional<PdfObject> object = read(*entry);
+        // What a ring of object streams hides from this call, another may find.
+        if (!object && entry->type == entryCompressed && ObjectStreamVisit::isGoingOn()) return PdfObject::null();
+        if (!object && (entry = entryElsewhere(ref.num))) object = read(*entry);
+        if (!object || !isValue(*object)) object.emplace();
+        stored = &place.get(
+            [&] { return std::make_unique<Stored>(std::move(*object), entry ? entry->generation : ref.gen); });
+    }
+    return stored->generation == ref.gen ? stored->object : PdfObject::null();
 }
 
 std::optional<PdfObject> XrefTable::read(const XrefEntry& entry) const {
@@ -155,15 +158,14 @@ PdfObject XrefTable::parsePacked(std::string_view text) const {
     return object;
 }
 
-std::optional<PdfObject> XrefTable::readElsewhere(PdfRef ref) const {
-    if (origin_ == Origin::scan) return std::nullopt;
+const XrefEntry* XrefTable::entryElsewhere(std::int32_t number) const {
+    if (origin_ == Origin::scan) return nullptr;
     const std::vector<XrefEntry>& scanned = scannedEntries_.get([this] {
         XrefTable table(file_, Origin::scan);
         table.setEncryption(reader_->encryption());
         return std::make_unique<std::vector<XrefEntry>>(std::move(table.entries_));
     });
-    const XrefEntry* entry = findEntry(scanned, ref.num);
-    return entry && entry->generation == ref.gen ? read(*entry) : std::nullopt;
+    return findEntry(scanned, number);
 }
 
 std::shared_ptr<const PackedObjectStream> XrefTable::objectStream(std::int64_t number) const {

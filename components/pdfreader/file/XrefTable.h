@@ -48,6 +48,11 @@ public:
     bool mayAddNotes(bool ignoreOwnerPassword = false) const { return permits(0x20, ignoreOwnerPassword); }
 
 private:
+    struct Stored {
+        PdfObject object;
+        std::int32_t generation;  // as it stands in the file
+    };
+
     bool believeSections();
     bool reconstruct();
     void setEntries(std::vector<XrefEntry> entries);
@@ -57,7 +62,7 @@ private:
 
     std::optional<PdfObject> read(const XrefEntry& entry) const;
     PdfObject parsePacked(std::string_view text) const;
-    std::optional<PdfObject> readElsewhere(PdfRef ref) const;
+    const XrefEntry* entryElsewhere(std::int32_t number) const;
     std::shared_ptr<const PackedObjectStream> objectStream(std::int64_t number) const;
     std::shared_ptr<const PackedObjectStream> unpack(const PdfObject& stream) const;
     bool permits(std::int32_t flag, bool ignoreOwnerPassword) const;
@@ -67,7 +72,7 @@ private:
     const std::unique_ptr<ObjectReader> reader_;
     std::unique_ptr<ScannedFile> scanned_;  // until the key is known
     std::vector<XrefEntry> entries_;
-    std::vector<Lazy<PdfObject>> objects_;         // one for each entry
+    std::vector<Lazy<Stored>> objects_;            // one for each entry
     Lazy<std::vector<XrefEntry>> scannedEntries_;  // for objects that aren't where the sections say
     mutable DecodedCache decoded_;
     mutable std::atomic<std::int64_t> unpackedBytes_ = 0;

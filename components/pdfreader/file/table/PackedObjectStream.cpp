@@ -9,13 +9,23 @@ namespace {
 constexpr std::size_t largestObjectStream = 256 << 20;
 constexpr std::size_t largestUnmeasuredObjectStream = 8 << 20;
 
+/// What "First" should say: it lies behind the pairs of numbers.
+std::int64_t placeOfFirstObject(std::string_view bytes, std::int64_t count) {
+    MemoryStream pairs(bytes);
+    PdfLexer lexer(pairs);
+    for (std::int64_t index = 0; index < 2 * count && lexer.nextInteger(); ++index) {
+    }
+    lexer.skipSpace();
+    return pairs.tell();
+}
+
 }  // namespace
 
 PackedObjectStream::PackedObjectStream(const PdfObject& stream, std::int32_t mostObjects) {
     const PdfObject& first = stream.dictGet("First");
-    if (!first.isInt() || first.asInt() < 0) return;
+    const std::int64_t count = std::min(stream.dictGet("N").asInt(), mostObjects);
     readBytes(*stream.openStream());
-    readMembers(std::min(stream.dictGet("N").asInt(), mostObjects), first.asInt());
+    readMembers(count, first.isInt() && first.asInt() >= 0 ? first.asInt() : placeOfFirstObject(bytes_, count));
     findEnds();
     membersByNumber_ = members_;
     std::ranges::stable_sort(membersByNumber_, {}, &Member::number);

@@ -70,16 +70,22 @@ TEST(XrefTable, TakesTheNewestEntryAndKeepsFreeOnesFree) {
     EXPECT_EQ(objectsFromThree(update.withTable(lines), 5), "null (new) (c) ");
     EXPECT_EQ(objectsFromThree(update.withTable("3 2 0 0 f 99999999999 0 n"), 5), "null (new) (c) ");
     EXPECT_EQ(objectsFromThree(update.withTable("8388608 1 9 0 n"), 5), "(a) (b) (c) ");
+    EXPECT_EQ(objectsFromThree(update.withTable(format("4 1 {0:d} 7 n", offset)), 5), "(a) (new) (c) ")
+        << "a wrong generation";
     EXPECT_EQ(objectsFromThree(update.withTable("0 2000000000"), 5), "(a) (new) (in no table) ");
     EXPECT_TRUE(opened(threeStrings).xrefTable().fetch({3, 1}).isNull());
 }
 
 TEST(XrefTable, ReadsStreamsOfEntriesAlsoBesideATable) {
-    Update update(threeStrings);
-    const std::size_t packed = update.add(6, streamText("/Type /ObjStm /N 2000000000 /First 8", "4 0 5 3 (x)(y)"));
-    const std::size_t entries = update.addStream("3 2 5 2", {{0, 0, 0}, {2, 6, 0}, {2, 6, 7}, {1, packed, 0}});
-    EXPECT_EQ(objectsFromThree(update.startingAt(entries), 5), "null (x) (y) ");
-    EXPECT_EQ(objectsFromThree(update.withTable("4 1 0 0 f", format("/XRefStm {0:d}", entries)), 5), "null (x) (y) ");
+    for (const char* first : {"/First 8", ""}) {
+        Update update(threeStrings);
+        const std::size_t packed =
+            update.add(6, streamText(format("/Type /ObjStm /N 2000000000 {0:s}", first), "4 0 5 3 (x)(y)"));
+        const std::size_t entries = update.addStream("3 2 5 2", {{0, 0, 0}, {2, 6, 0}, {2, 6, 7}, {1, packed, 0}});
+        EXPECT_EQ(objectsFromThree(update.startingAt(entries), 5), "null (x) (y) ");
+        EXPECT_EQ(objectsFromThree(update.withTable("4 1 0 0 f", format("/XRefStm {0:d}", entries)), 5),
+                  "null (x) (y) ");
+    }
 }
 
 TEST(XrefTable, CutsRingsOfObjectStreams) {
