@@ -337,7 +337,7 @@ RasterResult SRasterizer::drawImage(const Picture& picture, const Matrix& matrix
     const PixelBox visible = visiblePartOf(painter.box());
     if (visible.isEmpty()) return RasterOk;
     tools_->pipe.prepare(state_, paint, state_.fillOpacity);
-    painter.paint(visible, tools_->scanner, antialias_);
+    painter.paint(visible, tools_->scanner);
     return RasterOk;
 }
 

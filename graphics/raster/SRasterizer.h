@@ -100,7 +100,8 @@ public:
 
     /// `matrix` leads from the square between (0, 0) and (1, 1), whose top row is the picture's first, to pixels; the
     /// state's doesn't count. The edges of an upright picture round to the nearest pixel boundary, with at least one
-    /// pixel between them. The first takes a `stencil`, the second any other format but `file`.
+    /// pixel between them. Any other covers every pixel that it touches, so that the strips of a larger one leave no
+    /// seam. The first takes a `stencil`, the second any other format but `file`.
     RasterResult drawMaskImage(const Picture& stencil, const Matrix& matrix);
     RasterResult drawColorImage(const Picture& picture, const Matrix& matrix);
 

@@ -52,7 +52,7 @@ PixelBox PicturePainter::box() const {
     return PixelBox::coveredBy(bounds);
 }
 
-void PicturePainter::paint(const PixelBox& visible, SScanner& scanner, bool antialias) {
+void PicturePainter::paint(const PixelBox& visible, SScanner& scanner) {
     if (matrix_.b == 0 && matrix_.c == 0) return paintUpright(visible);
 
     const Matrix toUnit = matrix_.inverse().value_or(Matrix());
@@ -66,7 +66,7 @@ void PicturePainter::paint(const PixelBox& visible, SScanner& scanner, bool anti
                     ScaledAxis::isInterpolated(scaledBox_.height(), 1 / lengthOf(downGradient));
     for (std::int32_t top = visible.top; top < visible.bottom; top += tileSize) {
         for (std::int32_t left = visible.left; left < visible.right; left += tileSize) {
-            paintTile(visible.intersection({left, top, left + tileSize, top + tileSize}), scanner, antialias);
+            paintTile(visible.intersection({left, top, left + tileSize, top + tileSize}), scanner);
         }
     }
 }
@@ -82,11 +82,11 @@ void PicturePainter::paintUpright(const PixelBox& visible) {
     }
 }
 
-void PicturePainter::paintTile(const PixelBox& tile, SScanner& scanner, bool antialias) {
+void PicturePainter::paintTile(const PixelBox& tile, SScanner& scanner) {
     window_ = PixelBox::touchedBy(grown(toScaled_.around(tile.area()), 1)).intersection(scaledBox_);
     if (window_.isEmpty() || stop_.stop_requested()) return;
     scaleWindow();
-    scanner.start(Path::rectangle(unitSquare), matrix_, 1, FillRule::nonZero, tile, antialias);
+    scanner.start(Path::rectangle(unitSquare), matrix_, 1, FillRule::nonZero, tile, keepsUpright(matrix_));
     while (scanner.nextRow()) {
         for (const Span& span : scanner.spans()) sample(span);
     }

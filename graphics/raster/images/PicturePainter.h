@@ -21,11 +21,11 @@ public:
 
     /// The pixels that it may paint.
     PixelBox box() const;
-    void paint(const PixelBox& visible, SScanner& scanner, bool antialias);
+    void paint(const PixelBox& visible, SScanner& scanner);
 
 private:
     void paintUpright(const PixelBox& visible);
-    void paintTile(const PixelBox& tile, SScanner& scanner, bool antialias);
+    void paintTile(const PixelBox& tile, SScanner& scanner);
     void scaleWindow();
     void sample(const Span& span);
     Rgba interpolated(Point place) const;

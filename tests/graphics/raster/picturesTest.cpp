@@ -82,13 +82,25 @@ TEST(Pictures, AreTurnedAndSlanted) {
         const Matrix matrix{200, 90, -110, 180, 115.3, 5.6}, back = *matrix.inverse();
         Sheet sheet(320, 280);
         sheet->drawColorImage(ramp, matrix);
-        EXPECT_NEAR(sheet.ink(), matrix.determinant(), 3);
+        EXPECT_GT(sheet.ink(), matrix.determinant());
         for (int i = 0; i < 320 * 280; i += 7) {
             const Point place = back({i % 320 + 0.5, i / 320 + 0.5}) * 255;
             if (std::min(place.x, place.y) < 2 || std::max(place.x, place.y) > 253) continue;
             ASSERT_TRUE(isNear(sheet.at(i % 320, i / 320), {std::uint8_t(place.x), 0, std::uint8_t(place.y)}, 4))
                 << size;
         }
+    }
+}
+
+TEST(Pictures, LeaveNoSeamBetweenTurnedStrips) {
+    const Matrix whole{30, 2, -2, 30, 5, 4};
+    Sheet sheet(40, 40);
+    for (const double top : {0.0, 0.25, 0.5, 0.75}) {
+        sheet->drawColorImage({Picture::gray, 1, 1, "\0"s}, Matrix{1, 0, 0, 0.25, 0, top}.then(whole));
+    }
+    for (double y = 0.1; y < 0.9; y += 0.02) {
+        const Point place = whole({0.5, y});
+        EXPECT_EQ(sheet.at(place.x, place.y), black) << y;
     }
 }
 
