@@ -18,6 +18,11 @@ constexpr std::int64_t pointsOfWorkUnit = 16;
 /// A stream may be long and hold few operators.
 constexpr std::int64_t bytesOfWorkUnit = 64;
 
+bool isFlatRectangle(const GrPath& path) {
+    const std::optional<Box> rectangle = path.asRectangle();
+    return rectangle && rectangle->isEmpty();
+}
+
 }  // namespace
 
 GrInterpreter::GrInterpreter(OutputDev& device, DrawingContext& context, const PdfObject& resources, GrState state,
@@ -60,9 +65,18 @@ void GrInterpreter::paintPath(const GrPath& path, std::optional<FillRule> fill, 
     paint(needsPixels(fills, strokes), [&] {
         if (!device_.wantsNonTextContent()) return;
         if (fills && strokes && !patternFills && !patternStrokes) return device_.fillAndStrokePath(state_, path, rule);
+        if (fills && !strokes && !patternFills && isFlatRectangle(path)) return fillFlatRectangle(path);
         if (fills) patternFills ? fillWithPattern(*this, path, rule) : device_.fillPath(state_, path, rule);
         if (strokes) patternStrokes ? strokeWithPattern(*this, path) : device_.strokePath(state_, path);
     });
+}
+
+// A fill marks every pixel that it touches, also without an area.
+void GrInterpreter::fillFlatRectangle(const GrPath& rectangle) {
+    const Restored saved(state_);
+    state_.stroke = state_.fill;
+    state_.line = {.width = 0};
+    device_.strokePath(state_, rectangle);
 }
 
 bool GrInterpreter::needsPixels(bool fills, bool strokes) const {

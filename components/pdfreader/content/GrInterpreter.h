@@ -74,6 +74,7 @@ private:
 
     void runStream(const PdfObject& stream, const PdfObject& resources, bool isGlyph);
     void runContent(Content& content, bool isGlyph);
+    void fillFlatRectangle(const GrPath& rectangle);
     bool needsPixelsFor(const GrPaint& paint) const;
     void switchSnapshot();
     [[noreturn]] static void throwCancelled();

@@ -55,6 +55,11 @@ TEST(Shapes, PathsAndClips) {
     });
 }
 
+TEST(Shapes, AFilledRectangleWithoutHeightIsALine) {
+    const PageCase page{"", "1 0 0 rg 0 50.5 100 0 re f"};
+    expectProbes(paintedByUs(opened(page.file())), {{50, 49, white}, {50, 50, red}, {50, 51, white}}, "our picture");
+}
+
 TEST(Shapes, TurnedAndCutPages) {
     const std::string corners = "1 0 0 rg 10 20 10 10 re f 0 0 1 rg 80 50 10 10 re f";
     const std::string cut = "/CropBox [10 20 90 60] /Rotate ";
