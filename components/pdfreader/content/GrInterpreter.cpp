@@ -1,6 +1,7 @@
 #include "components/pdfreader/content/GrInterpreter.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/content/operators/ContentRun.h"
@@ -115,7 +116,7 @@ void GrInterpreter::runContent(Content& content, bool isGlyph) {
 
 void GrInterpreter::switchSnapshot() {
     inSnapshot_ = !inSnapshot_;
-    inSnapshot_ ? device_.beginSnapshot() : device_.endSnapshot();
+    inSnapshot_ ? device_.beginSnapshot() : device_.endSnapshot(std::exchange(paintingsOfSnapshot_, 0));
 }
 
 void GrInterpreter::throwCancelled() { throw Cancelled(); }

@@ -50,6 +50,7 @@ public:
     template <class Paint>
     void paint(bool needsPixels, Paint&& paint) {
         if (looksForSnapshots_ && needsPixels != inSnapshot_) switchSnapshot();
+        if (looksForSnapshots_ && needsPixels) ++paintingsOfSnapshot_;
         withoutSnapshots(paint);
     }
     /// For what isn't painted onto the page, or lies in a snapshot already.
@@ -91,6 +92,7 @@ private:
     std::size_t remainingText_;         // the bytes that further running streams may have
     bool looksForSnapshots_;
     bool inSnapshot_ = false;
+    std::int64_t paintingsOfSnapshot_ = 0;
 };
 
 }  // namespace folioport::pdfreader

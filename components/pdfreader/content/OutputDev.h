@@ -91,7 +91,8 @@ public:
     /// Devices with the same answer get the same snapshots of a page.
     virtual Snapshots snapshots() const { return Snapshots::none; }
     virtual void beginSnapshot() {}
-    virtual void endSnapshot() {}
+    /// Tells how often something was painted in it, by which two devices can see whether they got the same.
+    virtual void endSnapshot(std::int64_t /*paintings*/) {}
     /// Asked of text that lies on the page itself and in no snapshot. With true, it isn't painted.
     virtual bool leavesOut(const GrState&, std::span<const ShownGlyph>) { return false; }
 

@@ -49,13 +49,17 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         }
         return *paint(SnapshotPainter::Letters::painted);
     });
+    const auto sendOnePicture = [&](double dpiX, double dpiY) {
+        SImageOutputDev painter(context, {}, stop);
+        document.drawPage(painter, pageNumber, viewForPixels(*page, dpiX, dpiY), context, stop);
+        commands.sendPixels(pictureOfPage(painter.bitmap()), {0, 0, 1, 1});
+    };
     if (renderer.Type() == IKwRenderer::painter) {
         commands.beginPage(pageNumber, page->initialState(inMillimetres, true));
-        SImageOutputDev painter(context, {}, stop);
-        document.drawPage(painter, pageNumber, viewForPixels(*page, renderer.DpiX(), renderer.DpiY()), context, stop);
-        commands.sendPixels(pictureOfPage(painter.bitmap()), {0, 0, 1, 1});
+        sendOnePicture(renderer.DpiX(), renderer.DpiY());
     } else {
         document.drawPage(commands, pageNumber, inMillimetres, context, stop);
+        if (!commands.hasRightSnapshots()) sendOnePicture(dpiOfSnapshots, dpiOfSnapshots);
         document.visitLinks(commands, pageNumber);
     }
     renderer.EndCommand(IKwRenderer::page);

@@ -79,13 +79,22 @@ bool isMostlyFlat(const std::uint8_t* row, std::size_t size, std::size_t pixelSi
     return repeated >= size / 2;
 }
 
-/// Puts its filter before each row; `pixelSize` is 0 for rows that hold no measures of colour.
-std::string filterRows(std::string_view pixels, std::size_t rowSize, std::size_t height, std::size_t pixelSize,
-                       const std::stop_token& stop) {
+struct PixelRows {
+    std::string_view pixels;
+    std::size_t rowSize;
+    std::size_t height;
+    std::size_t pixelSize;  // 0 for rows that hold no measures of colour
+
+    std::size_t filteredSize() const { return (rowSize + 1) * height; }
+};
+
+/// Some of the rows, each behind its filter.
+std::string filterRows(const PixelRows& all, std::size_t first, std::size_t last, const std::stop_token& stop) {
+    const auto& [pixels, rowSize, height, pixelSize] = all;
     std::string rows;
-    reserveLarge(rows, (rowSize + 1) * height);
+    reserveLarge(rows, (rowSize + 1) * (last - first));
     const std::vector<std::uint8_t> black(pixelSize > 0 ? rowSize : 0);
-    for (std::size_t y = 0; y < height; ++y) {
+    for (std::size_t y = first; y < last; ++y) {
         if (stop.stop_requested()) throw Cancelled();
         const auto* row = reinterpret_cast<const std::uint8_t*>(&pixels[y * rowSize]);
         const bool isFiltered = pixelSize > 0 && !isMostlyFlat(row, rowSize, pixelSize);
@@ -111,8 +120,8 @@ void appendPacked(std::string& file, std::string_view rows) {
     appendChunk(file, "IDAT", {deflated.get(), size});
 }
 
-/// Takes longer, but can be stopped.
-void appendPackedInSteps(std::string& file, std::string_view rows, const std::stop_token& stop) {
+/// Takes longer, but no second copy of the rows, and can be stopped.
+void appendPackedInSteps(std::string& file, const PixelRows& rows, const std::stop_token& stop) {
     constexpr std::size_t stepSize = 1 << 20;
     struct Deflater : z_stream {
         Deflater() : z_stream{} {
@@ -121,24 +130,25 @@ void appendPackedInSteps(std::string& file, std::string_view rows, const std::st
         ~Deflater() { deflateEnd(this); }
     } deflater;
     std::string output(stepSize, '\0');
-    while (!rows.empty()) {
-        if (stop.stop_requested()) throw Cancelled();
-        const std::string_view step = rows.substr(0, stepSize);
-        rows.remove_prefix(step.size());
-        deflater.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(step.data()));
+    const std::size_t rowsOfStep = stepSize / rows.rowSize + 1;
+    for (std::size_t first = 0, last; first < rows.height; first = last) {
+        last = std::min(first + rowsOfStep, rows.height);
+        std::string step = filterRows(rows, first, last, stop);
+        deflater.next_in = reinterpret_cast<Bytef*>(step.data());
         deflater.avail_in = step.size();
         do {
             deflater.next_out = reinterpret_cast<Bytef*>(output.data());
             deflater.avail_out = output.size();
-            deflate(&deflater, rows.empty() ? Z_FINISH : Z_NO_FLUSH);
+            deflate(&deflater, last == rows.height ? Z_FINISH : Z_NO_FLUSH);
             appendChunk(file, "IDAT", {output.data(), output.size() - deflater.avail_out});
         } while (deflater.avail_out == 0);
     }
 }
 
-void appendRows(std::string& file, std::string_view rows, const std::stop_token& stop) {
+void appendRows(std::string& file, const PixelRows& rows, const std::stop_token& stop) {
     constexpr std::size_t largestPackedAtOnce = 64 << 20;  // half a second
-    rows.size() <= largestPackedAtOnce ? appendPacked(file, rows) : appendPackedInSteps(file, rows, stop);
+    if (rows.filteredSize() > largestPackedAtOnce) return appendPackedInSteps(file, rows, stop);
+    appendPacked(file, filterRows(rows, 0, rows.height, stop));
 }
 
 }  // namespace
@@ -152,12 +162,13 @@ std::string encodePng(const Picture& picture, Resolution resolution, const std::
     std::string file = "\x89PNG\r\n\x1A\n";
     appendHeader(file, picture, indexed ? pngPalette : hasAlpha ? pngRgba : hasColors ? pngRgb : pngGray);
     if (resolution.isKnown()) appendResolution(file, resolution);
+    const std::size_t width = picture.width, height = picture.height;
     if (indexed) {
         appendPalette(file, *indexed, hasAlpha);
-        appendRows(file, filterRows(indexed->pixels, picture.width, picture.height, 0, stop), stop);
+        appendRows(file, {indexed->pixels, width, height, 0}, stop);
     } else {
-        const std::size_t pixelSize = picture.format == Picture::bilevel ? 0 : picture.rowSize() / picture.width;
-        appendRows(file, filterRows(picture.bytes, picture.rowSize(), picture.height, pixelSize, stop), stop);
+        const std::size_t pixelSize = picture.format == Picture::bilevel ? 0 : picture.rowSize() / width;
+        appendRows(file, {picture.bytes, picture.rowSize(), height, pixelSize}, stop);
     }
     appendChunk(file, "IEND", "");
     return file;

@@ -114,11 +114,18 @@ void RendererOutputDev::beginSnapshot() {
     if (withoutPictures_) inSnapshot_ = true;
     if (withoutPictures_ || inTheRest_) return;
     if (!snapshots_) snapshots_ = paintSnapshots_(snapshots());
-    if (nextSnapshot_ == snapshots_->size()) return;
-    const Snapshot snapshot = std::move((*snapshots_)[nextSnapshot_++]);
+    const std::size_t index = metSnapshots_++;
+    if (index >= snapshots_->size()) return;
+    const Snapshot snapshot = std::move((*snapshots_)[index]);
     if (snapshot.picture) sendPixels(snapshot.picture, snapshot.place);
     inSnapshot_ = true;
     inTheRest_ = snapshot.holdsTheRest;
+    expectedPaintings_ = snapshot.paintings;
+}
+
+void RendererOutputDev::endSnapshot(std::int64_t paintings) {
+    inSnapshot_ = inTheRest_;
+    areAlike_ = areAlike_ && (inTheRest_ || paintings == expectedPaintings_);
 }
 
 void RendererOutputDev::sendPixels(const std::shared_ptr<const Picture>& picture, const Box& place) {

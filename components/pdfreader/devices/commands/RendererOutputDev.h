@@ -41,7 +41,9 @@ public:
 
     Snapshots snapshots() const override { return wantsLetters() ? Snapshots::notForLetters : Snapshots::all; }
     void beginSnapshot() override;
-    void endSnapshot() override { inSnapshot_ = inTheRest_; }
+    void endSnapshot(std::int64_t paintings) override;
+    /// False when this run of the page has met others than the one that painted them, so some show the wrong things.
+    bool hasRightSnapshots() const { return !snapshots_ || (areAlike_ && metSnapshots_ == snapshots_->size()); }
 
     /// Opaque, and without a clip. In `place` the page is the unit square. Throws Failure when they are refused.
     void sendPixels(const std::shared_ptr<const Picture>& picture, const Box& place);
@@ -65,7 +67,9 @@ private:
 
     SnapshotSource paintSnapshots_;
     std::optional<std::vector<Snapshot>> snapshots_;
-    std::size_t nextSnapshot_ = 0;
+    std::size_t metSnapshots_ = 0;
+    std::int64_t expectedPaintings_ = 0;  // in the present one
+    bool areAlike_ = true;
     bool inSnapshot_ = false;
     bool inTheRest_ = false;
 };

@@ -64,6 +64,9 @@ public:
     bool openPatternCell(const GrState& state, std::int32_t texelsAcrossPixel) override;
     std::shared_ptr<const graphics::SBitmap> closePatternCell() override;
 
+protected:
+    const std::stop_token& stop() const { return stop_; }
+
 private:
     bool hasGrays() const { return format_.colorMode != graphics::ModeMono1; }
     bool isSmooth() const { return hasGrays() && format_.allowAntialias; }

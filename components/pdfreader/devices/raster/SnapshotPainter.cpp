@@ -1,9 +1,13 @@
 #include "components/pdfreader/devices/raster/SnapshotPainter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "components/pdfreader/fonts/GrFont.h"
+#include "components/pdfreader/streams/Stream.h"
+#include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/pixels/bytes.h"
 #include "platform/memory/largeBuffers.h"
 
@@ -12,6 +16,26 @@ namespace {
 
 std::uint8_t laidOnWhite(std::uint8_t level, std::uint8_t alpha) {
     return graphics::fullByte - graphics::byteScale((graphics::fullByte - level) * alpha);
+}
+
+/// A bilevel mask that shows one more pixel on every side.
+Picture grown(const Picture& mask) {
+    const std::size_t rowSize = mask.rowSize();
+    Picture result = mask;
+    std::vector<std::uint8_t> row(rowSize + 2);  // with an empty byte at both ends
+    for (std::int32_t y = 0; y < mask.height; ++y) {
+        std::ranges::fill(row, 0);
+        for (std::int32_t near = std::max(y - 1, 0); near <= std::min(y + 1, mask.height - 1); ++near) {
+            const Bytes bits = bytesOf(mask.bytes).subspan(rowSize * near, rowSize);
+            for (std::size_t i = 0; i < rowSize; ++i) row[i + 1] |= bits[i];
+        }
+        char* const target = &result.bytes[rowSize * y];
+        for (std::size_t i = 0; i < rowSize; ++i) {
+            const std::uint8_t bits = row[i + 1];
+            target[i] = static_cast<char>(bits | bits << 1 | bits >> 1 | row[i] << 7 | row[i + 2] >> 7);
+        }
+    }
+    return result;
 }
 
 /// Other text stays a drawing.
@@ -26,6 +50,7 @@ bool areUprightLetters(const GrState& state, ShownGlyphs glyphs) {
 
 void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     constexpr double mostPagesOfSnapshots = 4, mostComparedPages = 200;
+    room_.emplace(std::llround(state.pageSize.x * state.pageSize.y), stop());
     SImageOutputDev::beginPage(pageNumber, state);
     pageSize_ = state.pageSize;
     const std::size_t size = std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight();
@@ -48,10 +73,11 @@ void SnapshotPainter::beginSnapshot() {
     inTheRest_ = remainingPixels_ <= 0 || remainingComparedPixels_ <= 0;
 }
 
-void SnapshotPainter::endSnapshot() {
+void SnapshotPainter::endSnapshot(std::int64_t paintings) {
     if (inTheRest_) return;
     inSnapshot_ = false;
     snapshots_.push_back(snapshotOfChanges());
+    snapshots_.back().paintings = paintings;
     if (const auto& picture = snapshots_.back().picture) remainingPixels_ -= 1.0 * picture->width * picture->height;
 }
 
@@ -96,9 +122,16 @@ graphics::PixelBox SnapshotPainter::changedBox() {
     return changed;
 }
 
+// Viewers scale colours and mask apart, so the mask reaches a little further, or else the border of the changes, and
+// of each letter under a highlight, would mix with what lies below.
 Snapshot SnapshotPainter::snapshotOfChanges() {
-    const graphics::PixelBox box = changedBox();
-    if (box.isEmpty()) return {};
+    constexpr int reach = 2;
+    constexpr std::size_t mostBytesAsPixels = 64 << 20;  // only a poster has more
+    const graphics::PixelBox changed = changedBox();
+    if (changed.isEmpty()) return {};
+    const graphics::PixelBox box =
+        graphics::PixelBox{changed.left - reach, changed.top - reach, changed.right + reach, changed.bottom + reach}
+            .intersection(bitmap().box());
     Picture colors{Picture::rgb, box.width(), box.height()}, mask{Picture::bilevel, box.width(), box.height()};
     reserveLarge(colors.bytes, colors.rowSize() * colors.height);
     mask.bytes.resize(mask.rowSize() * mask.height);
@@ -112,9 +145,19 @@ Snapshot SnapshotPainter::snapshotOfChanges() {
         }
         colors.bytes.append(reinterpret_cast<const char*>(present.data()), present.size());
     }
+    if (inTheRest_) former_ = {};  // this is the last one, and the largest
+    for (int pixel = 0; pixel < reach; ++pixel) mask = grown(mask);
     colors.mask = std::make_shared<const Picture>(std::move(mask));
+    bytesAsPixels_ += colors.bytes.size();
+    if (bytesAsPixels_ > mostBytesAsPixels) pack(colors);
     return {std::make_shared<const Picture>(std::move(colors)),
             Matrix::scaling(1 / pageSize_.x, 1 / pageSize_.y).around(box.area())};
+}
+
+void SnapshotPainter::pack(Picture& picture) const {
+    const std::optional<Picture> narrower = graphics::narrowed(picture);
+    picture.bytes = graphics::encodePng(narrower ? *narrower : picture, {}, stop());
+    picture.format = Picture::file;
 }
 
 void SnapshotPainter::forgetChanges() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/devices/raster/RoomForPage.h"
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
 
 namespace folioport::pdfreader {
@@ -9,6 +10,7 @@ namespace folioport::pdfreader {
 struct Snapshot {
     std::shared_ptr<const Picture> picture;  // none when nothing changed
     Box place;                               // the page is the unit square
+    std::int64_t paintings = 0;              // in it
     bool holdsTheRest = false;               // all that the page paints from its beginning on
 };
 
@@ -30,7 +32,7 @@ public:
     void beginPage(int pageNumber, const GrState& state) override;
     void endPage() override;
     void beginSnapshot() override;
-    void endSnapshot() override;
+    void endSnapshot(std::int64_t paintings) override;
     bool leavesOut(const GrState& state, ShownGlyphs glyphs) override;
     void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
 
@@ -44,14 +46,17 @@ private:
     }
     graphics::PixelBox changedBox();
     Snapshot snapshotOfChanges();
+    void pack(Picture& picture) const;
     void forgetChanges();
 
+    std::optional<RoomForPage> room_;
     Snapshots kind_;
     Letters letters_;
     Point pageSize_;
     std::vector<std::uint8_t> former_;  // the page on white, as it was when the dirty rectangle was cleared
     std::vector<std::uint8_t> row_;
     std::vector<Snapshot> snapshots_;
+    std::size_t bytesAsPixels_ = 0;  // of all snapshots, if none were packed
     const graphics::Workload work_;
     double remainingPixels_ = 0;          // for pictures
     double remainingComparedPixels_ = 0;  // for all that was painted before and in them

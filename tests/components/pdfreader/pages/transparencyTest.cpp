@@ -1,4 +1,3 @@
-#include "graphics/pictures/decodePicture.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
 
 namespace folioport::pdfreader {
@@ -131,13 +130,30 @@ TEST(Snapshots, CoverOnlyWhatNeedsThem) {
 
     const std::vector<Element> pictures = elementsOf(page, Element::picture), runs = elementsOf(page, Element::run);
     ASSERT_EQ(pictures.size(), 2);
-    EXPECT_EQ(pictures[1].pixels->width, 200);
-    EXPECT_NEAR(pictures[1].pixels->height, 25, 1);
+    EXPECT_EQ(pictures[1].pixels->width, 202) << "with two pixels around it, as far as the page reaches";
+    EXPECT_NEAR(pictures[1].pixels->height, 29, 1);
     ASSERT_EQ(runs.size(), 11);
     EXPECT_EQ(runs[0].text, "masked");
     EXPECT_EQ(runs[0].paint, GlyphRun::invisible);
     EXPECT_EQ(std::ranges::count(runs, GlyphRun::fill, &Element::paint), 10);
     EXPECT_EQ(elementsOf(page, Element::path).size(), 1) << "black under Multiply stays a shape";
+}
+
+/// Whether this group is a large one follows from the last digit of a number that each run of the page rounds for
+/// itself.
+TEST(Snapshots, BecomeOneWhenTheRunsOfAPageMeetDifferentOnes) {
+    const PageCase page{
+        "a group at the limit",
+        "/X Do /Multiply gs 0 1 0 rg 60 10 20 20 re f",
+        {{20, 20, red}, {70, 20, green}},
+        blendingStates + "/XObject << /X 4 0 R >>",
+        {streamText("/Subtype /Form /BBox [0 0 149.99970000000002 100] /Group << /S /Transparency /I true >>"
+                    " /Resources << " +
+                        blendingStates + ">>",
+                    "1 0 0 rg 10 10 20 20 re f")},
+        "/MediaBox [0 0 300 100]"};
+    expectPages({page});
+    EXPECT_EQ(elementsOf(page, Element::picture).back().pixels->width, 833);
 }
 
 TEST(Snapshots, LackTheLettersThatTheirTakerSetsInFrontOfThem) {
