@@ -13,6 +13,7 @@ using graphics::DrawingState;
 using graphics::FillRule;
 using graphics::Matrix;
 using graphics::Path;
+using graphics::Point;
 
 namespace {
 
@@ -57,6 +58,34 @@ bool areLong(const graphics::ClipSteps& steps) {
     return points >= manyPoints;
 }
 
+/// Givers take a vast rectangle for "everything". Viewers count in floats, and would lose its near edges.
+Box surroundingsOf(const CPdfPage& page) {
+    constexpr double reach = 10'000;
+    const Box sheet{0, 0, page.GetWidth(), page.GetHeight()};
+    return contentMatrixOf(page).inverse()->around(sheet).grown(reach);
+}
+
+Path rectangleWithin(const Box& area, const Box& rectangle) {
+    const Box part = rectangle.intersection(area);
+    return part.width < 0 || part.height < 0 ? Path() : Path::rectangle(part);
+}
+
+Path lineWithin(const Box& area, Point start, Point end) {
+    const Point way = end - start;
+    double first = 0, last = 1;
+    const auto enter = [&](double toOneSide, double toOther) {
+        first = std::max(first, std::min(toOneSide, toOther));
+        last = std::min(last, std::max(toOneSide, toOther));
+    };
+    enter((area.x - start.x) / way.x, (area.right() - start.x) / way.x);
+    enter((area.y - start.y) / way.y, (area.bottom() - start.y) / way.y);
+    Path line;
+    if (first > last) return line;
+    line.moveTo(start + way * first);
+    line.lineTo(start + way * last);
+    return line;
+}
+
 }  // namespace
 
 Matrix contentMatrixOf(const CPdfPage& page) {
@@ -65,7 +94,11 @@ Matrix contentMatrixOf(const CPdfPage& page) {
 }
 
 PageDrawing::PageDrawing(CPdfDocument& document, CPdfPage& page)
-    : document_(document), page_(page), content_(page.directContent()), pageToContent_(contentMatrixOf(page)) {
+    : document_(document),
+      page_(page),
+      content_(page.directContent()),
+      pageToContent_(contentMatrixOf(page)),
+      surroundings_(surroundingsOf(page)) {
     begin();
 }
 
@@ -115,12 +148,8 @@ void PageDrawing::addClipsUpTo(const std::shared_ptr<const graphics::Clip>& last
 }
 
 void PageDrawing::addClip(const graphics::Clip& clip) {
-    // Givers take a vast rectangle for "everything". Viewers count in floats, and would lose its near edges.
-    constexpr double reach = 10'000;
-    const Box page = pageToContent_.inverse()->around({0, 0, page_.GetWidth(), page_.GetHeight()});
-    const Box nearPage{-reach, -reach, page.width + 2 * reach, page.height + 2 * reach};
     if (const auto rectangle = clip.path.asRectangle(); rectangle || clip.path.steps().size() < 2) {
-        const Box shown = rectangle.value_or(Box{}).intersection(nearPage);
+        const Box shown = rectangle.value_or(Box{}).intersection(surroundings_);
         writeArea(content_, Path::rectangle(shown.isEmpty() ? Box{-1, -1} : shown), pageToContent_);
     } else {
         writePath(content_, clip.path, pageToContent_);
@@ -144,8 +173,22 @@ void PageDrawing::use(const Stroke& stroke) {
 
 // Paths
 
-void PageDrawing::drawPath(const Path& path, graphics::Painting painting, const DrawingState& state) {
+/// Of a rectangle or a straight line that reaches far away; nothing for all others.
+std::optional<Path> PageDrawing::partNearPage(const Path& path, const Matrix& transform) const {
+    constexpr std::size_t mostPoints = 5;
+    if (path.points().size() > mostPoints || surroundings_.contains(transform.around(path.bounds()))) return {};
+    const auto fromPage = transform.inverse();
+    if (!fromPage) return {};
+    const Box area = fromPage->around(surroundings_);
+    if (const auto rectangle = path.asRectangle()) return rectangleWithin(area, *rectangle);
+    const bool isLine = path.points().size() == 2 && path.steps()[1] == Path::Step::line;
+    return isLine ? std::optional(lineWithin(area, path.points()[0], path.points()[1])) : std::nullopt;
+}
+
+void PageDrawing::drawPath(const Path& whole, graphics::Painting painting, const DrawingState& state) {
     placeBy(state);
+    const std::optional<Path> part = partNearPage(whole, state.transform);
+    const Path& path = part ? *part : whole;
     const Stroke pen{state.pen, {state.pen.rgba()}};
     if (painting.fill && painting.stroke && !strokesApart(state.pen, toContent_)) {
         paints_->setFill(paintOf(state.brush));
@@ -170,13 +213,13 @@ void PageDrawing::stroke(const Path& path, const Stroke& stroke) {
 
 /// The matrix that is written never enlarges, so that the points lose nothing by their rounding.
 void PageDrawing::strokeDistorted(const Path& path) {
-    const graphics::Point start = path.points().front();
+    const Point start = path.points().front();
     const double scale = largestScaleOf(toContent_);
     const Matrix toPen = Matrix::translation(-start.x, -start.y).then(Matrix::scaling(scale, scale));
     text_->endText();
     content_.allOrNothing([&] {
         content_.write("q");
-        writeMatrix(content_, Matrix{1 / scale, 0, 0, 1 / scale, start.x, start.y}.then(toContent_), "cm");
+        content_.matrix(Matrix{1 / scale, 0, 0, 1 / scale, start.x, start.y}.then(toContent_)).write("cm");
         writePath(content_, path, toPen);
         content_.write("S Q");
     });
@@ -248,7 +291,7 @@ void PageDrawing::drawPicture(const std::shared_ptr<const Picture>& picture, con
     text_->endText();
     content_.allOrNothing([&] {
         content_.write("q");
-        writeMatrix(content_, place, "cm");
+        content_.matrix(place).write("cm");
         const Reference image = document_.images().imageOf(picture, stop).reference();
         content_.name(page_.resources().nameOf(ResourceKind::xObject, image)).write("Do Q");
     });

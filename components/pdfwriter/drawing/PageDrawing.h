@@ -18,7 +18,7 @@ class PageDrawing {
 public:
     PageDrawing(CPdfDocument& document, CPdfPage& page);
 
-    void drawPath(const graphics::Path& path, graphics::Painting painting, const graphics::DrawingState& state);
+    void drawPath(const graphics::Path& whole, graphics::Painting painting, const graphics::DrawingState& state);
     void drawRun(const GlyphRun& run, const graphics::DrawingState& state);
     void drawPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box,
                      const graphics::DrawingState& state, const std::stop_token& stop);
@@ -37,6 +37,7 @@ private:
     void leaveClipsInside(const std::shared_ptr<const graphics::Clip>& staying);
     void addClipsUpTo(const std::shared_ptr<const graphics::Clip>& last);
     void addClip(const graphics::Clip& clip);
+    std::optional<graphics::Path> partNearPage(const graphics::Path& path, const graphics::Matrix& transform) const;
     Paint paintOf(const graphics::CBrush& brush);
     void use(const Stroke& stroke);
 
@@ -52,7 +53,8 @@ private:
     CPdfPage& page_;
     ContentStream& content_;
     const graphics::Matrix pageToContent_;
-    graphics::Matrix toContent_;  // of the element that is being drawn
+    const graphics::Box surroundings_;  // of the page, in millimetres
+    graphics::Matrix toContent_;        // of the element that is being drawn
 
     std::shared_ptr<const graphics::Clip> outerClip_;  // a second "q" follows it, if there is one
     // What the content has set.

@@ -159,7 +159,7 @@ void TextWriter::beginLine(Matrix matrix, bool isVertical) {
     if (hasSameFactors(matrix, {}) && hasSameFactors(line_->matrix, {})) {
         content_.coordinate(matrix.e - line_->matrix.e).coordinate(matrix.f - line_->matrix.f).write("Td");
     } else {
-        writeMatrix(content_, matrix, "Tm");
+        content_.matrix(matrix).write("Tm");
     }
     line_ = {matrix, matrix.inverse().value_or(Matrix{}), isVertical, isVertical ? 1 : std::hypot(matrix.a, matrix.b)};
 }

@@ -42,11 +42,4 @@ void writeArea(ContentStream& content, const graphics::Path& path, const Matrix&
     content.coordinate(box.right() - left).coordinate(box.bottom() - bottom).write("re");
 }
 
-void writeMatrix(ContentStream& content, const Matrix& matrix, std::string_view operatorName) {
-    content.allOrNothing([&] {
-        for (const double factor : {matrix.a, matrix.b, matrix.c, matrix.d}) content.precise(factor);
-        content.real(matrix.e).real(matrix.f).write(operatorName);
-    });
-}
-
 }  // namespace folioport::pdfwriter

@@ -14,7 +14,4 @@ void writePath(ContentStream& content, const graphics::Path& path, const graphic
 /// As writePath(), but "re" for an upright rectangle. That closes it, and may begin at another corner.
 void writeArea(ContentStream& content, const graphics::Path& path, const graphics::Matrix& matrix);
 
-/// For "cm" and "Tm". A line of its own, or nothing when a number is refused.
-void writeMatrix(ContentStream& content, const graphics::Matrix& matrix, std::string_view operatorName);
-
 }  // namespace folioport::pdfwriter

@@ -45,6 +45,8 @@ const CPdfObject* CPdfDict::GetItem(std::string_view key) const {
 
 CPdfObject::CPdfObject(double real) : value_(real) { requireWritable(real); }
 
+CPdfObject::CPdfObject(const graphics::Matrix& matrix) : value_(matrix) { requireWritable(matrix); }
+
 CPdfObject::CPdfObject(Name name) {
     require(!name.text.empty(), CPdfError::invalidName);
     require(name.text.size() <= longestName, CPdfError::nameOutOfRange);

@@ -9,6 +9,8 @@
 #include <variant>
 #include <vector>
 
+#include "graphics/drawing/geometry.h"
+
 namespace folioport::pdfwriter {
 
 /// A name, without its "/" and unescaped.
@@ -58,8 +60,8 @@ private:
 /// name (invalidName), one of 128 bytes or more (nameOutOfRange), a real that is huge or no number (realOutOfRange).
 class CPdfObject {
 public:
-    using Value =
-        std::variant<std::monostate, bool, std::int64_t, double, Name, String, Reference, CPdfArray, CPdfDict>;
+    using Value = std::variant<std::monostate, bool, std::int64_t, double, graphics::Matrix, Name, String, Reference,
+                               CPdfArray, CPdfDict>;
 
     /// The null object.
     CPdfObject() = default;
@@ -67,6 +69,8 @@ public:
     template <std::integral Number>
     requires(!std::same_as<Number, bool>) CPdfObject(Number number) : value_(static_cast<std::int64_t>(number)) {}
     CPdfObject(double real);
+    /// An array of six numbers.
+    CPdfObject(const graphics::Matrix& matrix);
     CPdfObject(Name name);
     CPdfObject(String string) : value_(std::move(string)) {}
     CPdfObject(Reference reference) : value_(reference) {}

@@ -31,6 +31,12 @@ struct Speller {
         output += " 0 R";
     }
 
+    void operator()(const graphics::Matrix& matrix) {
+        output += '[';
+        appendMatrix(output, matrix);
+        output += ']';
+    }
+
     void operator()(const CPdfArray& array) {
         output += '[';
         for (const CPdfObject& item : array) std::visit(*this, item.value());

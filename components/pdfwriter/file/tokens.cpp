@@ -56,6 +56,17 @@ void appendPreciseReal(std::string& output, double real) {
     appendReal(output, real, decimals);
 }
 
+void appendMatrix(std::string& output, const graphics::Matrix& matrix) {
+    requireWritable(matrix);
+    for (const double factor : {matrix.a, matrix.b, matrix.c, matrix.d}) {
+        appendPreciseReal(output, factor);
+        output += ' ';
+    }
+    appendReal(output, matrix.e);
+    output += ' ';
+    appendReal(output, matrix.f);
+}
+
 void appendName(std::string& output, std::string_view name) {
     output += '/';
     for (const char byte : name) {

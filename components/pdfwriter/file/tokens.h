@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "components/pdfwriter/file/CPdfError.h"
+#include "graphics/drawing/geometry.h"
 
 // How numbers, names and strings are spelled, in objects and in content streams. No blank is written around them.
 
@@ -17,6 +18,10 @@ inline constexpr int mostDecimals = 18;
 /// Viewers read the whole part of a real into 32 bits. False also for what is no number.
 inline bool isWritable(double real) { return std::abs(real) < INT32_MAX; }
 inline void requireWritable(double real) { require(isWritable(real), CPdfError::realOutOfRange); }
+inline void requireWritable(const graphics::Matrix& matrix) {
+    const auto& [a, b, c, d, e, f] = matrix;
+    for (const double number : {a, b, c, d, e, f}) requireWritable(number);
+}
 
 void appendInteger(std::string& output, std::int64_t number);
 
@@ -24,8 +29,12 @@ void appendInteger(std::string& output, std::int64_t number);
 /// decimals have at most 18 digits together.
 void appendReal(std::string& output, double real, int decimals = usualDecimals);
 
-/// As appendReal(), to seven significant digits, for the factors of a matrix.
+/// As appendReal(), to seven significant digits.
 void appendPreciseReal(std::string& output, double real);
+
+/// Its six numbers with blanks between them. The factors are precise, as what is drawn may have tiny units. Throws
+/// before it writes anything.
+void appendMatrix(std::string& output, const graphics::Matrix& matrix);
 
 /// With its "/".
 void appendName(std::string& output, std::string_view name);

@@ -109,7 +109,7 @@ CPdfArray CPdfPage::writeContents(FileWriter& file) const {
     CPdfArray streams;
     if (const double scale = 1 / userUnit(); scale < 1) {
         ContentStream scaling;
-        scaling.precise(scale).integer(0).integer(0).precise(scale).write({0, 0}, "cm");
+        scaling.matrix(Matrix::scaling(scale, scale)).write("cm");
         streams.push_back(file.addStream({}, scaling.text(), Compression::none));
     }
     for (const StoredData& data : sealed_) streams.push_back(file.addStream({}, data));

@@ -163,8 +163,6 @@ private:
     void setColor(DeviceColor CPdfGState::*member, ColorSpace space, std::initializer_list<double> components,
                   std::string_view operatorName);
 
-    void writeMatrix(const Matrix& matrix, std::string_view operatorName);
-
     void beginSubpath(Point start);
     void continuePath(std::initializer_list<double> operands, std::string_view operatorName, Point end);
     /// One figure of nothing but curves.

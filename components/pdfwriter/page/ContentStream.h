@@ -23,9 +23,13 @@ public:
     }
     /// To a hundredth of a point.
     ContentStream& coordinate(double points) { return real(points, 2); }
-    /// To seven significant digits, for matrices.
+    /// To seven significant digits.
     ContentStream& precise(double number) {
         appendPreciseReal(text_, number);
+        return blank();
+    }
+    ContentStream& matrix(const graphics::Matrix& matrix) {
+        appendMatrix(text_, matrix);
         return blank();
     }
     ContentStream& name(std::string_view name) {

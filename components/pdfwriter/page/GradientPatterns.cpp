@@ -65,8 +65,8 @@ bool GradientPatterns::canShow(const Gradient& gradient) {
 }
 
 Reference GradientPatterns::patternOf(const Gradient& gradient, const graphics::Matrix& toSheet) {
-    const auto [a, b, c, d, e, f] = graphics::Matrix::from(gradient.matrix).then(toSheet);
-    CPdfDict pattern{{"PatternType", shadingPattern}, {"Matrix", CPdfArray{a, b, c, d, e, f}}};
+    CPdfDict pattern{{"PatternType", shadingPattern},
+                     {"Matrix", graphics::Matrix::from(gradient.matrix).then(toSheet)}};
     pattern.Add("Shading", findOrAdd(shadingOf(gradient)));
     return findOrAdd(std::move(pattern));
 }

@@ -32,7 +32,7 @@ void CPdfPage::GRestore() {
 
 void CPdfPage::Concat(const Matrix& matrix) {
     requireMode({GraphicsMode::page});
-    writeMatrix(matrix, "cm");
+    content_.matrix(matrix).write("cm");
     states_.back().matrix = matrix.then(state().matrix);
 }
 
@@ -112,13 +112,6 @@ void CPdfPage::setColor(DeviceColor CPdfGState::*member, ColorSpace space, std::
     DeviceColor color{space};
     std::ranges::copy(components, color.components.begin());
     states_.back().*member = color;
-}
-
-void CPdfPage::writeMatrix(const Matrix& matrix, std::string_view operatorName) {
-    content_.allOrNothing([&] {
-        for (const double factor : {matrix.a, matrix.b, matrix.c, matrix.d}) content_.precise(factor);
-        content_.write({matrix.e, matrix.f}, operatorName);
-    });
 }
 
 }  // namespace folioport::pdfwriter

@@ -65,7 +65,7 @@ void CPdfPage::MoveTextPos2(Point offset) {
 void CPdfPage::SetTextMatrix(const Matrix& matrix) {
     requireMode({GraphicsMode::text});
     require((matrix.a != 0 && matrix.d != 0) || (matrix.b != 0 && matrix.c != 0), CPdfError::invalidParameter);
-    writeMatrix(matrix, "Tm");
+    content_.matrix(matrix).write("Tm");
     textMatrix_ = matrix;
     beginLine({});
 }

@@ -64,10 +64,32 @@ TEST_F(DrawingTest, TakesPagesOfAnySize) {
     EXPECT_EQ(saved.object("pages/2/MediaBox/3"), "1");
 }
 
+TEST_F(DrawingTest, DrawsTinyUnitsAndShapesThatReachFarAway) {
+    constexpr double unit = 1e-6 * point;
+    page->SetHeight(100 * point);
+    page->SetTransform(unit, 0, 0, unit, 0, 0);
+    page->SetBrushGradient(std::make_shared<Gradient>(
+        Gradient{.extendStart = true, .extendEnd = true, .x0 = 20e6, .x1 = 21e6, .stops = {{0, 0xFF}, {1, 0xFF0000}}}));
+    drawPath(*page, Path::rectangle({-1e20, 10e6, 2e20, 10e6}), IKwRenderer::fillNonZero);
+    page->SetPenSize(4e6);
+    page->SetPenColor(0xFF);
+    Path line;
+    line.moveTo({-1e20, -1e20 + 20e6});
+    line.lineTo({1e20, 1e20 + 20e6});
+    EXPECT_EQ(drawPath(*page, line, IKwRenderer::stroke), S_OK);
+    save();
+    EXPECT_EQ(saved.colorAt(10, 15), red);
+    EXPECT_EQ(saved.colorAt(590, 15), blue);
+    EXPECT_EQ(saved.colorAt(50, 70), red);
+    EXPECT_EQ(saved.colorAt(50, 60), white);
+}
+
 TEST_F(DrawingTest, LeavesOutOnlyTheElementThatIsBad) {
     constexpr HRESULT outOfRange = result(0x80040657);
     draw(shape("before", {10, 100}));
-    EXPECT_EQ(fill({0, 0, 1e30, 50}, 0xFF), outOfRange);
+    Path triangle;
+    for (const graphics::Point corner : {graphics::Point{0, 0}, {1e30, 0}, {0, 50}}) triangle.lineTo(corner);
+    EXPECT_EQ(drawPath(*page, triangle, IKwRenderer::fillNonZero), outOfRange);
     EXPECT_EQ(fill({0, NAN, 50, 50}, 0xFF), E_INVALIDARG);
     auto far = shape("far", {10, 120});
     far[0].glyphs[2].x = 1e30;
