@@ -331,6 +331,8 @@ HRESULT RendererBase::DrawPicture(std::shared_ptr<const Picture> picture, double
 
 void RendererBase::paintPicture(const std::shared_ptr<const Picture>& picture, const Box& box) {
     if (!picture || !isSound(*picture)) throw Failure(E_INVALIDARG, "a picture has too few bytes");
+    if (picture->format == Picture::pdfImage && Type() != pdfWriter)
+        throw Failure(E_INVALIDARG, "a picture is meant for PDF files alone");
     beginElement(box.isFinite());
     if (box.width != 0 && box.height != 0) onPicture(picture, box);
 }

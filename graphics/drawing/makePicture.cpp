@@ -87,6 +87,7 @@ std::shared_ptr<const Picture> pictureOfGradient(const Gradient& gradient, const
 }
 
 bool isSound(const Picture& picture) {
+    if (picture.format == Picture::pdfImage) return picture.coding && !picture.bytes.empty();
     if (const Picture* mask = picture.mask.get()) {
         if ((mask->format != Picture::bilevel && mask->format != Picture::gray) || !hasAllRows(*mask)) return false;
     }

@@ -77,6 +77,13 @@ std::unique_ptr<Stream> createFilter(std::string_view name, std::unique_ptr<Stre
     return std::make_unique<EOFStream>(std::move(source));
 }
 
+std::size_t filterCount(const PdfObject& filters) { return filters.isName() ? 1 : filters.arrayLength(); }
+
+const PdfObject& parametersOf(const PdfDict& dictionary, std::size_t index, std::size_t count) {
+    const PdfObject& parameters = dictionary.get("DecodeParms", "DP");
+    return count == 1 && parameters.isDict() ? parameters : parameters.arrayElement(index);
+}
+
 /// More than LZW or Flate can make of the encoded bytes.
 std::size_t mostBytesBetweenFilters(Stream& encoded) {
     constexpr std::int64_t spare = 1 << 20, greatestGrowth = 4096, ofUnknownLength = 256 << 20;
@@ -88,19 +95,22 @@ std::size_t mostBytesBetweenFilters(Stream& encoded) {
 
 std::unique_ptr<Stream> applyFilters(std::unique_ptr<Stream> stream, const PdfDict& dictionary) {
     const PdfObject& filters = dictionary.get("Filter", "F");
-    const PdfObject& parameters = dictionary.get("DecodeParms", "DP");
-    const std::size_t count = filters.isName() ? 1 : filters.arrayLength();
+    const std::size_t count = filterCount(filters);
     if (count > mostFilters) return std::make_unique<EOFStream>(std::move(stream));
     for (std::size_t index = 0; index < count; ++index) {
         const PdfObject& filter = filters.isName() ? filters : filters.arrayElement(index);
-        const PdfObject& own = count == 1 && parameters.isDict() ? parameters : parameters.arrayElement(index);
         if (index > 0) {
             const std::size_t bound = mostBytesBetweenFilters(*stream);
             stream = std::make_unique<BoundedStream>(std::move(stream), bound);
         }
-        stream = createFilter(filter.asName(), std::move(stream), own, dictionary);
+        stream = createFilter(filter.asName(), std::move(stream), parametersOf(dictionary, index, count), dictionary);
     }
     return stream;
+}
+
+const PdfObject& lastFilterParameters(const PdfDict& dictionary) {
+    const std::size_t count = filterCount(dictionary.get("Filter", "F"));
+    return count > 0 ? parametersOf(dictionary, count - 1, count) : PdfObject::null();
 }
 
 }  // namespace folioport::pdfreader

@@ -11,4 +11,7 @@ namespace folioport::pdfreader {
 /// outlive the chain. An unknown filter gives a stream that is empty and has failed.
 std::unique_ptr<Stream> applyFilters(std::unique_ptr<Stream> encoded, const PdfDict& dictionary);
 
+/// Of the last filter that the dictionary names; null without one.
+const PdfObject& lastFilterParameters(const PdfDict& dictionary);
+
 }  // namespace folioport::pdfreader

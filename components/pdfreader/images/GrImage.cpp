@@ -5,6 +5,7 @@
 #include "components/pdfreader/images/ImageCache.h"
 #include "components/pdfreader/images/ImageDecoder.h"
 #include "components/pdfreader/objects/PdfDict.h"
+#include "interfaces/drawing/PdfCoding.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
@@ -18,10 +19,11 @@ std::shared_ptr<const GrColorSpace> spaceOfImage(const PdfObject& image, bool is
     return unowned(colors.space(resources.findColorSpace(given)));
 }
 
-/// What it takes to decode it, in nanoseconds.
+/// What it takes to decode it, in nanoseconds. Data that stay coded were decoded too, to see whether they are sound.
 double costOf(const Picture& picture) {
     constexpr double ofByte = 5;
-    return ofByte * picture.bytes.size() + (picture.mask ? costOf(*picture.mask) : 0);
+    const double bytes = picture.coding ? 1.0 * picture.width * picture.height : picture.bytes.size();
+    return ofByte * bytes + (picture.mask ? costOf(*picture.mask) : 0);
 }
 
 bool hidesNothing(const Picture& mask) {
@@ -37,14 +39,14 @@ bool hidesNothing(const Picture& mask) {
 
 }  // namespace
 
-std::shared_ptr<const Picture> GrImage::picture() const {
+std::shared_ptr<const Picture> GrImage::picture(ImageCache::Use use) const {
     const bool comesAgain = origin_ != Origin::passingInline;
-    if (const auto* known = comesAgain ? images_.find(stream_) : nullptr) return *known;
-    std::optional<Picture> decoded = isStencil() ? decodeStencil() : decodeColors();
+    if (const auto* known = comesAgain ? images_.find(stream_, use) : nullptr) return *known;
+    std::optional<Picture> decoded = isStencil() ? decodeStencil() : readColors(use);
     if (stop_.stop_requested()) throw Cancelled();
     if (decoded) work_.count(costOf(*decoded));
     auto picture = decoded ? std::make_shared<const Picture>(std::move(*decoded)) : nullptr;
-    if (comesAgain) images_.keep(stream_, picture);
+    if (comesAgain) images_.keep(stream_, picture, use);
     return picture;
 }
 
@@ -60,27 +62,35 @@ std::optional<Picture> GrImage::decodeStencil() const {
     return stencil;
 }
 
-std::optional<Picture> GrImage::decodeColors() const {
+std::optional<Picture> GrImage::readColors(ImageCache::Use use) const {
+    const PdfObject& colorKey = hasSoftMask() ? PdfObject::null() : stream_.dictGet("Mask");
     const auto space = spaceOfImage(stream_, isInline(), resources_, colors_);
     ImageDecoder decoder(stream_, space.get(), stop_);
-    auto picture = decoder.colors(hasSoftMask() ? PdfObject::null() : stream_.dictGet("Mask"));
+    const bool mayStayCoded = use == ImageCache::Use::newPdf && !isInline() && !colorKey.isArray();
+    auto picture = mayStayCoded ? decoder.coded() : std::nullopt;
+    const bool isCoded = picture.has_value();
+    if (!isCoded) picture = decoder.colors(colorKey);
     if (!picture) return std::nullopt;
-    if (auto mask = decodeMask(decoder)) picture->mask = std::make_shared<const Picture>(std::move(*mask));
+    if (auto mask = readMask(decoder, isCoded)) picture->mask = std::make_shared<const Picture>(std::move(*mask));
     if (picture->mask && hidesNothing(*picture->mask)) picture->mask.reset();
     return picture;
 }
 
-std::optional<Picture> GrImage::decodeMask(const ImageDecoder& decodedColors) const {
+std::optional<Picture> GrImage::readMask(const ImageDecoder& decodedColors, bool mayStayCoded) const {
     const PdfObject& softMask = stream_.dictGet("SMask");
-    return softMask.isStream()  ? decodeSoftMask(softMask)
+    return softMask.isStream()  ? readSoftMask(softMask, mayStayCoded)
            : hasOpacityInData() ? decodedColors.opacity()
                                 : decodeExplicitMask(stream_.dictGet("Mask"));
 }
 
-std::optional<Picture> GrImage::decodeSoftMask(const PdfObject& mask) const {
+std::optional<Picture> GrImage::readSoftMask(const PdfObject& mask, bool mayStayCoded) const {
     const auto space = spaceOfImage(mask, false, resources_, colors_);
     if (space && space->componentCount() != 1) return std::nullopt;
-    return ImageDecoder(mask, space ? space.get() : &GrColorSpace::deviceGray(), stop_).grays();
+    ImageDecoder decoder(mask, space ? space.get() : &GrColorSpace::deviceGray(), stop_);
+    if (mayStayCoded && (!space || space->deviceEquivalent())) {
+        if (auto coded = decoder.coded(); coded && coded->coding->bits > 1) return coded;
+    }
+    return decoder.grays();
 }
 
 std::optional<Picture> GrImage::decodeExplicitMask(const PdfObject& mask) const {

@@ -6,6 +6,7 @@
 #include <stop_token>
 #include <string>
 
+#include "components/pdfreader/images/ImageCache.h"
 #include "components/pdfreader/objects/PdfObject.h"
 #include "graphics/drawing/Workload.h"
 #include "interfaces/drawing/Picture.h"
@@ -14,7 +15,6 @@ namespace folioport::pdfreader {
 
 class ColorCache;
 class GrResources;
-class ImageCache;
 class ImageDecoder;
 
 /// An image that a page paints. Nothing is decoded before a device asks for the picture.
@@ -42,16 +42,19 @@ public:
 
     /// With its mask, in the smallest format that loses nothing; empty when nothing can be drawn. An image that comes
     /// again gives the same pointer while the cache holds it. Throws Cancelled on a stop.
-    std::shared_ptr<const Picture> picture() const;
+    std::shared_ptr<const Picture> picture() const { return picture(ImageCache::Use::drawing); }
+    /// The same, where possible with the data as they are.
+    std::shared_ptr<const Picture> pictureForPdf() const { return picture(ImageCache::Use::newPdf); }
     /// The bytes of a JPEG of one or three components, whatever the dictionary adds to it. Throws Cancelled on a stop.
     std::optional<std::string> jpegFile() const;
 
 private:
+    std::shared_ptr<const Picture> picture(ImageCache::Use use) const;
     bool hasOpacityInData() const { return stream_.dictGet("SMaskInData").asInt() > 0; }
     std::optional<Picture> decodeStencil() const;
-    std::optional<Picture> decodeColors() const;
-    std::optional<Picture> decodeMask(const ImageDecoder& decodedColors) const;
-    std::optional<Picture> decodeSoftMask(const PdfObject& mask) const;
+    std::optional<Picture> readColors(ImageCache::Use use) const;
+    std::optional<Picture> readMask(const ImageDecoder& decodedColors, bool mayStayCoded) const;
+    std::optional<Picture> readSoftMask(const PdfObject& mask, bool mayStayCoded) const;
     std::optional<Picture> decodeExplicitMask(const PdfObject& mask) const;
 
     const PdfObject& stream_;

@@ -14,23 +14,23 @@ ImageCache::~ImageCache() {
     while (!entries_.empty()) dropOldest();
 }
 
-const std::shared_ptr<const Picture>* ImageCache::find(const PdfObject& image) {
-    const auto found = places_.find(image.identity());
+const std::shared_ptr<const Picture>* ImageCache::find(const PdfObject& image, Use use) {
+    const auto found = places_.find({image.identity(), use});
     if (found == places_.end()) return nullptr;
     entries_.splice(entries_.begin(), entries_, found->second);
     return &found->second->picture;
 }
 
-void ImageCache::keep(const PdfObject& image, std::shared_ptr<const Picture> picture) {
+void ImageCache::keep(const PdfObject& image, std::shared_ptr<const Picture> picture, Use use) {
     while (*usage_ > capacity && !entries_.empty()) dropOldest();
     *usage_ += costOfPicture(picture);
-    entries_.push_front({image, std::move(picture)});
-    places_[image.identity()] = entries_.begin();
+    entries_.push_front({image, use, std::move(picture)});
+    places_[{image.identity(), use}] = entries_.begin();
 }
 
 void ImageCache::dropOldest() {
     *usage_ -= costOfPicture(entries_.back().picture);
-    places_.erase(entries_.back().image.identity());
+    places_.erase({entries_.back().image.identity(), entries_.back().use});
     entries_.pop_back();
 }
 

@@ -8,6 +8,7 @@
 #include "components/pdfreader/images/ColorKey.h"
 #include "components/pdfreader/images/ImageLayout.h"
 #include "components/pdfreader/images/RowConverter.h"
+#include "components/pdfreader/images/codedPicture.h"
 
 namespace folioport::pdfreader {
 
@@ -20,6 +21,8 @@ public:
 
     /// A JPEG passes as a `file` where that gives the right colours. `colorKey` counts when it is an array.
     std::optional<Picture> colors(const PdfObject& colorKey);
+    /// A `pdfImage`, where that can say the same.
+    std::optional<Picture> coded() const { return layout_ ? codedPicture(image_, *layout_, stop_) : std::nullopt; }
     /// Never `rgb`, and no `file`.
     std::optional<Picture> grays() { return pixels(RowConverter::Wanted::grays, std::nullopt); }
     /// The opacity that a JPEG 2000 brings along, once its colours have been read.

@@ -2,9 +2,11 @@
 
 #include <bit>
 
+#include "components/pdfwriter/file/appendObject.h"
 #include "components/pdfwriter/file/choice.h"
 #include "components/pdfwriter/file/digestOfBytes.h"
 #include "components/pdfwriter/file/readSourceFile.h"
+#include "components/pdfwriter/pictures/codedImage.h"
 #include "components/pdfwriter/pictures/jpegImage.h"
 #include "components/pdfwriter/pictures/jpxImage.h"
 #include "components/pdfwriter/pictures/pictureImage.h"
@@ -16,6 +18,7 @@ namespace {
 /// Of data, form and mask.
 std::string digestOf(const Picture& picture) {
     std::string digest = digestOfBytes(picture.bytes);
+    if (picture.coding) appendObject(digest, codedImage(picture).dictionary, {});
     for (const std::int32_t number : {std::int32_t(picture.format), picture.width, picture.height}) {
         digest += std::to_string(number) + ' ';
     }

@@ -20,4 +20,9 @@ void ImageData::setColorSpace(ColorSpace space) {
                    chosenName(colorSpaceNames, static_cast<std::int32_t>(space), CPdfError::invalidColorSpace));
 }
 
+void ImageData::setPalette(std::string colors) {
+    const std::size_t count = colors.size() / 3;
+    dictionary.Add("ColorSpace", CPdfArray{Name{"Indexed"}, Name{"DeviceRGB"}, count - 1, String{std::move(colors)}});
+}
+
 }  // namespace folioport::pdfwriter

@@ -14,6 +14,8 @@ struct ImageData {
     ImageData(std::int32_t width, std::int32_t height, std::int32_t bitsPerComponent, std::string bytes);
 
     void setColorSpace(ColorSpace space);
+    /// Red, green and blue of each colour.
+    void setPalette(std::string colors);
 
     CPdfDict dictionary;
     std::string bytes;

@@ -1,5 +1,6 @@
 #include "components/pdfwriter/pictures/pictureImage.h"
 
+#include "components/pdfwriter/pictures/codedImage.h"
 #include "components/pdfwriter/pictures/jpegImage.h"
 #include "components/pdfwriter/pictures/pngImage.h"
 #include "graphics/pictures/decodePicture.h"
@@ -59,8 +60,9 @@ Picture multiplied(const Picture& one, const Picture& other) {
     return product;
 }
 
-/// Takes `bilevel`, `gray` and `rgb`.
+/// Takes `bilevel`, `gray`, `rgb` and `pdfImage`.
 ImageData narrowestImage(const Picture& picture, const std::stop_token& stop) {
+    if (picture.format == Picture::pdfImage) return codedImage(picture);
     const std::optional<Picture> narrower = graphics::narrowed(picture);
     return packedImage(narrower ? *narrower : picture, stop);
 }

@@ -65,8 +65,7 @@ ImageData PngContent::image() && {
     constexpr int filterOfEachRow = 15;
     ImageData image(width, height, bits, std::move(data));
     if (colors == indexed) {
-        image.dictionary.Add("ColorSpace", CPdfArray{Name{"Indexed"}, Name{"DeviceRGB"}, palette.size() / 3 - 1,
-                                                     String{std::string(palette)}});
+        image.setPalette(std::string(palette));
     } else {
         image.setColorSpace(colorSpaceWith(components()));
     }

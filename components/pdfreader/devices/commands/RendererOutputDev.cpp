@@ -86,7 +86,10 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
 
 void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
     if (!state.showsUnitSquare()) return;
-    const std::shared_ptr<const Picture> picture = withoutPictures_ ? blackPixel() : image.picture();
+    const bool makesPdf = renderer_.Type() == IKwRenderer::pdfWriter;
+    const std::shared_ptr<const Picture> picture = withoutPictures_ ? blackPixel()
+                                                   : makesPdf       ? image.pictureForPdf()
+                                                                    : image.picture();
     if (!picture) return;
     countCommand(state, costOfPicturePixel);
     const Matrix m = state.pictureMatrix();

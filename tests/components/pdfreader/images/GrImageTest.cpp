@@ -8,6 +8,7 @@
 #include "components/pdfreader/images/convertInks.h"
 #include "graphics/drawing/makePicture.h"
 #include "graphics/pictures/encodePicture.h"
+#include "interfaces/drawing/PdfCoding.h"
 #include "platform/object/Failure.h"
 #include "tests/Magick.h"
 #include "tests/components/pdfreader/PdfText.h"
@@ -18,9 +19,23 @@ namespace {
 
 using namespace std::string_literals;
 
+/// Colours, "Decode" and parameters.
+std::string described(const PdfCoding& coding) {
+    std::string text = coding.filter + format(" {0:d}", coding.components);
+    for (const char byte : coding.palette) text += byte == '\0' ? '0' : '1';
+    for (const double limit : coding.decode) text += format(" {0:g}", limit);
+    for (const auto& [key, value] : coding.parameters) {
+        text += ' ' + key;
+        std::visit([&](std::int32_t number) { text += format("={0:d}", number); }, value);
+    }
+    return text;
+}
+
 /// Format, size and bytes; of one bit a pixel, the bits. The mask follows behind "under".
 std::string described(const std::shared_ptr<const Picture>& picture) {
     if (!picture) return "nothing";
+    if (picture->coding)
+        return described(*picture->coding) + (picture->mask ? " under " + described(picture->mask) : "");
     constexpr const char* formats[] = {"file", "stencil", "bilevel", "gray", "rgb"};
     std::string text = formats[picture->format] + format(" {0:d}x{1:d}", picture->width, picture->height);
     for (std::int32_t y = 0; picture->format != Picture::file && y < picture->height; ++y) {
@@ -46,8 +61,11 @@ protected:
     PdfObject imageOf(const std::string& entries, std::string data) const {
         return streamObject("<<" + entries + ">>", std::move(data), &document_.xrefTable());
     }
+    GrImage read(const PdfObject& image, std::stop_token stop = {}) {
+        return {image, GrImage::Origin::object, resources_, colors_, images_, std::move(stop)};
+    }
     std::shared_ptr<const Picture> pictureOf(const PdfObject& image, std::stop_token stop = {}) {
-        return GrImage(image, GrImage::Origin::object, resources_, colors_, images_, std::move(stop)).picture();
+        return read(image, std::move(stop)).picture();
     }
     std::optional<std::size_t> lengthOf(const std::string& entries) {
         return unfilteredImageLength(parsed("<<" + entries + ">>").asDict(), resources_, colors_);
@@ -73,6 +91,7 @@ private:
                             streamText("/W 1 /H 1 /BPC 8 /CS /G /F /Unknown", "\x40"),                         // 8
                             streamText("/FunctionType 4 /Domain [0 1 0 1] /Range [0 1 0 1 0 1]", "{exch 1}"),  // 9
                             streamText("/W 2 /H 1 /BPC 1 /CS /G /SMask 10 0 R", "\x40"),                       // 10
+                            streamText("/W 2 /H 1 /BPC 8 /CS /G /F /Fl", "x\x9C\x73\x74\x02\0\0\xC6\0\x84"s),  // 11
                         }));
     const PdfObject resourceDictionary_ = parsed("<< /ColorSpace << /Own [/Indexed /DeviceRGB 1 <FF00000080>] >> >>");
     const GrResources resources_{resourceDictionary_};
@@ -148,6 +167,27 @@ TEST_F(Images, PassAJpegWhoseFileAloneGivesTheColors) {
         {jpeg + "/CS /Own", gray, "rgb 2x1 008000008000"},
         {jpeg + "/CS /RGB /DecodeParms << /ColorTransform 0 >>", rgb, "rgb 2x1 408080408080"},
     });
+}
+
+TEST_F(Images, KeepTheirDataForANewPdfWhereThatCanSayWhatTheyMean) {
+    const std::string inks = jpegOf(Picture::rgb, "\x40\x40\x40");
+    const std::string flate = "x\x9C\x73\x74\x02\0\0\xC6\0\x84"s, two = "/W 2 /H 1 /BPC 8 ";  // "AB"
+    const std::vector<Case> cases{
+        {"/Filter /DCTDecode /CS /CMYK /D [1 0 1 0 1 0] /DecodeParms << /ColorTransform 0 >>", inks,
+         "DCTDecode 3 1 0 1 0 1 0 ColorTransform=0"},
+        {"/Filter /DCTDecode", inks.substr(0, inks.size() - 2), "file 2x1"},
+        {two + "/CS /G /Filter [/ASCIIHexDecode /FlateDecode] /DecodeParms [null << /Predictor 1 >>] /SMask 11 0 R",
+         "789C7374020000C60084>", "FlateDecode 1 Predictor=1 under FlateDecode 1"},
+        {"/W 16 /H 1 /BPC 1 /CS /Own /Filter /FlateDecode", flate, "FlateDecode 1100010"},
+        {two + "/CS /G /Filter /FlateDecode /Mask [65 65]", flate, "gray 2x1 4142 under bilevel 2x1 01"},
+        {two + "/CS /G /Filter /FlateDecode", flate.substr(0, 4), "gray 2x1 41FF"},
+        {two + "/CS /G", "AB", "gray 2x1 4142"},
+    };
+    for (const auto& [entries, data, picture] : cases) {
+        const PdfObject image = imageOf(entries, data);
+        EXPECT_EQ(described(read(image).pictureForPdf()), picture) << entries;
+        EXPECT_EQ(pictureOf(image)->coding, nullptr);
+    }
 }
 
 TEST_F(Images, AreThinnedOutWhenHuge) {

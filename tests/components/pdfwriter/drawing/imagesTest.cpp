@@ -1,6 +1,7 @@
 #include <random>
 
 #include "graphics/drawing/makePicture.h"
+#include "interfaces/drawing/PdfCoding.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "tests/Magick.h"
 #include "tests/components/pdfwriter/drawing/DrawingTest.h"
@@ -51,6 +52,31 @@ TEST_F(ImagesTest, JpegKeepsItsBytes) {
     expectColor(3, {255, 0, 0});
     expectColor(4, {255, 0, 0}, 40);  // as inks look
     EXPECT_EQ(entry(5, "Decode"), "null");
+}
+
+TEST_F(ImagesTest, ImagesOfOtherPdfsKeepTheirDataAndWhatWasSaidOfThem) {
+    const auto draw = [&](std::string bytes, PdfCoding coding) {
+        const auto mask = std::make_shared<Picture>(Picture{Picture::gray, 1, 1, "\x80"});
+        drawPicture(std::make_shared<Picture>(
+            Picture{Picture::pdfImage, 16, 16, std::move(bytes), mask, std::make_shared<PdfCoding>(coding)}));
+    };
+    const std::string inks = magick.make("-size 16x16 xc:red -colorspace cmyk", "a.jpg");
+    magick.make("-size 16x16 xc:lime -depth 8 -type TrueColor", "a.jp2");
+    draw(inks, {.filter = "DCTDecode", .components = 4, .decode = {1, 0, 1, 0, 1, 0, 1, 0}});
+    draw(inks, {.filter = "DCTDecode", .parameters = {{"ColorTransform", 0}}, .components = 4});
+    draw(readFile(magick / "a.jp2"), {.filter = "JPXDecode"});
+    draw("\xFF\xFF\0\x10\x01"s, {.filter = "CCITTFaxDecode",
+                                 .parameters = {{"K", -1}, {"Columns", 16}, {"BlackIs1", true}},
+                                 .bits = 1,
+                                 .components = 1,
+                                 .palette = "\0\0\xFF\0\xFF\0"s});
+    save();
+    EXPECT_EQ(storedBytes(1), inks);
+    expectColor(1, {255, 128, 128}, 40);
+    expectColor(2, {128, 128, 128});  // cyan and black
+    expectColor(3, {128, 255, 128});
+    expectColor(4, {128, 128, 255});
+    EXPECT_EQ(readFileStart(saved.path(), 8), "%PDF-1.5");
 }
 
 TEST_F(ImagesTest, JpegThatViewersWouldRefuseIsDecoded) {
