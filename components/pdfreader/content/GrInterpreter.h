@@ -50,7 +50,10 @@ public:
     template <class Paint>
     void paint(bool needsPixels, Paint&& paint) {
         if (looksForSnapshots_ && needsPixels != inSnapshot_) switchSnapshot();
-        if (looksForSnapshots_ && needsPixels) ++paintingsOfSnapshot_;
+        if (looksForSnapshots_ && needsPixels) {
+            ++paintingsOfSnapshot_;
+            device_.beforePainting(state_);
+        }
         withoutSnapshots(paint);
     }
     /// For what isn't painted onto the page, or lies in a snapshot already.

@@ -93,6 +93,8 @@ public:
     virtual void beginSnapshot() {}
     /// Tells how often something was painted in it, by which two devices can see whether they got the same.
     virtual void endSnapshot(std::int64_t /*paintings*/) {}
+    /// Comes in a snapshot before all that paints; nothing outside of the state's clip will change.
+    virtual void beforePainting(const GrState&) {}
     /// Asked of text that lies on the page itself and in no snapshot. With true, it isn't painted.
     virtual bool leavesOut(const GrState&, std::span<const ShownGlyph>) { return false; }
 

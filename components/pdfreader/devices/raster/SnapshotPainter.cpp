@@ -53,9 +53,8 @@ void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     room_.emplace(std::llround(state.pageSize.x * state.pageSize.y), stop());
     SImageOutputDev::beginPage(pageNumber, state);
     pageSize_ = state.pageSize;
-    const std::size_t size = std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight();
-    reserveLarge(former_, size);
-    former_.assign(size, graphics::fullByte);
+    former_ =
+        std::make_unique_for_overwrite<std::uint8_t[]>(std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight());
     remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
     remainingComparedPixels_ = mostComparedPages * bitmapWidth() * bitmapHeight();
 }
@@ -68,9 +67,19 @@ void SnapshotPainter::endPage() {
 
 void SnapshotPainter::beginSnapshot() {
     if (inTheRest_) return;
-    forgetChanges();
+    clearDirtyRect();
+    kept_ = {};
     inSnapshot_ = true;
     inTheRest_ = remainingPixels_ <= 0 || remainingComparedPixels_ <= 0;
+    if (inTheRest_) keepColors(bitmap().box());
+}
+
+void SnapshotPainter::beforePainting(const GrState& state) {
+    if (inTheRest_ || state.clip.bounds.isEmpty()) return;
+    constexpr double margin = 3;  // for rounded edges, and for what a snapshot shows around its changes
+    const graphics::PixelBox clip =
+        graphics::PixelBox::coveredBy(state.clip.bounds.grown(margin)).intersection(bitmap().box());
+    if (!clip.isEmpty()) keepColors(kept_.united(clip));
 }
 
 void SnapshotPainter::endSnapshot(std::int64_t paintings) {
@@ -160,15 +169,22 @@ void SnapshotPainter::pack(Picture& picture) const {
     picture.format = Picture::file;
 }
 
-void SnapshotPainter::forgetChanges() {
+/// Grows the box. What the snapshot has painted lies in the former one, which stays as it is.
+void SnapshotPainter::keepColors(const graphics::PixelBox& box) {
     constexpr double costOfPixel = 1;
-    const graphics::PixelBox dirty = getDirtyRect();
-    work_.count(costOfPixel * dirty.width() * dirty.height());
-    for (int y = dirty.top; y < dirty.bottom; ++y) {
-        std::ranges::copy(presentColors(dirty.left, dirty.right, y), formerColors(dirty.left, y));
+    if (box == kept_) return;
+    const double newPixels = 1.0 * box.width() * box.height() - 1.0 * kept_.width() * kept_.height();
+    work_.count(costOfPixel * newPixels);
+    remainingComparedPixels_ -= newPixels;
+    const auto keep = [&](int left, int right, int y) {
+        if (left < right) std::ranges::copy(presentColors(left, right, y), formerColors(left, y));
+    };
+    for (int y = box.top; y < box.bottom; ++y) {
+        const bool isNew = y < kept_.top || y >= kept_.bottom;
+        keep(box.left, isNew ? box.right : kept_.left, y);
+        if (!isNew) keep(kept_.right, box.right, y);
     }
-    remainingComparedPixels_ -= 1.0 * dirty.width() * dirty.height();
-    clearDirtyRect();
+    kept_ = box;
 }
 
 }  // namespace folioport::pdfreader

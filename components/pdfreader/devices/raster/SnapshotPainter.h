@@ -33,6 +33,7 @@ public:
     void endPage() override;
     void beginSnapshot() override;
     void endSnapshot(std::int64_t paintings) override;
+    void beforePainting(const GrState& state) override;
     bool leavesOut(const GrState& state, ShownGlyphs glyphs) override;
     void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
 
@@ -47,13 +48,15 @@ private:
     graphics::PixelBox changedBox();
     Snapshot snapshotOfChanges();
     void pack(Picture& picture) const;
-    void forgetChanges();
+    void keepColors(const graphics::PixelBox& box);
 
     std::optional<RoomForPage> room_;
     Snapshots kind_;
     Letters letters_;
     Point pageSize_;
-    std::vector<std::uint8_t> former_;  // the page on white, as it was when the dirty rectangle was cleared
+    // The page on white, as it was when the snapshot began; only in this box, as fresh memory costs much.
+    std::unique_ptr<std::uint8_t[]> former_;
+    graphics::PixelBox kept_;
     std::vector<std::uint8_t> row_;
     std::vector<Snapshot> snapshots_;
     std::size_t bytesAsPixels_ = 0;  // of all snapshots, if none were packed
