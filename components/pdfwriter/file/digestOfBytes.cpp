@@ -2,16 +2,22 @@
 
 #include <openssl/sha.h>
 
-#include "components/pdfwriter/file/CPdfError.h"
-
 namespace folioport::pdfwriter {
+
+// These functions are deprecated, but the newer ones first start the whole library: that takes milliseconds, more than
+// the digests of a usual document.
+#pragma GCC diagnostic push
+#pragma GCC diagnostic ignored "-Wdeprecated-declarations"
 
 std::string digestOfBytes(std::string_view bytes) {
     std::string digest(SHA256_DIGEST_LENGTH, 0);
-    require(SHA256(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size(),
-                   reinterpret_cast<unsigned char*>(digest.data())),
-            CPdfError::noMemory);
+    SHA256_CTX state;
+    SHA256_Init(&state);
+    SHA256_Update(&state, bytes.data(), bytes.size());
+    SHA256_Final(reinterpret_cast<unsigned char*>(digest.data()), &state);
     return digest;
 }
+
+#pragma GCC diagnostic pop
 
 }  // namespace folioport::pdfwriter
