@@ -37,7 +37,7 @@ void protect(const NewPdf& pdf, pugi::xml_node encryption) {
     if (ownerPassword.empty()) {
         const bool limits = std::ranges::any_of(rights, [&](const Right& right) { return withholds(user, right); });
         if (userPassword.empty() && !limits) return;
-        ownerPassword = encodeBase64(folioport::pdf::randomBytes(randomPasswordBytes));
+        ownerPassword = encodeBase64(folioport::pdf::ciphers()->RandomBytes(randomPasswordBytes));
     }
     pdf.check(pdf->SetPDFPassword(ownerPassword, userPassword));
     pdf.check(pdf->SetPDFEncryptionMode(longKeyMode, longKeySize));

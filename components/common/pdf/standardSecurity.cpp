@@ -1,19 +1,16 @@
 #include "components/common/pdf/standardSecurity.h"
 
-#include <openssl/evp.h>
-#include <openssl/rand.h>
-
 #include "components/common/pdf/Rc4.h"
 #include "components/common/pdf/pdfDocEncoding.h"
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
+#include "platform/object/create.h"
 
 namespace folioport::pdf {
 
 namespace {
 
 constexpr std::size_t entrySize = 32;
-constexpr std::size_t md5Size = 16;
 constexpr int digestRounds = 50;
 constexpr int cipherRounds = 20;
 constexpr std::string_view passwordPadding(
@@ -21,23 +18,15 @@ constexpr std::string_view passwordPadding(
     "\x2E\x2E\x00\xB6\xD0\x68\x3E\x80\x2F\x0C\xA9\xFE\x64\x53\x69\x7A",
     entrySize);
 
-std::string md5(std::string_view bytes) {
-    std::string digest(md5Size, '\0');
-    auto* output = reinterpret_cast<unsigned char*>(digest.data());
-    if (!EVP_Digest(bytes.data(), bytes.size(), output, nullptr, EVP_md5(), nullptr)) {
-        throw Failure(errorUnexpected, "this system offers no MD5");
-    }
-    return digest;
-}
-
 std::string padded(std::string_view password) {
     return std::string(password).append(passwordPadding).substr(0, entrySize);
 }
 
 std::string keyFrom(const Security& security, std::string_view bytes) {
-    std::string key = md5(bytes).substr(0, security.keyLength);
+    const Ref<IKwCiphers> tools = ciphers();
+    std::string key = tools->Md5(bytes).substr(0, security.keyLength);
     for (int round = 0; security.revision >= 3 && round < digestRounds; ++round) {
-        key = md5(key).substr(0, security.keyLength);
+        key = tools->Md5(key).substr(0, security.keyLength);
     }
     return key;
 }
@@ -54,6 +43,13 @@ std::string cryptInRounds(const Security& security, std::string_view key, std::s
 }
 
 }  // namespace
+
+Ref<IKwCiphers> ciphers() {
+    constexpr std::string_view className = "CKwCiphers";
+    auto ciphers = create<IKwCiphers>(className);
+    if (!ciphers) throw Failure(errorUnexpected, whyNotCreated(className, "the component CKwCiphers is missing"));
+    return ciphers;
+}
 
 std::string passwordBytes(std::string_view utf8) { return toPdfDocEncoding(utf8).value_or(std::string(utf8)); }
 
@@ -75,8 +71,8 @@ std::string fileKey(const Security& security, std::string_view ownerEntry, std::
 
 std::string userEntry(const Security& security, std::string_view fileKey) {
     const std::string padding(passwordPadding);
-    std::string entry =
-        cryptInRounds(security, fileKey, security.revision >= 3 ? md5(padding + security.identifier) : padding);
+    std::string entry = cryptInRounds(security, fileKey,
+                                      security.revision >= 3 ? ciphers()->Md5(padding + security.identifier) : padding);
     entry.resize(entrySize);
     return entry;
 }
@@ -87,15 +83,7 @@ std::string objectKey(std::string_view fileKey, std::uint32_t number, std::uint1
     appendNumber(bytes, generation, 2);
     const std::size_t length = bytes.size();
     if (cipher == Cipher::aes) bytes += "sAlT";
-    return md5(bytes).substr(0, length);
-}
-
-std::string randomBytes(std::size_t count) {
-    std::string bytes(count, '\0');
-    if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes.data()), count) != 1) {
-        throw Failure(errorUnexpected, "this system offers no random numbers");
-    }
-    return bytes;
+    return ciphers()->Md5(bytes).substr(0, length);
 }
 
 }  // namespace folioport::pdf

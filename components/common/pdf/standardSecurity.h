@@ -4,6 +4,9 @@
 #include <string>
 #include <string_view>
 
+#include "interfaces/IKwCiphers.h"
+#include "platform/object/Ref.h"
+
 // The keys of PDF's standard security handler, revisions 2 to 4. Passwords are bytes, of which the first 32 count.
 
 namespace folioport::pdf {
@@ -16,6 +19,9 @@ struct Security {
     std::string identifier;  // the first string of the trailer's "ID"
     bool encryptsMetadata = true;
 };
+
+/// Throws Failure when the component is missing.
+Ref<IKwCiphers> ciphers();
 
 /// PDFDocEncoding where that has all the characters, else UTF-8.
 std::string passwordBytes(std::string_view utf8);
@@ -36,8 +42,5 @@ enum class Cipher { rc4, aes };
 /// The key for the strings and the stream of one object.
 std::string objectKey(std::string_view fileKey, std::uint32_t number, std::uint16_t generation,
                       Cipher cipher = Cipher::rc4);
-
-/// Bytes that nobody can guess, for identifiers and passwords; throws Failure when the system has none.
-std::string randomBytes(std::size_t count);
 
 }  // namespace folioport::pdf

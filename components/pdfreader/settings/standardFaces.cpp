@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "components/codec/ResourceContainer.h"
 #include "components/pdfreader/settings/cleanFontName.h"
 #include "graphics/fonts/tables/StandardFont.h"
 
@@ -28,11 +27,6 @@ std::optional<graphics::Font> findStandardFace(std::string_view name) {
     const auto [family, bold, italic] = cleanFontName(name);
     const StandardFamily& standard = *std::ranges::find(standardFamilies, family, &StandardFamily::name);
     return graphics::findFont(standard.installed, bold, italic, standard.kind);
-}
-
-bool extractBuiltInFont(std::string_view container, const codec::CodecKeys& keys, const std::filesystem::path& file) {
-    const auto parts = codec::ResourceContainer::split(container);
-    return parts && parts->save(keys, file);
 }
 
 }  // namespace folioport::pdfreader

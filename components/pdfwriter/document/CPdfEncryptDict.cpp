@@ -45,7 +45,7 @@ void CPdfEncryptDict::SetEncryptOn() {
 std::optional<CPdfEncryptDict::Protection> CPdfEncryptDict::Prepare() const {
     if (!on_) return std::nullopt;
     pdf::Security security = security_;
-    security.identifier = pdf::randomBytes(identifierSize);
+    security.identifier = pdf::ciphers()->RandomBytes(identifierSize);
     const std::string ownerEntry = pdf::ownerEntry(security, ownerPassword_, userPassword_);
     const std::string key = pdf::fileKey(security, ownerEntry, userPassword_);
 

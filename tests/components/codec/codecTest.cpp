@@ -9,7 +9,7 @@
 #include "components/codec/CXMLEncoder.h"
 #include "components/codec/ResourceContainer.h"
 #include "components/codec/base64Text.h"
-#include "components/pdfreader/settings/standardFaces.h"
+#include "components/pdfreader/builtinfonts/extractBuiltInFont.h"
 #include "platform/files/TemporaryFolder.h"
 #include "platform/files/files.h"
 #include "platform/files/littleEndian.h"

@@ -1,21 +1,14 @@
 #include "components/pdfreader/file/security/DecryptStream.h"
 
-#include <array>
 #include <utility>
 
-#include <openssl/evp.h>
+#include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
 namespace {
 
 constexpr std::size_t aesBlockSize = 16;
 constexpr std::size_t decryptedAtOnce = 1024 * aesBlockSize;
-
-/// Fetched once, since the library would look it up under a lock for every string.
-const EVP_CIPHER* chainedAes() {
-    static const EVP_CIPHER* const cipher = EVP_CIPHER_fetch(nullptr, "AES-128-CBC", nullptr);
-    return cipher;
-}
 
 }  // namespace
 
@@ -35,7 +28,7 @@ Bytes DecryptStream::nextBlock() {
 
 void DecryptStream::reset() {
     rc4_.reset();
-    aes_.reset();
+    encipheredAesBlock_.clear();
     lastAesBlock_.clear();
 }
 
@@ -44,14 +37,16 @@ std::string DecryptStream::decryptRc4() {
     return rc4_->crypt(source().readAll(decryptedAtOnce));
 }
 
-std::string DecryptStream::decryptAes() {
-    if (!aes_ && !startAes()) return {};
+std::string DecryptStream::decryptAes() try {
+    if (encipheredAesBlock_.empty()) encipheredAesBlock_ = source().readAll(aesBlockSize);
+    key_.resize(aesBlockSize);
     std::string bytes = source().readAll(decryptedAtOnce);
     const bool isLast = bytes.size() < decryptedAtOnce;
     bytes.resize(bytes.size() - bytes.size() % aesBlockSize);
-    auto* data = reinterpret_cast<unsigned char*>(bytes.data());
-    int count = 0;
-    EVP_DecryptUpdate(aes_.get(), data, &count, data, static_cast<int>(bytes.size()));
+    if (!bytes.empty()) {
+        const std::string before = std::exchange(encipheredAesBlock_, bytes.substr(bytes.size() - aesBlockSize));
+        bytes = pdf::ciphers()->DecryptAes(key_, before, std::move(bytes));
+    }
 
     std::string plain = std::exchange(lastAesBlock_, {}) + bytes;
     if (plain.empty()) return plain;
@@ -63,18 +58,9 @@ std::string DecryptStream::decryptAes() {
         plain.resize(plain.size() - padding);
     }
     return plain;
-}
-
-bool DecryptStream::startAes() {
-    std::array<std::uint8_t, aesBlockSize> chainStart;
-    if (source().read(chainStart) < aesBlockSize) return false;
-    key_.resize(aesBlockSize);
-    aes_.reset(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
-    if (aes_ && EVP_DecryptInit_ex2(aes_.get(), chainedAes(), bytesOf(key_).data(), chainStart.data(), nullptr)) {
-        return EVP_CIPHER_CTX_set_padding(aes_.get(), 0);
-    }
+} catch (const Failure&) {
     markFailed();
-    return false;
+    return {};
 }
 
 }  // namespace folioport::pdfreader

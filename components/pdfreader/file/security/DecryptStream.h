@@ -4,8 +4,6 @@
 #include "components/common/pdf/standardSecurity.h"
 #include "components/pdfreader/streams/FilterStream.h"
 
-struct evp_cipher_ctx_st;
-
 namespace folioport::pdfreader {
 
 /// Decrypts RC4, or AES-128 in chained blocks, the first of which starts the chain and the last of which is padded.
@@ -22,13 +20,12 @@ private:
 
     std::string decryptRc4();
     std::string decryptAes();
-    bool startAes();
 
     pdf::Cipher cipher_;
     std::string key_;
     std::optional<pdf::Rc4> rc4_;
-    std::shared_ptr<evp_cipher_ctx_st> aes_;
-    std::string lastAesBlock_;  // waits until it is known whether it ends in the padding
+    std::string encipheredAesBlock_;  // the last one that was read
+    std::string lastAesBlock_;        // waits until it is known whether it ends in the padding
     std::string plain_;
 };
 
