@@ -11,6 +11,9 @@ public:
     /// The page fills this rectangle of the frame, in pixels.
     virtual HRESULT SetTarget(const Ref<IKwUncompressedVideoFrame>& frame, double left, double top, double width,
                               double height) = 0;
+    /// The frame, when the upright page fills it whole; else empty. Whoever has pixels for the page can put them there
+    /// instead of drawing them.
+    virtual Ref<IKwUncompressedVideoFrame> WholeFrame() const = 0;
     /// The page fills a rectangle of the sheet, in the device's pixels, turned by `angle` (in radians). The area is the
     /// sheet's, in millimetres.
     virtual HRESULT SetPrintTarget(const Ref<IUnknown>& device, double areaWidth, double areaHeight, double x, double y,

@@ -25,6 +25,7 @@ public:
 
     HRESULT SetTarget(const Ref<IKwUncompressedVideoFrame>& frame, double left, double top, double width,
                       double height) override;
+    Ref<IKwUncompressedVideoFrame> WholeFrame() const override;
     HRESULT SetPrintTarget(const Ref<IUnknown>& device, double areaWidth, double areaHeight, double x, double y,
                            double width, double height, double angle) override;
     HRESULT EndPrint(const Ref<IUnknown>& device) override;

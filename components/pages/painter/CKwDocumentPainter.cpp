@@ -39,6 +39,10 @@ HRESULT CKwDocumentPainter::SetTarget(const Ref<IKwUncompressedVideoFrame>& fram
     });
 }
 
+Ref<IKwUncompressedVideoFrame> CKwDocumentPainter::WholeFrame() const {
+    return canvas_ ? canvas_->wholeFrame() : nullptr;
+}
+
 HRESULT CKwDocumentPainter::SetPrintTarget(const Ref<IUnknown>& device, double, double, double x, double y,
                                            double width, double height, double angle) {
     return answer([&] {

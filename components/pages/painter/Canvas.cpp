@@ -63,6 +63,10 @@ Canvas::Canvas(Ref<IKwUncompressedVideoFrame> frame, const Matrix& pagePlace)
     rasterizer_.setMinimumStrokeWidth(thinnestStroke);
 }
 
+Ref<IKwUncompressedVideoFrame> Canvas::wholeFrame() const {
+    return pagePlace_ == Matrix::onto(bitmap_.box().area()) ? frame_ : nullptr;
+}
+
 Point Canvas::pageInPixels() const {
     return {lengthOf({pagePlace_.a, pagePlace_.b}), lengthOf({pagePlace_.c, pagePlace_.d})};
 }

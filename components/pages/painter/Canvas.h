@@ -14,6 +14,8 @@ public:
     /// hasn't 32 bits for each of its pixels.
     Canvas(Ref<IKwUncompressedVideoFrame> frame, const graphics::Matrix& pagePlace);
 
+    /// Empty when the page is turned, or only a part of the frame.
+    Ref<IKwUncompressedVideoFrame> wholeFrame() const;
     /// The lengths of the page's sides.
     graphics::Point pageInPixels() const;
     /// In millimetres.

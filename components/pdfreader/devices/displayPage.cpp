@@ -3,6 +3,7 @@
 #include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/devices/commands/RendererOutputDev.h"
 #include "components/pdfreader/document/PdfDocument.h"
+#include "interfaces/IKwDocumentPainter.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
@@ -19,6 +20,15 @@ PageView viewForPixels(const PdfPage& page, double dpiX, double dpiY) {
     const double reduction =
         std::min({1.0, std::sqrt(mostPixelsOfPage / size.x / size.y), longestSideOfPage / std::max(size.x, size.y)});
     return {dpiX * reduction, dpiY * reduction};
+}
+
+/// Where the page can be painted without a copy of its pixels.
+Ref<IKwUncompressedVideoFrame> frameForPage(IKwRenderer& renderer, Point pageSize) {
+    const auto* painter = dynamic_cast<const IKwDocumentPainter*>(&renderer);
+    auto frame = painter ? painter->WholeFrame() : nullptr;
+    const bool fits =
+        frame && SImageOutputDev::pixelsOfPage(pageSize) == graphics::PixelBox{0, 0, frame->Width(), frame->Height()};
+    return fits ? frame : nullptr;
 }
 
 std::shared_ptr<const Picture> pictureOfPage(const graphics::SBitmap& bitmap) {
@@ -50,9 +60,12 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         return *paint(SnapshotPainter::Letters::painted);
     });
     const auto sendOnePicture = [&](double dpiX, double dpiY) {
+        const PageView view = viewForPixels(*page, dpiX, dpiY);
+        const auto frame = frameForPage(renderer, page->initialState(view, true).pageSize);
         SImageOutputDev painter(context, {}, stop);
-        document.drawPage(painter, pageNumber, viewForPixels(*page, dpiX, dpiY), context, stop);
-        commands.sendPixels(pictureOfPage(painter.bitmap()), {0, 0, 1, 1});
+        painter.setFrame(frame);
+        document.drawPage(painter, pageNumber, view, context, stop);
+        if (!frame) commands.sendPixels(pictureOfPage(painter.bitmap()), {0, 0, 1, 1});
     };
     if (renderer.Type() == IKwRenderer::painter) {
         commands.beginPage(pageNumber, page->initialState(inMillimetres, true));

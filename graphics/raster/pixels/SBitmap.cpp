@@ -31,8 +31,12 @@ SBitmap::SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, S
     topRow_ = pixels_.get() + (topDown ? 0 : std::max(height - 1, 0) * rowSize);
 }
 
-SBitmap::SBitmap(std::int32_t width, std::int32_t height, SColorMode mode, std::uint8_t* topRow, std::ptrdiff_t rowSize)
-    : width_(width), height_(height), mode_(mode), rowSize_(rowSize), topRow_(topRow) {}
+SBitmap::SBitmap(std::int32_t width, std::int32_t height, SColorMode mode, std::uint8_t* topRow, std::ptrdiff_t rowSize,
+                 bool withAlpha)
+    : width_(width), height_(height), mode_(mode), rowSize_(rowSize), topRow_(topRow) {
+    if (withAlpha) alpha_ = makePlane(width, height);
+    if (withAlpha && !alpha_) status_ = RasterNoMemory;
+}
 
 void SBitmap::getPixel(std::int32_t x, std::int32_t y, Rgba& color) const {
     if (x >= 0 && x < width_ && y >= 0 && y < height_) readPixels(x, y, {&color, 1});

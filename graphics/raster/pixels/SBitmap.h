@@ -31,8 +31,9 @@ public:
     /// bitmap that is too large has no pixels, and tells so by status().
     SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, SColorMode mode, bool withAlpha,
             bool topDown = true);
-    /// Lies over rows that somebody else owns.
-    SBitmap(std::int32_t width, std::int32_t height, SColorMode mode, std::uint8_t* topRow, std::ptrdiff_t rowSize);
+    /// Lies over rows that somebody else owns. An alpha plane is its own.
+    SBitmap(std::int32_t width, std::int32_t height, SColorMode mode, std::uint8_t* topRow, std::ptrdiff_t rowSize,
+            bool withAlpha = false);
 
     /// RasterOk, or RasterNoMemory.
     RasterResult status() const { return status_; }

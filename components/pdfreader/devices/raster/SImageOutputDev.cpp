@@ -39,6 +39,11 @@ SImageOutputDev::SImageOutputDev(DrawingContext& context, const PageBitmapFormat
     makePage({}, 0);
 }
 
+graphics::PixelBox SImageOutputDev::pixelsOfPage(Point size) {
+    const auto pixels = [](double length) { return std::max(graphics::pixelAt(length + 0.5), 1); };
+    return {0, 0, pixels(size.x), pixels(size.y)};
+}
+
 graphics::SBitmap SImageOutputDev::detachBitmap() {
     graphics::SBitmap bitmap = std::move(layers_.page().bitmap());
     makePage({}, 0);
@@ -152,15 +157,26 @@ std::shared_ptr<const graphics::SBitmap> SImageOutputDev::closePatternCell() {
 
 void SImageOutputDev::makePage(Point size, double dpi) {
     const ScalarSettings& settings = context_.settings().scalars();
-    const auto pixels = [](double length) { return std::max(graphics::pixelAt(length + 0.5), 1); };
-    layers_.beginPage(
-        {pixels(size.x), pixels(size.y), format_.rowPad, format_.colorMode, hasGrays() && pageBlends_, format_.topDown},
-        {isSmooth() && settings.vectorAntialias, isSmooth() && settings.antialias, settings.strokeAdjust,
-         format_.reverseVideo, std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)), stop_,
-         context_.work()});
+    layers_.beginPage(bitmapOfPage(size),
+                      {isSmooth() && settings.vectorAntialias, isSmooth() && settings.antialias, settings.strokeAdjust,
+                       format_.reverseVideo, std::make_shared<graphics::SScreen>(prepareScreenParams(settings, dpi)),
+                       stop_, context_.work()});
     const auto [red, green, blue, alpha] = format_.paperColor;
     rasterizer().erase({red, green, blue, 0});
     clearDirtyRect();
+}
+
+graphics::SBitmap SImageOutputDev::bitmapOfPage(Point size) const {
+    const graphics::PixelBox pixels = pixelsOfPage(size);
+    const bool withAlpha = hasGrays() && pageBlends_;
+    if (!frame_) return {pixels.right, pixels.bottom, format_.rowPad, format_.colorMode, withAlpha, format_.topDown};
+    const std::size_t rowSize = graphics::bytesOfRow(graphics::ModeBGR32, pixels.right);
+    return {pixels.right,
+            pixels.bottom,
+            graphics::ModeBGR32,
+            frame_->Buffer().data(),
+            std::max<std::ptrdiff_t>(frame_->Stride(0), rowSize),
+            withAlpha};
 }
 
 }  // namespace folioport::pdfreader

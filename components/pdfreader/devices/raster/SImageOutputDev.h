@@ -3,6 +3,7 @@
 #include "components/pdfreader/content/OutputDev.h"
 #include "components/pdfreader/devices/raster/Type3Painter.h"
 #include "graphics/raster/glyphs/SFontEngine.h"
+#include "interfaces/IKwUncompressedVideoFrame.h"
 
 namespace folioport::pdfreader {
 
@@ -24,6 +25,9 @@ public:
     /// The context must outlive it, and isn't trimmed meanwhile.
     explicit SImageOutputDev(DrawingContext& context, const PageBitmapFormat& format = {}, std::stop_token stop = {});
 
+    static graphics::PixelBox pixelsOfPage(Point size);
+    /// Paints the next page there, which has as many pixels.
+    void setFrame(Ref<IKwUncompressedVideoFrame> frame) { frame_ = std::move(frame); }
     /// For the next pages.
     void setBackgroundColor(graphics::Rgba color) { format_.paperColor = color; }
     const graphics::SBitmap& bitmap() const { return layers_.page().bitmap(); }
@@ -71,10 +75,12 @@ private:
     bool hasGrays() const { return format_.colorMode != graphics::ModeMono1; }
     bool isSmooth() const { return hasGrays() && format_.allowAntialias; }
     void makePage(Point size, double dpi);
+    graphics::SBitmap bitmapOfPage(Point size) const;
 
     DrawingContext& context_;
     PageBitmapFormat format_;
     std::stop_token stop_;
+    Ref<IKwUncompressedVideoFrame> frame_;
     bool pageBlends_ = true;               // then what isn't painted must differ from the paper
     std::optional<GrState> initialState_;  // of the page; the rasteriser has it again at the end
     LayerStack layers_;
