@@ -58,6 +58,11 @@ void CKwDocxRenderer::onNewPage() {
     openPage(mode_ != docxrenderer::Mode::textOnly);
 }
 
+HRESULT CKwDocxRenderer::EndCommand(std::uint32_t type) {
+    if (type != page) return PageCollector::EndCommand(type);
+    return answer([&] { writing([&] { writePage(); }); });
+}
+
 HRESULT CKwDocxRenderer::Finish() {
     return answer([&] {
         writing([&] { writePage(); });
@@ -69,6 +74,8 @@ HRESULT CKwDocxRenderer::Finish() {
 void CKwDocxRenderer::writePage() {
     std::optional<docxrenderer::DrawnPage> drawn = closePage();
     if (!drawn) return;
+    drawn->stop = stop();
+    drawn->work = work();
     if (!builder_) {
         std::error_code error;
         if (std::filesystem::create_directories(folder_, error); error) throw fileFailure(folder_, error.value());

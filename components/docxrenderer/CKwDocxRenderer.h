@@ -11,12 +11,14 @@
 
 namespace folioport {
 
-/// Turns pages into text that can be edited. It holds one page, which the next NewPage or Finish works out and writes.
+/// Turns pages into text that can be edited. A page is worked out and written at its end, or else when the next one
+/// begins.
 class CKwDocxRenderer : public virtual IKwDocxRenderer, public docxrenderer::PageCollector {
 public:
     std::int32_t Type() const override { return docxRenderer; }
     /// Begins another document.
     HRESULT SetSettings(const std::string& xml) override;
+    HRESULT EndCommand(std::uint32_t type) override;
     HRESULT Finish() override;
     HRESULT GetAddParam(const std::string& name, AddParam& value) override;
     HRESULT SetAddParam(const std::string& name, const AddParam& value) override;

@@ -54,6 +54,7 @@ HRESULT RendererBase::NewPage() {
 
 void RendererBase::resetState(std::stop_token stop) {
     stop_ = std::move(stop);
+    work_ = {};
     state_ = {};
     commandParams_ = {};
     groups_.clear();

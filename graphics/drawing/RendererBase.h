@@ -10,6 +10,7 @@
 
 #include "graphics/drawing/ClipBuilder.h"
 #include "graphics/drawing/RendererProperties.h"
+#include "graphics/drawing/Workload.h"
 #include "interfaces/IKwLastError.h"
 
 namespace folioport::graphics {
@@ -81,12 +82,15 @@ public:
     /// Drops open groups, the clip and all state, and stays on the page. From then on `stop` also ends the work on a
     /// single element, which is lost or torn.
     void resetState(std::stop_token stop = {});
+    /// Until the next reset a taker that paints counts its work there. An element that is too much is refused.
+    void setWorkload(const Workload& work) { work_ = work; }
     /// Whether an element since then is lost or torn because memory ran out, so that the page can't count as drawn.
     bool ranOutOfMemory() const { return ranOutOfMemory_; }
 
 protected:
     /// For hooks that take long; they throw Cancelled.
     const std::stop_token& stop() const { return stop_; }
+    const Workload& work() const { return work_; }
 
     /// The page is A4 until its size is set.
     virtual void onNewPage() {}
@@ -154,6 +158,7 @@ private:
     Path path_;
     bool newFigure_ = false;
     std::stop_token stop_;
+    Workload work_;
     std::shared_ptr<const Picture> lastFile_;  // a file that is drawn again is the same picture
 
     mutable std::mutex errorMutex_;

@@ -27,6 +27,7 @@ public:
         constexpr std::size_t longList = 100'000;
         count(nanoseconds * length * (length > longList ? 8 : 1));
     }
+    bool operator==(const Workload&) const = default;
     /// In nanoseconds; without a sum 0.
     double remaining() const { return sum_ ? sum_->remaining : 0; }
     /// For a page that is too much in another way.

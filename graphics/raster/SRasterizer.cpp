@@ -20,6 +20,7 @@ constexpr int glyphFractions = 4;
 // Nanoseconds.
 constexpr double costOfPathPoint = 35;
 constexpr double costOfArc = 100;
+constexpr double costOfHairline = 50;
 constexpr double costOfOutlinePoint = 30;
 constexpr double costOfClipByte = 1;
 constexpr double costOfErasedPixel = 0.1;
@@ -173,6 +174,7 @@ RasterResult SRasterizer::drawStroke(const Path& path) {
     tools_->pipe.prepare(state_, state_.strokePaint.get(), state_.strokeOpacity);
     if (!state_.line.isHairline())
         return fill(tools_->outlineOf(course, antialias_), {}, FillRule::nonZero, antialias_);
+    tools_->work.countEach(path.points().size(), costOfHairline);
     for (const Span& span : tools_->stroker.hairline(course)) tools_->pipe.paint(span);
     return RasterOk;
 }

@@ -2,11 +2,13 @@
 
 #include "components/common/paintOnWhite.h"
 #include "components/docxrenderer/thresholds.h"
+#include "graphics/drawing/RendererBase.h"
 #include "graphics/drawing/makePicture.h"
 #include "graphics/drawing/recording/PagePlayer.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::docxrenderer {
 namespace {
@@ -63,11 +65,22 @@ std::vector<std::uint32_t> elementsOf(const DrawnPage& page, std::span<const std
 
 Ref<IKwUncompressedVideoFrame> paintFrame(const DrawnPage& page, const graphics::Box& box, PixelSize size,
                                           std::span<const std::uint32_t> elements) {
+    // The painter only refuses an element that is too much, and those after it.
+    const auto checkpoint = [&page] {
+        if (page.stop.stop_requested()) throw Cancelled();
+        page.work.count(0);
+    };
     return common::paintOnWhite(size.width, size.height, [&](IKwRenderer& painter) {
+        if (auto* const base = dynamic_cast<graphics::RendererBase*>(&painter)) {
+            base->resetState(page.stop);
+            base->setWorkload(page.work);
+        }
         painter.SetWidth(box.width);
         painter.SetHeight(box.height);
         graphics::PagePlayer::playExcerpt(page.tape, painter, elements,
-                                          page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)));
+                                          page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)),
+                                          checkpoint);
+        checkpoint();
     });
 }
 

@@ -2,12 +2,14 @@
 
 #include <cstdint>
 #include <optional>
+#include <stop_token>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "components/docxrenderer/page/Mark.h"
 #include "graphics/drawing/DrawingState.h"
+#include "graphics/drawing/Workload.h"
 #include "graphics/drawing/recording/Tape.h"
 
 namespace folioport::docxrenderer {
@@ -71,6 +73,8 @@ struct DrawnPage {
     std::vector<Anchor> anchors;
     graphics::Tape tape;  // for painting: an `order` is the number of an element in it
     graphics::Matrix fromTape = toPoints;
+    std::stop_token stop;      // of the painting
+    graphics::Workload work;   // likewise
     bool rightToLeft = false;  // most of its letters are
 
     graphics::Box box() const { return {0, 0, width, height}; }

@@ -84,7 +84,7 @@ void CKwDocumentPainter::dropTarget() {
 pages::Canvas& CKwDocumentPainter::canvas() {
     if (!canvas_) throw Failure(errorUnexpected, "the painter has no target");
     canvas_->setPageSize({Width(), Height()});
-    canvas_->setStop(stop());
+    canvas_->setLimits(stop(), work());
     return *canvas_;
 }
 

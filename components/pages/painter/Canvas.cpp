@@ -78,8 +78,9 @@ void Canvas::setPageSize(Point size) {
     clips_.setPageMatrix(toPixels_);
 }
 
-void Canvas::setStop(const std::stop_token& stop) {
+void Canvas::setLimits(const std::stop_token& stop, const Workload& work) {
     if (stop != stop_) rasterizer_.setStopToken(stop_ = stop);
+    if (work != work_) rasterizer_.setWorkload(work_ = work);
 }
 
 void Canvas::fill(const Path& path, FillRule rule, const DrawingState& state) {
@@ -105,7 +106,7 @@ void Canvas::drawPicture(const std::shared_ptr<const Picture>& picture, const Bo
     if (picture->format == Picture::stencil) {
         rasterizer_.drawMaskImage(*picture, matrix);
     } else if (rasterizer_.state().clip.classifyRect(PixelBox::touchedBy(matrix.around({0, 0, 1, 1}))) != ClipOutside) {
-        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix, stop_), matrix);
+        rasterizer_.drawColorImage(*PictureCache::ofProcess().pixelsOf(picture, matrix, stop_, work_), matrix);
     }
 }
 

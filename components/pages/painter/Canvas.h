@@ -20,8 +20,8 @@ public:
     graphics::Point pageInPixels() const;
     /// In millimetres.
     void setPageSize(graphics::Point size);
-    /// Ends the work on a single element, which is torn or throws Cancelled.
-    void setStop(const std::stop_token& stop);
+    /// The stop ends the work on a single element, which is torn or throws Cancelled.
+    void setLimits(const std::stop_token& stop, const graphics::Workload& work);
 
     void fill(const graphics::Path& path, graphics::FillRule rule, const graphics::DrawingState& state);
     void stroke(const graphics::Path& path, const graphics::DrawingState& state);
@@ -41,6 +41,7 @@ private:
     graphics::SRasterizer rasterizer_;
     graphics::ClipCache clips_;
     std::stop_token stop_;
+    graphics::Workload work_;
     graphics::Point pageSize_;
     graphics::Matrix toPixels_;  // from the page
 

@@ -28,7 +28,7 @@ public:
         std::shared_ptr<WorkFolder> workFolder = std::make_shared<WorkFolder>();
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
-        double mostWorkOfPage = 8e9;  // nanoseconds, as all work
+        double mostWorkOfPage = 9e9;  // nanoseconds, as all work
         double mostWorkOfDocument = std::numeric_limits<double>::infinity();
         WorkOfPages workOfPages;
     };
@@ -44,7 +44,6 @@ public:
     void endPage(int number);
     /// Of the page, however often it is run.
     const graphics::Workload& work() const { return work_; }
-    double mostWorkOfPage() const { return shared_->mostWorkOfPage; }
 
     const EngineSettings& settings() const { return shared_->settings; }
 

@@ -3,6 +3,7 @@
 #include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/devices/commands/RendererOutputDev.h"
 #include "components/pdfreader/document/PdfDocument.h"
+#include "graphics/drawing/RendererBase.h"
 #include "interfaces/IKwDocumentPainter.h"
 #include "platform/object/Failure.h"
 
@@ -37,6 +38,15 @@ std::shared_ptr<const Picture> pictureOfPage(const graphics::SBitmap& bitmap) {
                                            std::string(pixels, bitmap.rowSize() * bitmap.height()));
 }
 
+/// The DOCX renderer paints drawings at a page's end, which belongs to the work for the page.
+void endPage(IKwRenderer& renderer, const graphics::Workload& work) {
+    auto* const taker = dynamic_cast<graphics::RendererBase*>(&renderer);
+    if (taker) taker->setWorkload(work);
+    renderer.EndCommand(IKwRenderer::page);
+    if (taker) taker->setWorkload({});
+    work.count(0);  // throws when that was too much
+}
+
 }  // namespace
 
 void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& context, IKwRenderer& renderer,
@@ -47,12 +57,17 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
 
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
     RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {
-        const auto paint = [&](SnapshotPainter::Letters letters) {
+        const auto paint = [&](SnapshotPainter::Letters letters) -> std::optional<std::vector<Snapshot>> {
             const double dpi =
                 letters == SnapshotPainter::Letters::leftOut ? dpiOfSnapshotsBehindLetters : dpiOfSnapshots;
             SnapshotPainter painter(context, kind, letters, stop);
-            document.drawPage(painter, pageNumber, viewForPixels(*page, dpi, dpi), context, stop);
-            return painter.missesLetters() ? std::nullopt : std::optional(painter.takeSnapshots());
+            try {
+                document.drawPage(painter, pageNumber, viewForPixels(*page, dpi, dpi), context, stop);
+            } catch (const Cancelled&) {
+                if (!painter.missesLetters()) throw;
+                return std::nullopt;
+            }
+            return painter.takeSnapshots();
         };
         if (kind == OutputDev::Snapshots::notForLetters) {
             if (auto snapshots = paint(SnapshotPainter::Letters::leftOut)) return std::move(*snapshots);
@@ -75,7 +90,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         if (!commands.hasRightSnapshots()) sendOnePicture(dpiOfSnapshots, dpiOfSnapshots);
         document.visitLinks(commands, pageNumber);
     }
-    renderer.EndCommand(IKwRenderer::page);
+    endPage(renderer, context.work());
     context.endPage(pageNumber);
 }
 

@@ -14,11 +14,14 @@ void PagePlayer::play(const Tape& tape, IKwRenderer& target, const std::stop_tok
 }
 
 void PagePlayer::playExcerpt(const Tape& tape, IKwRenderer& target, std::span<const std::uint32_t> elements,
-                             const Matrix& place) {
+                             const Matrix& place, const std::function<void()>& checkpoint) {
     PagePlayer player(tape, target);
     player.excerpt_ = elements;
     setTransform(target, player.place_ = place);
-    while (!player.tape_.atEnd() && !player.excerpt_->empty()) player.tape_.next<Entry>()(player);
+    while (!player.tape_.atEnd() && !player.excerpt_->empty()) {
+        checkpoint();
+        player.tape_.next<Entry>()(player);
+    }
 }
 
 bool PagePlayer::beginElement() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <stop_token>
 
 #include "graphics/drawing/Clip.h"
@@ -17,9 +18,9 @@ public:
     /// The target is in its initial state. Throws Cancelled after a stop.
     static void play(const Tape& tape, IKwRenderer& target, const std::stop_token& stop);
     /// Plays only some elements, moved by `place`. Their numbers ascend, and count all that a hook of the recorder has
-    /// got but annotations.
+    /// got but annotations. `checkpoint` is called before each entry, and may throw to end the work.
     static void playExcerpt(const Tape& tape, IKwRenderer& target, std::span<const std::uint32_t> elements,
-                            const Matrix& place);
+                            const Matrix& place, const std::function<void()>& checkpoint);
 
     /// One command of IKwRenderer with one argument.
     template <auto command, class Value>

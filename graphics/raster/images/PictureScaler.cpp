@@ -64,7 +64,7 @@ PictureScaler::PictureScaler(const Picture& picture, const Picture* mask, const 
 }
 
 double PictureScaler::cost() const {
-    constexpr double ofSample = 0.2, ofPixel = 2;
+    const double ofSample = channels_ == withAlpha ? 0.7 : 0.2, ofPixel = channels_ == withAlpha ? 8 : 2;
     const double sourceRows = down_.sourceTo() - down_.sourceFrom();
     const double rows = std::min<double>(down_.size(), 2 * sourceRows);  // more would only repeat each other
     const double own = ofSample * sourceRows * sourceWidth_ * channels_ + ofPixel * rows * across_.size();

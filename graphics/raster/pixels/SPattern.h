@@ -16,7 +16,7 @@ public:
     /// Whether the colour is the same everywhere.
     virtual bool isUniform() const = 0;
     /// Of a pixel's colour, in nanoseconds.
-    virtual double costOfPixel() const { return 1; }
+    virtual double costOfPixel() const { return 2; }
 
     Rgba colorAt(std::int32_t x, std::int32_t y) const {
         Rgba color;
@@ -43,16 +43,18 @@ private:
 class SGradient final : public SPattern {
 public:
     /// `toPixels` leads from the coordinates of the path that is filled to those of the bitmap.
-    SGradient(const Gradient& gradient, const Matrix& toPixels) : shader_(gradient, toPixels) {}
+    SGradient(const Gradient& gradient, const Matrix& toPixels)
+        : shader_(gradient, toPixels), costOfPixel_(gradient.radial ? 13 : 5) {}
 
     void colorsAt(std::int32_t x, std::int32_t y, std::span<Rgba> colors) const override {
         shader_.shade(x, y, colors);
     }
     bool isUniform() const override { return false; }
-    double costOfPixel() const override { return 5; }
+    double costOfPixel() const override { return costOfPixel_; }
 
 private:
     GradientShader shader_;
+    double costOfPixel_;
 };
 
 }  // namespace folioport::graphics

@@ -36,8 +36,9 @@ void uniteWithAlphasOf(const SBitmap& bitmap, std::int64_t x, std::int64_t y, st
 // Nanoseconds.
 constexpr double costOfSpan = 10;
 constexpr double costOfSetPixel = 0.1;
-constexpr double costOfCopiedPixel = 0.7;
-constexpr double costOfMixedPixel = 3;
+constexpr double costOfCopiedPixel = 1.2;
+constexpr double costOfMixedPixel = 3.5;
+constexpr double costOfGlyphPixel = 6;
 
 double costOfMixing(const SState& state, const SPattern* varyingPaint, bool intoAlphas) {
     constexpr double ofAlpha = 2, ofSoftMask = 1, ofBackdrop = 1;
@@ -90,7 +91,7 @@ void SPixelPipe::paint(const PixelBox& box, const std::uint8_t* coverage, std::s
         return;
     }
     dirty_ = dirty_.united(box);
-    work_.count(costOfSpan * box.height() + costOfMixedPixel * box.width() * box.height());
+    work_.count(costOfSpan * box.height() + costOfGlyphPixel * box.width() * box.height());
     withLayout(target_.mode(), [=, color = color_, top = target_.row(box.top), step = target_.rowSize()](auto layout) {
         for (std::int32_t row = 0; row < box.height(); ++row) {
             layout.mix(

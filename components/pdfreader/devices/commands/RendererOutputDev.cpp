@@ -18,18 +18,7 @@ bool keepsShapes(const Matrix& m) {
     return std::abs(m.a - m.d) + std::abs(m.b + m.c) <= noise || std::abs(m.a + m.d) + std::abs(m.b - m.c) <= noise;
 }
 
-// Nanoseconds; those of pixels are what a taker needs that paints.
-constexpr double costOfCommand = 500;
-constexpr double costOfSetPixel = 0.3, costOfMixedPixel = 4, costOfPicturePixel = 3, costOfEdgePixel = 25;
-
-double lengthOfLines(const GrPath& path) {
-    double length = 0;
-    const std::span<const Point> points = path.points();
-    for (std::size_t i = 1; i < points.size(); ++i) {
-        length += std::abs(points[i].x - points[i - 1].x) + std::abs(points[i].y - points[i - 1].y);
-    }
-    return length;
-}
+constexpr double costOfCommand = 500;  // nanoseconds
 
 bool wantsNoPictures(IKwRenderer& renderer) {
     AddParam answer;
@@ -62,7 +51,6 @@ RendererOutputDev::RendererOutputDev(IKwRenderer& renderer, DrawingContext& cont
       runs_(renderer, taker_, context.fontFiles()),
       withoutPictures_(wantsNoPictures(renderer)),
       work_(context.work()),
-      mostExpectedWork_(0.4 * context.mostWorkOfPage()),
       paintSnapshots_(std::move(paintSnapshots)) {}
 
 void RendererOutputDev::beginPage(int pageNumber, const GrState& state) {
@@ -91,7 +79,7 @@ void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
                                                    : makesPdf       ? image.pictureForPdf()
                                                                     : image.picture();
     if (!picture) return;
-    countCommand(state, costOfPicturePixel);
+    work_.count(costOfCommand);
     const Matrix m = state.pictureMatrix();
     const bool isUpright = m.b == 0 && m.c == 0;
     const Box box = isUpright ? Box{m.e, m.f, m.a, m.d} : Box{0, 0, std::hypot(m.a, m.b), std::hypot(m.c, m.d)};
@@ -146,8 +134,7 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
     const bool needsTransform = stroke && !keepsShapes(state.ctm);
     placedPath_.clear();
     placedPath_.append(path, needsTransform ? Matrix::scaling(scale, scale) : state.ctm);
-    const bool hides = state.fill.opacity == 1 && !state.fill.gradient;
-    countCommand(state, !fill ? 0 : hides ? costOfSetPixel : costOfMixedPixel, &path);
+    work_.count(costOfCommand);
     taker_.useClip(state.clip.paths);
     taker_.useTransform(needsTransform ? Matrix::scaling(1 / scale, 1 / scale).then(state.ctm) : Matrix());
     if (fill) taker_.useBrush(state.fill);
@@ -156,17 +143,6 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
                                  : *fill == FillRule::evenOdd ? IKwRenderer::fillEvenOdd
                                                               : IKwRenderer::fillNonZero;
     graphics::drawPath(renderer_, placedPath_, filling + (stroke ? IKwRenderer::stroke : 0));
-}
-
-void RendererOutputDev::countCommand(const GrState& state, double costOfPixel, const GrPath* path) {
-    constexpr double pixelsOfMillimetre = 6;
-    work_.count(costOfCommand);
-    if (!wantsLetters() || withoutPictures_ || snapshots_) return;
-    const Box place = state.ctm.around(path ? path->bounds() : Box{0, 0, 1, 1});
-    const double pixels = place.intersection(state.clip.bounds).area() * pixelsOfMillimetre * pixelsOfMillimetre;
-    expectedWork_ += pixels * costOfPixel;
-    if (path) expectedWork_ += lengthOfLines(placedPath_) * pixelsOfMillimetre * costOfEdgePixel;
-    if (expectedWork_ > mostExpectedWork_) snapshots_ = paintSnapshots_(snapshots());
 }
 
 void RendererOutputDev::useWholePage() {

@@ -51,9 +51,6 @@ public:
 private:
     void sendPath(const GrState& state, const GrPath& path, std::optional<FillRule> fill, bool stroke);
     void useWholePage();
-    /// Counts a command that paints the path, or else the unit square. A taker that paints may work for hours on it, so
-    /// a page that asks for much is painted here first, where that is found out.
-    void countCommand(const GrState& state, double costOfPixel, const GrPath* path = nullptr);
 
     IKwRenderer& renderer_;
     TakerState taker_;
@@ -62,8 +59,6 @@ private:
     Point pageSize_;
     GrPath placedPath_;
     graphics::Workload work_;
-    double mostExpectedWork_;
-    double expectedWork_ = 0;  // of a taker that paints
 
     SnapshotSource paintSnapshots_;
     std::optional<std::vector<Snapshot>> snapshots_;

@@ -10,6 +10,7 @@
 #include "graphics/pictures/pixels/packPixels.h"
 #include "graphics/raster/pixels/bytes.h"
 #include "platform/memory/largeBuffers.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -97,7 +98,8 @@ bool SnapshotPainter::leavesOut(const GrState& state, ShownGlyphs glyphs) {
 }
 
 void SnapshotPainter::drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) {
-    missesLetters_ |= inSnapshot_ && hasLeftOutLetters_;
+    missesLetters_ = inSnapshot_ && hasLeftOutLetters_;
+    if (missesLetters_) throw Cancelled();
     SImageOutputDev::drawGlyphs(state, glyphs, paint);
 }
 

@@ -26,6 +26,7 @@ public:
     /// In their order; once they have four times the page's area, or have cost much work, the next one holds the rest.
     std::vector<Snapshot> takeSnapshots() { return std::move(snapshots_); }
     /// A snapshot with text of its own lies in front of the letters, so it needs those that were left out before it.
+    /// The painting ends there, with Cancelled.
     bool missesLetters() const { return missesLetters_; }
 
     Snapshots snapshots() const override { return kind_; }

@@ -1,6 +1,7 @@
 #include <iterator>
 
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
+#include "interfaces/IKwDocxRenderer.h"
 #include "platform/object/Failure.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
 
@@ -194,10 +195,13 @@ std::string refusalOf(const PageCase& page, bool asPicture) {
     const auto shared = std::make_shared<DrawingContext::Shared>();
     shared->mostWorkOfPage = 15e6;
     DrawingContext context(shared);
+    const TemporaryFolder folder("");
+    const auto editable = create<IKwDocxRenderer>("CKwDocxRenderer");
+    editable->SetSettings("<DocxRenderer destinationpath='" + folder.path().string() + "/pivot'/>");
+    editable->NewPage();
     try {
         SImageOutputDev painter(context);
-        asPicture ? document.drawPage(painter, 1, {}, context)
-                  : displayPage(document, 1, context, *make<graphics::NotingRenderer>());
+        asPicture ? document.drawPage(painter, 1, {}, context) : displayPage(document, 1, context, *editable);
         return "";
     } catch (const Failure& failure) {
         return failure.text();
@@ -250,7 +254,7 @@ TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
     DrawingContext context(shared);
     const auto draw = [&] { displayPage(document, 1, context, *make<graphics::NotingRenderer>()); };
     draw();
-    const double workOfPage = context.mostWorkOfPage() - context.work().remaining();
+    const double workOfPage = shared->mostWorkOfPage - context.work().remaining();
     shared->mostWorkOfDocument = 1.5 * workOfPage;
     draw();  // again, which doesn't count twice
     shared->workOfPages.add(2, workOfPage);
