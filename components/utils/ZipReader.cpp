@@ -9,6 +9,7 @@
 #include <zlib.h>
 
 #include "components/utils/ZipDecryption.h"
+#include "platform/files/PieceInflater.h"
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
@@ -251,8 +252,7 @@ std::string_view ZipReader::readWhole(Data& data, const Entry& entry) {
 }
 
 void ZipReader::stream(Data& data, const Entry& entry, const std::function<bool(std::string_view)>& sink) {
-    const bool isDeflated = entry.method == Z_DEFLATED;
-    std::string input(unpackingBlockSize, '\0'), output(isDeflated ? unpackingBlockSize : 0, '\0');
+    std::string input(unpackingBlockSize, '\0');
     std::uint64_t size = 0;
     std::uint32_t checksum = 0;
     const auto take = [&](std::string_view bytes) {
@@ -262,25 +262,14 @@ void ZipReader::stream(Data& data, const Entry& entry, const std::function<bool(
         return sink(bytes);
     };
 
-    if (isDeflated) {
-        struct Inflater : z_stream {
-            Inflater() : z_stream{} {
-                if (inflateInit2(this, -MAX_WBITS) != Z_OK) throw std::bad_alloc();
-            }
-            ~Inflater() { inflateEnd(this); }
-        } inflater;
-        for (int status = Z_OK; status != Z_STREAM_END;) {
-            if (inflater.avail_in == 0) {
-                inflater.next_in = reinterpret_cast<Bytef*>(input.data());
-                inflater.avail_in = data.read(input.data(), input.size());
-            }
-            inflater.next_out = reinterpret_cast<Bytef*>(output.data());
-            inflater.avail_out = output.size();
-            status = inflate(&inflater, Z_NO_FLUSH);
-            // Without any progress there was no input left.
-            if (status == Z_BUF_ERROR) refuse(entry, "it is cut off");
-            if (status != Z_OK && status != Z_STREAM_END) refuse(entry, "its data is damaged");
-            if (!take({output.data(), output.size() - inflater.avail_out})) return;
+    if (entry.method == Z_DEFLATED) {
+        PieceInflater inflater(PieceDeflater::withoutFrame);
+        for (std::string_view packed; inflater.state() != PieceInflater::finished;) {
+            if (packed.empty()) packed = {input.data(), data.read(input.data(), input.size())};
+            const std::string_view bytes = inflater.unpack(packed);
+            if (inflater.state() == PieceInflater::cutOff) refuse(entry, "it is cut off");
+            if (inflater.state() == PieceInflater::damaged) refuse(entry, "its data is damaged");
+            if (!take(bytes)) return;
         }
     } else {
         while (const std::size_t count = data.read(input.data(), input.size())) {

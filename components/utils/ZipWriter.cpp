@@ -9,6 +9,7 @@
 #include <libdeflate.h>
 #include <zlib.h>
 
+#include "platform/files/PieceDeflater.h"
 #include "platform/files/files.h"
 #include "platform/files/littleEndian.h"
 #include "platform/object/Failure.h"
@@ -94,36 +95,27 @@ void ZipWriter::addFile(const std::string& name, const std::filesystem::path& fi
 
 void ZipWriter::addLarge(const std::string& name, const std::filesystem::path& file,
                          const std::function<void()>& checkpoint) {
-    struct Deflater : z_stream {
-        explicit Deflater(int level) : z_stream{} {
-            if (deflateInit2(this, level, Z_DEFLATED, -MAX_WBITS, MAX_MEM_LEVEL, Z_DEFAULT_STRATEGY) != Z_OK) {
-                throw std::bad_alloc();
-            }
-        }
-        ~Deflater() { deflateEnd(this); }
-    } deflater(isStored(name) ? 0 : level_);  // sizes that follow are allowed for deflated data only
-
+    // Sizes that follow are allowed for deflated data only.
+    PieceDeflater deflater(PieceDeflater::withoutFrame, isStored(name) ? 0 : level_);
     Entry entry{name, Z_DEFLATED, sizesFollow};
     const std::uint64_t position = file_.GetPosition();
     file_.Write("PK\3\4" + describe(entry) + name);
     std::ifstream source(file, std::ios::binary);
-    std::string input(packingBlockSize, '\0'), output(packingBlockSize, '\0');
+    std::string input(packingBlockSize, '\0');
+    std::uint64_t size = 0, compressedSize = 0;
     do {
         source.read(input.data(), input.size());
         if (!source && !source.eof()) throw fileFailure(file, errno);
-        deflater.next_in = reinterpret_cast<Bytef*>(input.data());
-        deflater.avail_in = source.gcount();
-        entry.checksum = libdeflate_crc32(entry.checksum, input.data(), deflater.avail_in);
-        do {
-            deflater.next_out = reinterpret_cast<Bytef*>(output.data());
-            deflater.avail_out = output.size();
-            deflate(&deflater, source ? Z_NO_FLUSH : Z_FINISH);
-            file_.Write({output.data(), output.size() - deflater.avail_out});
-        } while (deflater.avail_out == 0);
+        const std::string_view piece(input.data(), source.gcount());
+        const std::string_view packed = deflater.pack(piece, !source);
+        file_.Write(packed);
+        entry.checksum = libdeflate_crc32(entry.checksum, piece.data(), piece.size());
+        size += piece.size();
+        compressedSize += packed.size();
         checkpoint();
     } while (source);
-    entry.compressedSize = narrow(deflater.total_out);
-    entry.size = narrow(deflater.total_in);
+    entry.compressedSize = narrow(compressedSize);
+    entry.size = narrow(size);
     file_.Write("PK\7\10" + bytesOf(entry.checksum, entry.compressedSize, entry.size));
     addToDirectory(entry, position);
 }

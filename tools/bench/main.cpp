@@ -17,6 +17,7 @@
 #include "tools/bench/reader/pdfText.h"
 #include "tools/bench/reader/streamFilters.h"
 #include "tools/bench/reader/xpsConversions.h"
+#include "tools/bench/stops.h"
 #include "tools/tuneAllocator.h"
 
 namespace folioport::tools {
@@ -39,6 +40,7 @@ constexpr Topic topics[] = {
     {"--from-xps", "XPS to PNG and to PDF, with 200 pages of a PDF in DIR", measureXpsConversions, true},
     {"--long", "long books, and leaves their files in DIR", measureLongDocuments},
     {"--opening", "the opening of PDF files, made ones and those in DIR", measurePdfOpening, true},
+    {"--stops", "how soon a conversion ends after its stop, with the documents in DIR", measureStops, true},
     {"--scans", "the PDF reader's fax and JBIG2 decoders", [](const auto&) { return measureBilevelPages(); }},
     {"--filters", "the PDF reader's Flate and JPEG decoders", [](const auto&) { return measureStreamFilters(); }},
 };

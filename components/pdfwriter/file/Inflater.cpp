@@ -7,13 +7,13 @@
 
 namespace folioport::pdfwriter {
 
-std::span<const std::uint8_t> Inflater::inflate(std::string_view data, std::size_t size) {
+std::string_view Inflater::inflate(std::string_view data, std::size_t size) {
     if (!decompressor_) decompressor_.reset(libdeflate_alloc_decompressor());
     require(decompressor_ != nullptr, CPdfError::noMemory);
     if (size > capacity_) {
         capacity_ = 0;
         output_.reset();
-        output_ = std::make_unique_for_overwrite<std::uint8_t[]>(size);
+        output_ = std::make_unique_for_overwrite<char[]>(size);
         preferLargePages(output_.get(), size);
         capacity_ = size;
     }

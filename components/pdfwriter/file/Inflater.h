@@ -1,8 +1,6 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
-#include <span>
 #include <string_view>
 
 struct libdeflate_decompressor;
@@ -14,7 +12,7 @@ namespace folioport::pdfwriter {
 class Inflater {
 public:
     /// Nothing for data that is damaged or doesn't give exactly `size` bytes. The answer holds until the next call.
-    std::span<const std::uint8_t> inflate(std::string_view data, std::size_t size);
+    std::string_view inflate(std::string_view data, std::size_t size);
 
 private:
     struct FreeDecompressor {
@@ -22,7 +20,7 @@ private:
     };
 
     std::unique_ptr<libdeflate_decompressor, FreeDecompressor> decompressor_;
-    std::unique_ptr<std::uint8_t[]> output_;
+    std::unique_ptr<char[]> output_;
     std::size_t capacity_ = 0;
 };
 

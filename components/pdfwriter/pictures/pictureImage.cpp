@@ -87,7 +87,7 @@ std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater,
     if (picture.format != Picture::file) return narrowestImage(picture, stop);
     const auto info = graphics::pictureInfo(picture.bytes);
     if (!info) return std::nullopt;
-    if (info->format == graphics::PictureFormat::png) return pngImage(picture.bytes, inflater);
+    if (info->format == graphics::PictureFormat::png) return pngImage(picture.bytes, inflater, stop);
     return info->jpeg.bitsPerComponent == 8 ? jpegImage(picture.bytes, *info) : std::nullopt;
 }
 
@@ -102,7 +102,9 @@ MaskedImage pictureImage(const Picture& picture, Inflater& inflater, const std::
         auto frame =
             picture.format == Picture::file ? graphics::decodePicture(picture.bytes, {}, stop) : frameOf(picture);
         alpha = takeAlpha(frame);
-        image = packedImage(graphics::packPixels(frame, stop), stop);
+        const Picture colors = graphics::packPixels(frame, stop);
+        frame = {};  // a large one takes nearly a gigabyte
+        image = packedImage(colors, stop);
     }
     if (alpha && picture.mask) alpha = multiplied(*alpha, *picture.mask);
     const Picture* mask = alpha ? &*alpha : picture.mask.get();

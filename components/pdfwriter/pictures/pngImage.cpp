@@ -5,6 +5,9 @@
 #include "graphics/pictures/Numbers.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/forEachPngChunk.h"
+#include "platform/files/PieceInflater.h"
+#include "platform/memory/largeBuffers.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::pdfwriter {
 
@@ -13,11 +16,11 @@ namespace {
 struct PngContent {
     enum Colors { gray = 0, rgb = 2, indexed = 3 };
 
-    explicit PngContent(std::string_view file);
+    PngContent(std::string_view file, const std::stop_token& stop);
 
     std::int32_t components() const { return colors == rgb ? 3 : 1; }
     bool hasFormOfPdf() const;
-    bool inflatesToRows(Inflater& inflater) const;
+    bool givesItsRows(Inflater& inflater, const std::stop_token& stop) const;
     ImageData image() &&;
 
     std::int32_t width = 0, height = 0;
@@ -27,7 +30,8 @@ struct PngContent {
     std::string data;
 };
 
-PngContent::PngContent(std::string_view file) {
+PngContent::PngContent(std::string_view file, const std::stop_token& stop) {
+    reserveLarge(data, file.size());
     graphics::forEachPngChunk(file, [&](std::string_view type, std::string_view chunk) {
         if (const graphics::Numbers numbers(chunk, false); type == "IHDR" && width == 0) {
             width = static_cast<std::int32_t>(numbers.four(0));
@@ -39,6 +43,7 @@ PngContent::PngContent(std::string_view file) {
         if (type == "tRNS") isPlain = false;
         if (type == "PLTE") palette = chunk;
         if (type == "IDAT") data += chunk;
+        if (stop.stop_requested()) throw Cancelled();
     });
 }
 
@@ -48,17 +53,27 @@ bool PngContent::hasFormOfPdf() const {
     return colors == gray || (colors == rgb && bits >= 8);
 }
 
-bool PngContent::inflatesToRows(Inflater& inflater) const {
+bool PngContent::givesItsRows(Inflater& inflater, const std::stop_token& stop) const {
     constexpr std::uint64_t bestRatio = 1032, mostBytes = 1 << 30;
+    constexpr std::size_t mostPackedAtOnce = 16 << 20;  // which can't be stopped, but is several times as fast
     constexpr std::uint8_t lastFilter = 4;
     const std::uint64_t rowSize = 1 + (std::uint64_t(width) * components() * bits + 7) / 8;
     if (rowSize > std::min(data.size() * bestRatio, mostBytes) / height) return false;
 
-    const std::span<const std::uint8_t> rows = inflater.inflate(data, rowSize * height);
-    for (std::size_t row = 0; row < rows.size(); row += rowSize) {
-        if (rows[row] > lastFilter) return false;
+    std::uint64_t size = 0;
+    const auto takes = [&](std::string_view bytes) {
+        for (std::uint64_t at = (rowSize - size % rowSize) % rowSize; at < bytes.size(); at += rowSize)
+            if (static_cast<std::uint8_t>(bytes[at]) > lastFilter) return false;
+        size += bytes.size();
+        return size <= rowSize * height;
+    };
+    if (data.size() <= mostPackedAtOnce) return takes(inflater.inflate(data, rowSize * height)) && size > 0;
+    PieceInflater pieces(PieceDeflater::zlibFrame);
+    for (std::string_view packed = data; pieces.state() == PieceInflater::unfinished;) {
+        if (stop.stop_requested()) throw Cancelled();
+        if (!takes(pieces.unpack(packed))) return false;
     }
-    return !rows.empty();
+    return pieces.state() == PieceInflater::finished && size == rowSize * height;
 }
 
 ImageData PngContent::image() && {
@@ -79,14 +94,14 @@ ImageData PngContent::image() && {
 
 }  // namespace
 
-std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater) {
-    PngContent png(file);
-    if (!png.hasFormOfPdf() || !png.inflatesToRows(inflater)) return std::nullopt;
+std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater, const std::stop_token& stop) {
+    PngContent png(file, stop);
+    if (!png.hasFormOfPdf() || !png.givesItsRows(inflater, stop)) return std::nullopt;
     return std::move(png).image();
 }
 
 ImageData packedImage(const Picture& picture, const std::stop_token& stop) {
-    return PngContent(graphics::encodePng(picture, {}, stop)).image();
+    return PngContent(graphics::encodePng(picture, {}, stop), stop).image();
 }
 
 }  // namespace folioport::pdfwriter

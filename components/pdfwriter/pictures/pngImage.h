@@ -11,8 +11,9 @@
 
 namespace folioport::pdfwriter {
 
-/// Nothing for a PNG file with transparency or interlacing, and for one whose data doesn't give its rows.
-std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater);
+/// Nothing for a PNG file with transparency or interlacing, and for one whose data doesn't give its rows. Throws
+/// Cancelled.
+std::optional<ImageData> pngImage(std::string_view file, Inflater& inflater, const std::stop_token& stop);
 
 /// Takes `bilevel`, `gray` and `rgb`; few colours get a palette. Throws Cancelled.
 ImageData packedImage(const Picture& picture, const std::stop_token& stop);

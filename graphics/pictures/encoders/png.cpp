@@ -5,12 +5,12 @@
 #include <span>
 
 #include <libdeflate.h>
-#include <zlib.h>
 
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/encoders/requireEncodable.h"
 #include "graphics/pictures/pixels/IndexedPicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
+#include "platform/files/PieceDeflater.h"
 #include "platform/memory/largeBuffers.h"
 
 namespace folioport::graphics {
@@ -123,25 +123,12 @@ void appendPacked(std::string& file, std::string_view rows) {
 /// Takes longer, but no second copy of the rows, and can be stopped.
 void appendPackedInSteps(std::string& file, const PixelRows& rows, const std::stop_token& stop) {
     constexpr std::size_t stepSize = 1 << 20;
-    struct Deflater : z_stream {
-        Deflater() : z_stream{} {
-            if (deflateInit(this, level) != Z_OK) throw std::bad_alloc();
-        }
-        ~Deflater() { deflateEnd(this); }
-    } deflater;
-    std::string output(stepSize, '\0');
+    PieceDeflater deflater(PieceDeflater::zlibFrame, level);
     const std::size_t rowsOfStep = stepSize / rows.rowSize + 1;
     for (std::size_t first = 0, last; first < rows.height; first = last) {
         last = std::min(first + rowsOfStep, rows.height);
-        std::string step = filterRows(rows, first, last, stop);
-        deflater.next_in = reinterpret_cast<Bytef*>(step.data());
-        deflater.avail_in = step.size();
-        do {
-            deflater.next_out = reinterpret_cast<Bytef*>(output.data());
-            deflater.avail_out = output.size();
-            deflate(&deflater, last == rows.height ? Z_FINISH : Z_NO_FLUSH);
-            appendChunk(file, "IDAT", {output.data(), output.size() - deflater.avail_out});
-        } while (deflater.avail_out == 0);
+        const std::string_view packed = deflater.pack(filterRows(rows, first, last, stop), last == rows.height);
+        if (!packed.empty()) appendChunk(file, "IDAT", packed);
     }
 }
 
