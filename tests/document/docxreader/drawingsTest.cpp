@@ -79,6 +79,20 @@ TEST_F(ReaderTest, PicturesGoInAsTheyAre) {
     }
 }
 
+TEST_F(ReaderTest, PicturesOfTooManyPixelsAreRefusedTogether) {
+    const std::string thousandMillionPixels = png.substr(0, 16) + "\0\0\x7A\x12\0\0\x7A\x12"s + png.substr(24);
+    std::string body;
+    const auto addPicture = [&](int number) {
+        const std::string name = "media/" + std::to_string(number) + ".png";
+        addFile("word/" + name, thousandMillionPixels);
+        body += drawing(picture(relate("image", name)));
+    };
+    for (int number = 0; number < 40; ++number) addPicture(number);
+    read(body);
+    addPicture(40);
+    EXPECT_THROW(read(body), Failure);
+}
+
 TEST_F(ReaderTest, PicturesThatCannotBeShownLeaveAnEmptyFrame) {
     addFile("word/media/damaged.png", png.substr(0, 12));
     addFile("word/media/text.png", "no picture at all");
