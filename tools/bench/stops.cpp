@@ -20,13 +20,15 @@ using Seconds = std::chrono::duration<double>;
 
 /// False after a stop.
 bool convertUntil(const std::stop_token& stop, const std::filesystem::path& source, const std::string& extension) {
-    const TemporaryFolder pivot{std::filesystem::path()}, targets{std::filesystem::path()};
+    const TemporaryFolder targets{std::filesystem::path()};
     const auto converter = required<IKwOfficeFileTemplate>("CKwOfficeFileConverter");
     const std::string type = std::to_string(fileType::ofExtension(extension));
-    HRESULT result = converter->LoadFromFile(source, pivot.path(), "", stop);
+    const bool isPaged = fileType::isPaged(fileType::ofExtension(source.extension().string()));
+    const std::string pages = isPaged ? "<LoadInCommandRenderer>1</LoadInCommandRenderer>" : "";
+    HRESULT result = converter->LoadFromFile(source, {}, "<Options><Display>1</Display></Options>", stop);
     if (result == S_OK)
-        result = converter->SaveToFile(targets.path() / ("target." + extension), pivot.path(),
-                                       "<Options><FileType>" + type + "</FileType></Options>", stop);
+        result = converter->SaveToFile(targets.path() / ("target." + extension), {},
+                                       "<Options><FileType>" + type + "</FileType>" + pages + "</Options>", stop);
     if (result != E_ABORT) requireDone(result, converter);
     return result == S_OK;
 }
