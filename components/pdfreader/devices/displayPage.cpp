@@ -38,13 +38,16 @@ std::shared_ptr<const Picture> pictureOfPage(const graphics::SBitmap& bitmap) {
                                            std::string(pixels, bitmap.rowSize() * bitmap.height()));
 }
 
-/// The DOCX renderer paints drawings at a page's end, which belongs to the work for the page.
-void endPage(IKwRenderer& renderer, const graphics::Workload& work) {
+/// The DOCX renderer paints drawings at a page's end, and may take as long for them as the page took. Answers the work.
+double endPage(IKwRenderer& renderer, double mostWork, int pageNumber) {
+    graphics::Workload work;
+    work.restart(mostWork, "page " + std::to_string(pageNumber) + " is too complex");
     auto* const taker = dynamic_cast<graphics::RendererBase*>(&renderer);
     if (taker) taker->setWorkload(work);
     renderer.EndCommand(IKwRenderer::page);
     if (taker) taker->setWorkload({});
     work.count(0);  // throws when that was too much
+    return mostWork - work.remaining();
 }
 
 }  // namespace
@@ -90,8 +93,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         if (!commands.hasRightSnapshots()) sendOnePicture(dpiOfSnapshots, dpiOfSnapshots);
         document.visitLinks(commands, pageNumber);
     }
-    endPage(renderer, context.work());
-    context.endPage(pageNumber);
+    context.endPage(pageNumber, endPage(renderer, context.mostWorkOfPage(), pageNumber));
 }
 
 }  // namespace folioport::pdfreader
