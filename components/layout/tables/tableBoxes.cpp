@@ -40,8 +40,20 @@ private:
         return frame_.areaOf(*cell.entry.cell, slice_.top, lastSliceOf(cell).bottom);
     }
 
+    /// Cells beside each other in one colour share their ground, so that no seam shows between them.
     void addGround(const CellSlice& cell) {
-        if (const auto& shading = cell.entry.cell->style->shading) boxes_.push_back({areaOf(cell), Ground{*shading}});
+        const auto& shading = cell.entry.cell->style->shading;
+        if (!shading) return;
+        const Rect area = areaOf(cell);
+        if (!boxes_.empty() && std::get<Ground>(boxes_.back().content).color == *shading) {
+            Rect& last = boxes_.back().rect;
+            const bool areBeside = area.x == last.right() || area.right() == last.x;
+            if (areBeside && area.y == last.y && area.height == last.height) {
+                last = {std::min(last.x, area.x), last.y, last.width + area.width, last.height};
+                return;
+            }
+        }
+        boxes_.push_back({area, Ground{*shading}});
     }
 
     void addText(const CellSlice& cell) {
