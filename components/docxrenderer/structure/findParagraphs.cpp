@@ -87,7 +87,7 @@ bool hasLabelOfItsOwn(const Paragraph& paragraph, const Line& line) {
 
 /// Code, listings and logs keep their lines: their letters are equally wide, and stand in columns.
 bool isTyped(const DrawnPage& page, const Line& line) {
-    if (line.glyphs.size() < threshold::fewestTypedLetters) return false;
+    if (line.rightToLeft || line.glyphs.size() < threshold::fewestTypedLetters) return false;
     const PageGlyph& first = page.glyphs[line.glyphs.front()];
     const double noise = threshold::typedNoiseEm * line.size;
     // East Asian signs are wider.

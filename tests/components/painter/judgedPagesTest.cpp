@@ -24,6 +24,7 @@ struct Cell {
 
 std::vector<Cell> sheetCells() {
     constexpr int ofGlyphs = 25, ofCircles = 55;  // mutool makes coarse polygons of a gradient's circles
+    constexpr int ofTurnedPictures = 45;          // ours cover every pixel that they touch, so that tiles leave no seam
     std::vector<Cell> cells;
     const auto stroked = [&](const Path& path, const CPen& pen) {
         cells.emplace_back([=](TwinPage& page) { page.stroke(path, pen); });
@@ -69,10 +70,12 @@ std::vector<Cell> sheetCells() {
                 {char(i % size * 255 / size), char(i < size * size / 3 ? 200 : 0), char(i / size * 255 / size)};
         }
         for (const double degrees : {0, 90, 200}) {
-            cells.emplace_back([=](TwinPage& page) {
-                page.transform(Matrix::rotation(degrees * radiansPerDegree).about({12, 12}));
-                page.picture(picture, {4, 5, 16, 14});
-            });
+            cells.emplace_back(
+                [=](TwinPage& page) {
+                    page.transform(Matrix::rotation(degrees * radiansPerDegree).about({12, 12}));
+                    page.picture(picture, {4, 5, 16, 14});
+                },
+                degrees == 200 ? ofTurnedPictures : usualTolerance);
         }
     }
     cells.emplace_back([=](TwinPage& page) {

@@ -56,7 +56,7 @@ TEST_F(Seen, ListsHaveTheirNumbersAndSymbolsAreUnicode) {
     };
     EXPECT_EQ(textOfBody(item("0", run("a", "<w:rFonts w:ascii='Symbol'/>")) + item("1", run("b")) +
                          item("2", run("c")) + item("0", "<w:r><w:sym w:font='Wingdings' w:char='F0FC'/></w:r>")),
-              "1. α\n  • b\n    • c\n2. ✓\n");
+              "1. α\n  • b\n    ▶ c\n2. ✓\n");
 }
 
 TEST_F(Seen, ARowIsOneLine) {
