@@ -163,6 +163,22 @@ std::string detectedEncoding(std::string_view bytes) {
     return isKnownAndKeepsAscii(match.name) ? match.name : "";
 }
 
+/// Pages often name another encoding than they are in. What reads as UTF-8 is no Latin code page, and in UTF-8 there
+/// are fewer errors than letters beyond ASCII.
+bool isBelied(std::string_view name, std::string_view bytes) {
+    constexpr std::size_t enoughBytes = 1 << 20;
+    if (asciiLength(bytes) == bytes.size()) return false;
+    if (decodeText("\xE9", name) == "é") return isUtf8(bytes);
+    if (decodeText("é", name) != "é" || isUtf8(bytes)) return false;
+    std::size_t errors = 0, letters = 0;
+    for (std::string_view rest = bytes.substr(0, enoughBytes); !rest.empty();) {
+        const char32_t character = takeCharacter(rest);
+        errors += character == replacementCharacter;
+        letters += character >= 0x80 && character != replacementCharacter;
+    }
+    return errors > letters;
+}
+
 }  // namespace
 
 std::string_view markedEncoding(std::string_view bytes) {
@@ -183,7 +199,7 @@ std::string decodeGuessing(std::string_view bytes, std::initializer_list<std::st
     for (const auto& [mark, encoding] : byteOrderMarks)
         if (bytes.starts_with(mark)) return decodeText(bytes.substr(mark.size()), encoding);
     for (const std::string_view name : declared)
-        if (isKnownAndKeepsAscii(trim(name))) return decodeText(bytes, trim(name));
+        if (isKnownAndKeepsAscii(trim(name)) && !isBelied(trim(name), bytes)) return decodeText(bytes, trim(name));
     return decodeText(bytes, guessEncoding(bytes));
 }
 

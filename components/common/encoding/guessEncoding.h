@@ -15,7 +15,7 @@ std::string_view markedEncoding(std::string_view bytes);
 std::string guessEncoding(std::string_view bytes);
 
 /// The text as valid UTF-8, without its mark. The mark decides, then the first of the `declared` names (as a web page
-/// or a message gives them) that is known and can be true, then guessEncoding().
+/// or a message gives them) that is known and that the bytes don't belie, then guessEncoding().
 std::string decodeGuessing(std::string_view bytes, std::initializer_list<std::string_view> declared = {});
 
 }  // namespace folioport::common

@@ -62,6 +62,8 @@ TEST(PageTree, FindsTheEncoding) {
     EXPECT_EQ(bodyOf("\xEF\xBB\xBF" + meta + "да", {.charset = "koi8-r"}), "да");
     EXPECT_EQ(bodyOf("<?xml version='1.0' encoding='koi8-r'?><html><body>\xC4\xC1</body></html>"), "да");
     EXPECT_EQ(bodyOf("<!-- <meta charset=koi8-r> --><meta charset=nonsense>да"), "да");
+    EXPECT_EQ(bodyOf("<meta charset=iso-8859-1><body>Müller"), "Müller");
+    EXPECT_EQ(bodyOf("<meta charset=utf-8><body>M\xFCller"), "Müller");
     EXPECT_EQ(bodyOf("\xFF\xFE<\0p\0>\0a\0"s), "<p>a</p>");
 }
 
