@@ -105,6 +105,10 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
 Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     Box box = reading_.formats.boxInside(flow_.box(), style);
+    if (isOneOf(name, {"html", "body"})) {  // their side margins are a window's, and the paper has its own
+        box.left = flow_.box().left;
+        box.right = flow_.box().right;
+    }
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
     if (const auto frame = reading_.formats.frameOf(box); frame && name != "body" && !element.find_node(breaksFrame))

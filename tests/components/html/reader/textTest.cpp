@@ -94,7 +94,8 @@ TEST_F(HtmlReaderTest, NamesStylesAndTheDocument) {
 
 TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     load(
-        "<p style='margin:0 0 10pt'>a<div style='margin:20pt 5pt 0 30pt;background:navy;border-top:1pt solid;"
+        "<body style='margin:0 90pt;padding:0 5%'><p style='margin:0 0 10pt'>a<div style='margin:20pt 5pt 0 "
+        "30pt;background:navy;border-top:1pt solid;"
         "border-bottom:1pt solid'><p style='margin:15pt 0 0 6pt'>b<p>c</div><hr><h1 "
         "style='page-break-before:always'>d");
     EXPECT_EQ(std::max(format(0).SpaceAfter, format(1).SpaceBefore), 400);
