@@ -38,8 +38,8 @@ struct StyleKey {
 
 /// The "NAME" of a selector that is just "p.NAME" or "h1.NAME" to "h6.NAME"; else null.
 const std::string* styleClassOf(const Selector& selector) {
-    const auto& [relation, type, conditions, isFirstChild] = selector.steps.front();
-    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild)
+    const auto& [relation, type, conditions, isFirstChild, isRoot] = selector.steps.front();
+    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild || isRoot)
         return nullptr;
     return type == "p" || headingLevelOf(type) > 0 ? &conditions[0].value : nullptr;
 }
@@ -83,7 +83,7 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
     addInline(element.attribute("style").value(), key);
 
     if (const auto known = styles.find(key); known != styles.end()) return known->second;
-    ComputedStyle style = Declarations::apply(key.declarations, parent);
+    ComputedStyle style = Declarations::apply(key.declarations, parent, pageEffort);
     style.paragraphStyle = key.paragraphStyle;
     if (&parent == &initial) style.rootFontSize = style.fontSize;
     return styles.emplace(std::move(key), std::move(style)).first->second;

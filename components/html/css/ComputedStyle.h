@@ -2,8 +2,10 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
+#include <unordered_map>
 
 #include "platform/text/NumberFormat.h"
 
@@ -62,6 +64,10 @@ enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
 template <class Value>
 using Sides = std::array<Value, 4>;
 
+/// Custom properties, as "--accent", with their values as the sheet writes them.
+using Variables = std::unordered_map<std::string, std::string>;
+inline const auto noVariables = std::make_shared<const Variables>();
+
 /// What an element has from its parent unless a rule says otherwise.
 struct InheritedProperties {
     std::string fontFamily = "Times New Roman";
@@ -77,7 +83,9 @@ struct InheritedProperties {
     LineHeight lineHeight;
     WhiteSpace whiteSpace = WhiteSpace::collapse;
     bool rightToLeft = false;
+    bool isHidden = false;  // "visibility"; an element inside may be seen again
     ListMarker listMarker;
+    std::shared_ptr<const Variables> variables = noVariables;  // all that hold here
 };
 
 struct ParagraphStyle;
@@ -102,6 +110,7 @@ struct ComputedStyle : InheritedProperties {
     Sides<Length> margin;
     Sides<Length> padding;
     Sides<Border> border;
+    bool isClippedAway = false;
     bool widthHoldsPadding = false;  // "box-sizing"
     Length width{0, Length::Unit::automatic};
     Length height{0, Length::Unit::automatic};

@@ -58,6 +58,7 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
 }
 
 void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) {
+    if (style.isHidden) return addHidden(element, style);
     const bool isBlock = style.display != Display::inlined || isFormulaBlock(element);
     const bool isBreak = element.name() == std::string_view("br");
     if (style.pageBreakBefore && (isBlock || isBreak)) breakPage();
@@ -71,6 +72,14 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
         addBlock(element, style);
     }
     if (style.pageBreakAfter && (isBlock || isBreak)) breakPage();
+}
+
+/// Only what is visible again inside is seen.
+void PageWalker::addHidden(pugi::xml_node element, const ComputedStyle& style) {
+    if (style.display != Display::inlined) flow_.endParagraph();
+    reading_.links.addTarget(element.attribute("id").value());
+    addChildren(element, style);
+    if (style.display != Display::inlined) flow_.endParagraph();
 }
 
 /// Only a cell keeps one frame and one shading round paragraphs with different indents.
@@ -132,6 +141,7 @@ void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style) 
 }
 
 void PageWalker::addText(std::string_view text, const ComputedStyle& style) {
+    if (style.isHidden) return;
     flow_.content().addText(text, style, context_.link);
 }
 

@@ -28,6 +28,7 @@ private:
     void addChildren(pugi::xml_node element, const ComputedStyle& style);
     void addElement(pugi::xml_node element, const ComputedStyle& style);
     std::unique_ptr<TableParts> asTable(pugi::xml_node element, const ComputedStyle& style);
+    void addHidden(pugi::xml_node element, const ComputedStyle& style);
     void addInline(pugi::xml_node element, const ComputedStyle& style);
     void addBlock(pugi::xml_node element, const ComputedStyle& style);
     Box boxOf(pugi::xml_node element, const ComputedStyle& style);

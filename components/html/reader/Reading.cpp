@@ -11,7 +11,7 @@ Reading::Reading(document::RtfDocument& document, const std::filesystem::path& p
 
 const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
     const ComputedStyle& style = cascade.styleOf(element, parent);
-    return style.display == Display::none ? nullptr : &style;
+    return style.display == Display::none || style.isClippedAway ? nullptr : &style;
 }
 
 const PictureFile* Reading::pictureAt(std::string_view address) {

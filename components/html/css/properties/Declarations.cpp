@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/html/css/properties/OpenValue.h"
 #include "components/html/css/properties/longhands.h"
 #include "components/html/css/properties/parseProperty.h"
 #include "components/html/tree/names.h"
@@ -17,6 +18,14 @@ bool endsAsImportant(Tokens value) {
 bool mayLackUnit(std::string_view property) {
     return property.starts_with("margin") || property.starts_with("padding") || property.ends_with("width") ||
            isOneOf(property, {"height", "font-size", "text-indent"});
+}
+
+/// What stands behind the colon of a declaration, without its end and "!important".
+std::string_view valueTextOf(std::string_view declaration, bool isImportant) {
+    if (declaration.ends_with(';')) declaration.remove_suffix(1);
+    takeToken(declaration);
+    takeToken(declaration);
+    return trim(isImportant ? declaration.substr(0, declaration.rfind('!')) : declaration);
 }
 
 void addPixelUnits(std::vector<Token>& tokens) {
@@ -41,6 +50,7 @@ void followRaisedParent(ComputedStyle& style) {
 
 Declarations::Declarations(std::string_view css, Origin origin) {
     while (!css.empty()) {
+        const char* begin = css.data();
         std::vector<Token> tokens = takeTokensUpTo(css, ';');
         if (tokens.size() < 2 || tokens[0].kind != Token::Kind::word || !tokens[1].isSign(':')) continue;
         const std::string name = lowerCase(tokens[0].text);
@@ -51,30 +61,72 @@ Declarations::Declarations(std::string_view css, Origin origin) {
             value = value.first(value.size() - 2);
             weight = origin == Origin::builtIn ? Weight::fixed : Weight::important;
         }
-        for (auto& [property, set] : parseProperty(name, value)) add({property, weight, std::move(set)});
+        const std::string_view declaration(begin, css.data());
+        const auto text = [&] { return valueTextOf(declaration, weight != Weight::normal); };
+        if (name.starts_with("--")) {
+            if (declaration.size() <= OpenValue::longestVariable) variables_[tokens[0].text] = text();
+        } else if (OpenValue::hasVariables(declaration)) {
+            declarations_.push_back({0, weight, {}, std::make_shared<OpenValue>(name, text())});
+        } else {
+            for (auto& [property, set] : parseProperty(name, value)) add({property, weight, std::move(set)});
+        }
     }
 }
 
 void Declarations::add(Declaration declaration) {
-    const auto earlier = std::ranges::find(declarations_, declaration.property, &Declaration::property);
-    if (earlier == declarations_.end()) {
-        declarations_.push_back(std::move(declaration));
-    } else if (declaration.weight >= earlier->weight) {
-        *earlier = std::move(declaration);
+    const auto earlier = std::ranges::find_if(
+        declarations_, [&](const Declaration& one) { return !one.open && one.property == declaration.property; });
+    if (earlier != declarations_.end()) {
+        if (declaration.weight < earlier->weight) return;
+        declarations_.erase(earlier);  // the new one comes behind open values
     }
+    declarations_.push_back(std::move(declaration));
 }
 
-ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, const ComputedStyle& parent) {
-    std::vector<const Declaration*> winners(longhands().size());
+void Declarations::declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort) {
+    constexpr int costOfVariable = 10, costOfScope = 20'000;  // all open values are parsed anew for it
+    std::shared_ptr<Variables> own;
     for (const Declarations* list : lists) {
-        for (const Declaration& declaration : list->declarations_) {
-            const Declaration*& winner = winners[declaration.property];
-            if (!winner || declaration.weight >= winner->weight) winner = &declaration;
+        for (const auto& [name, value] : list->variables_) {
+            effort.spend(costOfVariable);
+            if (effort.isUsedUp()) return;
+            const Variables& known = own ? *own : *style.variables;
+            if (const auto found = known.find(name); found != known.end() && found->second == value) continue;
+            if (!own) {
+                own = std::make_shared<Variables>(known);
+                effort.spend(costOfScope + costOfVariable * static_cast<std::int64_t>(own->size()));
+            }
+            (*own)[name] = value;
         }
     }
+    if (own) style.variables = std::move(own);
+}
+
+ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, const ComputedStyle& parent,
+                                  Effort& effort) {
+    struct Winner {
+        Weight weight;
+        const Setter* set = nullptr;
+    };
+    std::vector<Winner> winners(longhands().size());
+    const auto consider = [&](std::size_t property, Weight weight, const Setter& set) {
+        Winner& winner = winners[property];
+        if (!winner.set || weight >= winner.weight) winner = {weight, &set};
+    };
     ComputedStyle style = inheritedFrom(parent);
-    for (const Declaration* winner : winners) {
-        if (winner) winner->set(style);
+    declareVariables(lists, style, effort);
+    for (const Declarations* list : lists) {
+        for (const Declaration& declaration : list->declarations_) {
+            if (!declaration.open) {
+                consider(declaration.property, declaration.weight, declaration.set);
+            } else {
+                for (const auto& [property, set] : declaration.open->settingsWith(style.variables))
+                    consider(property, declaration.weight, set);
+            }
+        }
+    }
+    for (const Winner& winner : winners) {
+        if (winner.set) (*winner.set)(style);
     }
     if (parent.display == Display::blockOfBlocks && style.display == Display::inlined) style.display = Display::block;
     followRaisedParent(style);

@@ -1,13 +1,17 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <span>
 #include <string_view>
 #include <vector>
 
 #include "components/html/css/ComputedStyle.h"
+#include "components/html/css/selectors/Effort.h"
 
 namespace folioport::html {
+
+class OpenValue;
 
 /// Puts a value into a style, which has its parent and all properties that the value may depend on.
 using Setter = std::function<void(ComputedStyle&)>;
@@ -22,10 +26,11 @@ public:
     /// Skips unknown properties and wrong values.
     explicit Declarations(std::string_view css, Origin origin = Origin::page);
 
-    bool empty() const { return declarations_.empty(); }
+    bool empty() const { return declarations_.empty() && variables_.empty(); }
 
-    /// The style of a child of `parent`. Of two declarations that are equally important the later one counts.
-    static ComputedStyle apply(std::span<const Declarations* const> lists, const ComputedStyle& parent);
+    /// The style of a child of `parent`. Of two declarations that are equally important the later one counts. Without
+    /// effort left it has no variables of its own.
+    static ComputedStyle apply(std::span<const Declarations* const> lists, const ComputedStyle& parent, Effort& effort);
 
 private:
     enum class Weight { normal, important, fixed };
@@ -34,11 +39,14 @@ private:
         std::size_t property;
         Weight weight;
         Setter set;
+        std::shared_ptr<OpenValue> open = nullptr;  // in place of `property` and `set`
     };
 
     void add(Declaration declaration);
+    static void declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort);
 
     std::vector<Declaration> declarations_;
+    Variables variables_;
 };
 
 }  // namespace folioport::html

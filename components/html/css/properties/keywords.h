@@ -57,6 +57,7 @@ inline constexpr Keyword<Embedding> embedding[] = {
 inline constexpr Keyword<bool> bold[] = {{"normal", false}, {"lighter", false}, {"bold", true}, {"bolder", true}};
 inline constexpr Keyword<bool> italic[] = {{"normal", false}, {"italic", true}, {"oblique", true}};
 inline constexpr Keyword<bool> smallCaps[] = {{"normal", false}, {"small-caps", true}};
+inline constexpr Keyword<bool> hidden[] = {{"visible", false}, {"hidden", true}, {"collapse", true}};
 inline constexpr Keyword<bool> borderBox[] = {{"content-box", false}, {"border-box", true}};
 inline constexpr Keyword<bool> upperCase[] = {
     {"none", false}, {"lowercase", false}, {"capitalize", false}, {"uppercase", true}};

@@ -48,6 +48,21 @@ std::optional<GivenLength> sizeOf(const Token& token) {
     return token.kind == Token::Kind::word ? meaningOf(token, table) : GivenLength::parse(token);
 }
 
+/// Whether nothing is left of the element: pages keep texts for screen readers in a box of a pixel at most.
+Formula<bool> clipOf(const Token& token) {
+    if (token.kind != Token::Kind::function) return constant(false);
+    std::string_view inside = token.inside;
+    std::vector<Token> edges = takeTokensUpTo(inside, ';');
+    std::erase_if(edges, [](const Token& edge) { return edge.isSign(','); });
+    const auto isNumber = [](const Token& edge) { return edge.kind == Token::Kind::number; };
+    if (!std::ranges::all_of(edges, isNumber)) return constant(false);
+    const auto isThin = [&](Side near, Side far) { return edges[far].number - edges[near].number <= 1; };
+    if (token.is(Token::Kind::function, "rect"))
+        return constant(edges.size() == 4 && isThin(topSide, bottomSide) && isThin(leftSide, rightSide));
+    return constant(token.is(Token::Kind::function, "inset") && edges.size() == 1 && edges[0].text == "%" &&
+                    edges[0].number >= 50);
+}
+
 Formula<float> borderWidthOf(const Token& token) {
     const std::optional<GivenLength> given = sizeOf<keywords::borderWidth>(token);
     if (!given || given->base == GivenLength::Base::percent) return {};
@@ -184,6 +199,8 @@ std::vector<Longhand> makeLonghands() {
         longhand("list-style-type", &Style::listMarker, keywordOf<keywords::listMarker>),
         longhand("page-break-before", &Style::pageBreakBefore, keywordOf<keywords::pageBreak>),
         longhand("page-break-after", &Style::pageBreakAfter, keywordOf<keywords::pageBreak>),
+        longhand("visibility", &Style::isHidden, keywordOf<keywords::hidden>),
+        longhand("clip", &Style::isClippedAway, clipOf),
         longhand("box-sizing", &Style::widthHoldsPadding, keywordOf<keywords::borderBox>),
         longhand("width", &Style::width, extentOf),
         longhand("height", &Style::height, extentOf),

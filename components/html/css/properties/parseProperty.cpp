@@ -30,10 +30,10 @@ bool giveToAny(const Token& token, std::span<Setting> settings) {
 
 bool dealWhole(Tokens value, std::span<Setting> settings) { return give(value, settings[0]); }
 
-/// For a shorthand of which we know only one part. What a variable would say can't be known.
+/// For a shorthand of which we know only one part.
 bool dealKnownPart(Tokens value, std::span<Setting> settings) {
     for (const Token& token : value) giveToAny(token, settings);
-    return std::ranges::none_of(value, [](const Token& token) { return token.is(Token::Kind::function, "var"); });
+    return true;
 }
 
 /// One to four values, clockwise from the top; a side without one has that of the opposite side.
@@ -92,6 +92,7 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("background", dealKnownPart, {"background-color"});
     shorthand("list-style", dealKnownPart, {"list-style-type"});
     shorthand("text-decoration", dealWhole, {"text-decoration-line"});
+    shorthand("clip-path", dealWhole, {"clip"});
     shorthand("break-before", dealWhole, {"page-break-before"});
     shorthand("break-after", dealWhole, {"page-break-after"});
     shorthand("margin", dealClockwise, namesForSides("margin-", {""}));

@@ -52,6 +52,7 @@ pugi::xml_node elementBefore(pugi::xml_node node, Effort& effort) {
 bool fits(pugi::xml_node element, const Selector::Step& step, Effort& effort) {
     effort.spend();
     if (!step.type.empty() && std::strcmp(element.name(), step.type.c_str()) != 0) return false;
+    if (step.isRoot && element.parent().type() == pugi::node_element) return false;
     if (step.isFirstChild && elementBefore(element, effort)) return false;
     return std::ranges::all_of(step.conditions, [&](const auto& one) { return meets(element, one, effort); });
 }

@@ -34,6 +34,7 @@ struct Selector {
         std::string type;  // empty for any
         std::vector<Condition> conditions;
         bool isFirstChild = false;
+        bool isRoot = false;
     };
 
     std::vector<Step> steps;

@@ -64,7 +64,7 @@ std::optional<std::string> takeWordAfter(Tokens& tokens, char sign) {
     return take(tokens, Token::Kind::word);
 }
 
-/// Adds an id, a class, an attribute or ":first-child" to the last step; false for anything else.
+/// Adds an id, a class, an attribute, ":first-child" or ":root" to the last step; false for anything else.
 bool takeQualifier(Tokens& tokens, Selector& selector) {
     Selector::Step& step = selector.steps.back();
     selector.specificity += tokens[0].kind == Token::Kind::hash ? idSpecificity : classSpecificity;
@@ -74,7 +74,9 @@ bool takeQualifier(Tokens& tokens, Selector& selector) {
     } else if (const auto className = takeWordAfter(tokens, '.')) {
         condition = {"class", Test::hasWord, *className};
     } else if (const auto state = takeWordAfter(tokens, ':')) {
-        return step.isFirstChild = equalIgnoringCase(*state, "first-child");
+        step.isFirstChild |= equalIgnoringCase(*state, "first-child");
+        step.isRoot |= equalIgnoringCase(*state, "root");
+        return equalIgnoringCase(*state, "first-child") || equalIgnoringCase(*state, "root");
     } else if (tokens[0].is(Token::Kind::brackets, "[")) {
         condition = parseCondition(std::exchange(tokens, tokens.subspan(1))[0].inside);
     }

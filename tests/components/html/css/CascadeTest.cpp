@@ -40,6 +40,7 @@ TEST(Cascade, MatchesSelectors) {
                                  "[lang|=de] *",
                                  "[epub|type~=note]",
                                  "[epub\\:type]",
+                                 ":root span",
                                  "a:hover, span",
                                  "a:not(b, c), #x"})
         EXPECT_TRUE(matches(selector)) << selector;
@@ -52,6 +53,7 @@ TEST(Cascade, MatchesSelectors) {
                                  "i ~ span",
                                  "span:first-child",
                                  "span:hover",
+                                 "span:root",
                                  "span::before",
                                  "span:not(b)",
                                  "[title=hello]",

@@ -61,6 +61,22 @@ TEST(Properties, Colors) {
     });
 }
 
+TEST(Properties, KnowVariables) {
+    const std::string sheet =
+        "<style>:root{--Ink:RED;--rgb:0,0,255;--line:1pt solid var(--Ink);--a:var(--b);--b:var(--a) var(--a);"
+        "--none:initial} .dark{--Ink:white!important}</style>";
+    const std::pair<const char*, const char*> cases[] = {
+        {"<p><b id=x style='color:var(--Ink)'>", "bold #ff0000"},
+        {"<p class=dark><i id=x style='color:var( --Ink )'>", "italic #ffffff"},
+        {"<i id=x style='background:rgba(var(--rgb),1) no-repeat;border-top:var(--line)'>",
+         "italic on#0000ff T1/1#ff0000"},
+        {"<i id=x style='color:var(--lost,var(--none, blue));width:1pt;width:var(--lost)'>", "italic #0000ff width=1"},
+        {"<i id=x style='color:var(--Ink);color:blue;width:var(--a);height:var(--w);--w:2pt'>",
+         "italic #0000ff height=2"},
+    };
+    for (const auto& [page, expected] : cases) EXPECT_EQ(describe(sheet + page), expected) << page;
+}
+
 TEST(Properties, AreInheritedOrNot) {
     expectPages({
         {"<div style='font-size:20pt;margin:1pt;background:red;line-height:2em'><span id=x style='font-size:50%'>",

@@ -1,0 +1,37 @@
+#include "components/html/css/properties/OpenValue.h"
+
+namespace folioport::html {
+
+const std::vector<Setting>& OpenValue::settingsWith(const std::shared_ptr<const Variables>& variables) {
+    constexpr int mostReferences = 32;  // also bounds those that name each other
+    if (variables_ == variables) return settings_;
+    variables_ = variables;
+    settings_.clear();
+    int spareReferences = mostReferences;
+    std::string text;
+    if (appendReplaced(text_, *variables, spareReferences, text)) {
+        std::string_view css = text;
+        settings_ = parseProperty(property_, takeTokensUpTo(css, ';'));
+    }
+    return settings_;
+}
+
+bool OpenValue::appendReplaced(std::string_view text, const Variables& variables, int& spareReferences,
+                               std::string& replaced) {
+    for (std::size_t at; (at = text.find(reference)) != std::string_view::npos;) {
+        if (spareReferences-- == 0) return false;
+        replaced += text.substr(0, at);
+        text.remove_prefix(at);
+        std::string_view inside = takeToken(text)->inside;
+        const std::optional<Token> name = takeToken(inside);
+        const bool hasFallback = takeToken(inside).has_value();  // behind the comma
+        const auto known = name ? variables.find(name->text) : variables.end();
+        const bool isKnown = known != variables.end() && known->second != "initial";
+        if (!isKnown && !hasFallback) return false;
+        if (!appendReplaced(isKnown ? known->second : inside, variables, spareReferences, replaced)) return false;
+    }
+    replaced += text;
+    return true;
+}
+
+}  // namespace folioport::html
