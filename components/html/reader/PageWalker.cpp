@@ -43,6 +43,13 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
            style.margin[rightSide].isAutomatic();
 }
 
+/// Whether the space at that side of an inline element looks like a blank. That of a large initial doesn't.
+bool partsWords(const ComputedStyle& style, Side side) {
+    constexpr double leastGap = 4, leastShare = 0.25;  // points; of the font's size
+    const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
+    return gap >= std::max(leastGap, leastShare * style.fontSize);
+}
+
 }  // namespace
 
 void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
@@ -94,9 +101,11 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
+    if (partsWords(style, leftSide)) flow_.content().addGap(*style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style);
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
+    if (partsWords(style, rightSide)) flow_.content().addGap(*style.parent);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {

@@ -1,6 +1,7 @@
 #include "components/html/reader/flow/InlineContent.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "document/model/text/TextDirections.h"
 
@@ -11,6 +12,11 @@ using namespace document;
 namespace {
 
 bool isBlank(unsigned char character) { return character <= ' '; }
+
+bool isLetterOrDigit(unsigned char character) {
+    return (character >= '0' && character <= '9') || ((character | 0x20) >= 'a' && (character | 0x20) <= 'z') ||
+           character >= 0x80;
+}
 
 /// Unicode's characters that do to a plain text what the style does to an inline element.
 std::string_view controlBefore(const ComputedStyle& style) {
@@ -58,8 +64,16 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
         text = collapsed_;
     }
     if (text.empty()) return;
+    if (const ComputedStyle* around = std::exchange(gap_, nullptr);
+        around && isLetterOrDigit(text[0]) && endsWithLetter())
+        addRun(" ", *around, nullptr);
     addRun(text, style, link);
     end_ = collapses && text.ends_with(' ') ? End::blank : End::content;
+}
+
+bool InlineContent::endsWithLetter() const {
+    const auto* last = pieces_.empty() ? nullptr : std::get_if<RtfChar>(&pieces_.back().item);
+    return last && !last->Text.empty() && isLetterOrDigit(last->Text.back());
 }
 
 void InlineContent::collapseInto(std::string& collapsed, std::string_view text) const {

@@ -14,6 +14,8 @@ public:
     InlineContent(Formats& formats, Links& links) : formats_(formats), links_(links) {}
 
     void addText(std::string_view text, const ComputedStyle& style, const Link& link);
+    /// Parts the next word from the last one, which touches it in the source. `around` is the style of both's parent.
+    void addGap(const ComputedStyle& around) { gap_ = &around; }
     void addLineBreak(const ComputedStyle& style, const Link& link);
     void addPicture(std::unique_ptr<document::RtfShape> picture, const Link& link);
     /// What comes between has directions of its own. Where that changes what is seen, the paragraph gets Unicode's
@@ -41,6 +43,7 @@ private:
 
     void addLine(std::string_view text, const ComputedStyle& style, const Link& link);
     void collapseInto(std::string& collapsed, std::string_view text) const;
+    bool endsWithLetter() const;
     void addRun(std::string_view text, const ComputedStyle& style, const Link& link);
     void addControl(std::string_view character, const ComputedStyle& style, const Link& link);
     void add(document::ParagraphItem item, const Link& link, const ComputedStyle* style = nullptr);
@@ -55,6 +58,7 @@ private:
     std::vector<Piece> pieces_;
     std::vector<Control> controls_;
     enum class End { lineStart, blank, content } end_ = End::lineStart;  // `blank` is one that may collapse
+    const ComputedStyle* gap_ = nullptr;
     std::string collapsed_;
 };
 

@@ -9,6 +9,14 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
         {"<div> a <div>\n b </div> c <br> </div><div></div><p><br></p>d", "a\nb\nc\n\nd"},
         {"<pre>\n a  b\tc\n</pre>", " a  b\tc"},
         {"<p>a<script>x</script><b hidden>x</b><i style='display:none'>x</i><button>x</button><made-up>b", "ab"},
+        {"<body style=visibility:hidden>a<ul style=visibility:hidden><li>x<li>y<b style=visibility:visible>b</b></ul>"
+         "<table><td style=visibility:hidden>x<td>c</table>",
+         "a\nb\n\tc\n"},
+        {"<i style='clip:rect(1px,1px,1px,1px)'>x</i><i style='clip:rect(0 0 0 0)'>x</i><i style=clip-path:inset(50%)>x"
+         "</i><i style='clip:rect(0,auto,9px,0)'>a</i><i style=clip-path:inset(5px)>b</i>",
+         "ab"},
+        {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
+         "a b, c.De f g"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
         {"<epub:switch><epub:case>FAIL</epub:case><epub:default>PASS</epub:default></epub:switch>", "PASS"},
         {"<math><semantics><mrow><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><mn>2</mn></mfrac><mo>=</mo>"
