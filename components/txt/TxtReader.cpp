@@ -18,8 +18,11 @@ namespace {
 
 using namespace document;
 
+constexpr int tenPoints = 20;
+constexpr int letterWidth = 120;  // twips, of Courier New in that size
+constexpr int lettersToTab = 8;
+
 RtfParagraphStyle typewriterStyle(RtfFontTable& fonts) {
-    constexpr int tenPoints = 20;
     RtfParagraphStyle style;
     style.StyleNumber = usualStyleNumber;
     style.Name = "Normal";
@@ -51,6 +54,7 @@ TxtReader::TxtReader(RtfDocument& document, OOXWriter& writer, std::function<voi
         if (isRightToLeft) paragraph.RightToLeft = text.RightToLeft = 1;
     }
     document.Styles.AddItem(std::move(style));
+    document.Property.DefaultTab = lettersToTab * letterWidth;
 }
 
 void TxtReader::read(const std::filesystem::path& file, std::optional<int> codePage) {

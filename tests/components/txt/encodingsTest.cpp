@@ -66,7 +66,7 @@ TEST_F(Encodings, DeclaredNamesCountAfterTheMarkIfTheyCanBeTrue) {
     EXPECT_EQ(common::decodeGuessing("\xE4", {"unknown", "", " windows-1251"}), "д");
     EXPECT_EQ(common::decodeGuessing("\uFEFFä", {"windows-1251"}), "ä");
     EXPECT_EQ(common::decodeGuessing("<p>ä", {"utf-16"}), "<p>ä");
-    EXPECT_EQ(common::decodeGuessing("a\xFF", {"utf-8"}), "a\uFFFD");
+    EXPECT_EQ(common::decodeGuessing("ä\xFF", {"utf-8"}), "ä\uFFFD");
     for (const char* name : {"iso-8859-1", "latin1", "us-ascii"})
         EXPECT_EQ(common::decodeGuessing("\x80", {name}), "€");
 }
@@ -125,6 +125,7 @@ TEST_F(TxtTest, LinesAreTypewrittenAndControlCharactersGo) {
     const std::string styles = readFile(pivot() / "word/styles.xml");
     EXPECT_NE(styles.find("w:ascii=\"Courier New\""), std::string::npos);
     EXPECT_NE(styles.find("<w:sz w:val=\"20\"/>"), std::string::npos);
+    EXPECT_NE(readFile(pivot() / "word/settings.xml").find("<w:defaultTabStop w:val=\"960\"/>"), std::string::npos);
 }
 
 TEST_F(TxtTest, LinesRunInTheirDirections) {
