@@ -39,6 +39,15 @@ enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, gr
 /// What an inline element is to the directions of the text around it. "embed" is `isolate`.
 enum class Embedding : std::uint8_t { none, isolate, override, plaintext };
 
+enum class FontKind : std::uint8_t { unknown, serif, sansSerif, monospace };
+
+struct FontFamily {
+    std::string name = "Times New Roman";
+    FontKind kind = FontKind::serif;
+
+    bool operator==(const FontFamily&) const = default;
+};
+
 struct LineHeight {
     enum class Unit : std::uint8_t { normal, factor, points };
 
@@ -70,7 +79,7 @@ inline const auto noVariables = std::make_shared<const Variables>();
 
 /// What an element has from its parent unless a rule says otherwise.
 struct InheritedProperties {
-    std::string fontFamily = "Times New Roman";
+    FontFamily fontFamily;
     float fontSize = 12;  // points
     float rootFontSize = 12;
     bool bold = false;

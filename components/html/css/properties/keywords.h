@@ -64,8 +64,8 @@ inline constexpr Keyword<bool> upperCase[] = {
 inline constexpr Keyword<bool> pageBreak[] = {{"auto", false}, {"avoid", false}, {"always", true},
                                               {"page", true},  {"left", true},   {"right", true}};
 
-inline constexpr Keyword<std::string_view> genericFamily[] = {
-    {"serif", "Times New Roman"}, {"sans-serif", "Arial"}, {"monospace", "Courier New"}};
+inline constexpr Keyword<FontKind> fontKind[] = {
+    {"serif", FontKind::serif}, {"sans-serif", FontKind::sansSerif}, {"monospace", FontKind::monospace}};
 
 inline constexpr Keyword<GivenLength> fontSize[] = {
     {"xx-small", {6.75}},

@@ -88,9 +88,16 @@ Formula<bool> boldnessOf(const Token& token) {
     return keywordOf<keywords::bold>(token);
 }
 
-Formula<std::string> firstFamilyOf(Tokens families) {
+std::string usualFontOf(FontKind kind) {
+    return kind == FontKind::serif ? "Times New Roman" : kind == FontKind::sansSerif ? "Arial" : "Courier New";
+}
+
+/// The first name, with the kind that the last one says.
+Formula<FontFamily> fontFamilyOf(Tokens families) {
     constexpr std::size_t longestName = 255;
-    if (const auto generic = meaningOf(families[0], keywords::genericFamily)) return constant(std::string(*generic));
+    if (const auto kind = meaningOf(families[0], keywords::fontKind))
+        return constant(FontFamily{usualFontOf(*kind), *kind});
+    const FontKind kind = meaningOf(families.back(), keywords::fontKind).value_or(FontKind::unknown);
     std::string name;
     for (const Token& token : families) {
         if (token.isSign(',')) break;
@@ -98,7 +105,7 @@ Formula<std::string> firstFamilyOf(Tokens families) {
         name += ' ' + token.text;
     }
     name = std::string(trim(name));
-    return name.empty() || name.size() > longestName ? nullptr : constant(name);
+    return name.empty() || name.size() > longestName ? nullptr : constant(FontFamily{name, kind});
 }
 
 Formula<LineHeight> lineHeightOf(const Token& token) {
@@ -184,7 +191,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("unicode-bidi", &Style::embedding, keywordOf<keywords::embedding>),
         longhand("vertical-align", &Style::verticalAlign, verticalAlignOf),
         longhand("font-size", &Style::fontSize, fontSizeOf),
-        longhand("font-family", &Style::fontFamily, firstFamilyOf),
+        longhand("font-family", &Style::fontFamily, fontFamilyOf),
         longhand("font-weight", &Style::bold, boldnessOf),
         longhand("font-style", &Style::italic, keywordOf<keywords::italic>),
         longhand("font-variant", &Style::smallCaps, keywordOf<keywords::smallCaps>),

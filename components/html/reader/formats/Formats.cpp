@@ -35,6 +35,15 @@ bool isLegible(Color color, const ComputedStyle& style) {
                      std::abs(text.Blue - behind.Blue)}) >= leastContrast;
 }
 
+RtfFont fontOf(const FontFamily& family) {
+    switch (family.kind) {
+        case FontKind::serif: return {.Family = RtfFont::Roman, .Name = family.name};
+        case FontKind::sansSerif: return {.Family = RtfFont::Swiss, .Name = family.name};
+        case FontKind::monospace: return {.Family = RtfFont::Modern, .Pitch = RtfFont::Fixed, .Name = family.name};
+        default: return {.Name = family.name};
+    }
+}
+
 RtfBorder::KindCode lineKindOf(BorderStyle style) {
     switch (style) {
         case BorderStyle::dotted: return RtfBorder::Dotted;
@@ -94,7 +103,7 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     constexpr long smallestSize = 2;  // half-points
     constexpr long largestSize = 3276;
     RtfCharProperty characters;
-    characters.Font = document_.Fonts.AddItem(style.fontFamily);
+    characters.Font = document_.Fonts.AddItem(fontOf(style.fontFamily));
     characters.FontSize = std::clamp(std::lround(style.fontSize * 2), smallestSize, largestSize);
     characters.Bold = flagOf(style.bold);
     characters.Italic = flagOf(style.italic);

@@ -18,7 +18,7 @@ double letterWidthOf(char32_t character, const ComputedStyle& style) {
     constexpr double fixed = 0.61;  // a hair more than the letters have, or the last of a word would not fit
     constexpr double capital = 0.68, small = 0.5, narrow = 0.3, boldFactor = 1.08;
     if (character >= firstSquareCharacter) return 1;
-    if (style.fontFamily.starts_with("Courier")) return fixed;
+    if (style.fontFamily.kind == FontKind::monospace || style.fontFamily.name.starts_with("Courier")) return fixed;
     if (character < 0x80 &&
         std::string_view(" iljtf.,:;()").find(static_cast<char>(character)) != std::string_view::npos)
         return narrow;

@@ -63,7 +63,7 @@ inline std::string describe(const ComputedStyle& style) {
         if (lengths == Sides<Length>{}) return;
         text << ' ' << name << '=' << lengths[0] << ',' << lengths[1] << ',' << lengths[2] << ',' << lengths[3];
     };
-    if (style.fontFamily != initial.fontFamily) text << " '" << style.fontFamily << "'";
+    if (style.fontFamily.name != initial.fontFamily.name) text << " '" << style.fontFamily.name << "'";
     if (style.fontSize != initial.fontSize) text << ' ' << style.fontSize << "pt";
     choice(style.bold, {"bold"});
     choice(style.italic, {"italic"});

@@ -32,6 +32,11 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
 }
 
 TEST_F(HtmlReaderTest, FormatsRuns) {
+    load("<p style='font-family:Bookerly,Georgia,serif'>a<p style='font-family:Bookerly'>b<tt>c");
+    EXPECT_EQ(model->Fonts.GetFont(run(0).Font)->Name, "Bookerly");
+    EXPECT_EQ(model->Fonts.GetFont(run(0).Font)->Family, RtfFont::Roman);
+    EXPECT_EQ(model->Fonts.GetFont(run(1, 1).Font)->Family, RtfFont::Modern);
+
     load(
         "<style>p{color:red} .a{color:blue} p.a:hover, div>p{font-size:150%} @media print{p{color:green}}</style>"
         "<div><p class=a>a<mark><sup>b</sup></mark><code><u>c</u></code></div><p dir=rtl>שלום two words שלום");
