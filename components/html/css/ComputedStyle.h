@@ -122,6 +122,7 @@ struct ComputedStyle : InheritedProperties {
     bool isClippedAway = false;
     bool widthHoldsPadding = false;  // "box-sizing"
     Length width{0, Length::Unit::automatic};
+    Length maxWidth{0, Length::Unit::automatic};
     Length height{0, Length::Unit::automatic};
 
     bool isRaisedOrLowered() const {

@@ -118,6 +118,7 @@ void HtmlReader::readPageColor(pugi::xml_node root) {
     const RtfColor parts(*color);
     document_.Property.PageColor = parts.Red | parts.Green << 8 | parts.Blue << 16;
     document_.Property.ShowBackground = 1;
+    body_.setGround(*color);
 }
 
 }  // namespace folioport::html

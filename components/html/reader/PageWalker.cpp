@@ -5,6 +5,7 @@
 #include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/joinFloatingTables.h"
 #include "components/html/reader/tables/makeTable.h"
 #include "components/html/tree/names.h"
 #include "components/html/tree/resources/addresses.h"
@@ -61,6 +62,7 @@ void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
 }
 
 void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style) {
+    if (context_.tableDepth < deepestTable) joinFloatingTables(element, 1.0 * flow_.box().width() / twipsPerPixel);
     for (const pugi::xml_node child : element.children()) addNode(child, style);
 }
 

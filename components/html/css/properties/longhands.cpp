@@ -210,6 +210,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("clip", &Style::isClippedAway, clipOf),
         longhand("box-sizing", &Style::widthHoldsPadding, keywordOf<keywords::borderBox>),
         longhand("width", &Style::width, extentOf),
+        longhand("max-width", &Style::maxWidth, extentOf),
         longhand("height", &Style::height, extentOf),
         longhand("margin-inline-start", onStartSide(&Style::margin), marginOf),
         longhand("padding-inline-start", onStartSide(&Style::padding), paddingOf),

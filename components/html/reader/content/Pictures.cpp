@@ -32,10 +32,10 @@ std::optional<PictureFile> Pictures::read(const std::string& name, const Resourc
 Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int wholeWidth) {
     const bool hasWidth = !style.width.isAutomatic();
     const bool hasHeight = style.height.unit == Length::Unit::points;
-    const double width = toTwips(style.width, wholeWidth);
     const double height = toTwips(style.height.value);
-    if (hasWidth) return {width, hasHeight ? height : width * file.size.height / file.size.width};
-    return hasHeight ? Extent{height * file.size.width / file.size.height, height} : file.size;
+    const double ownWidth = hasHeight ? height * file.size.width / file.size.height : file.size.width;
+    const double width = boundedWidth(hasWidth ? toTwips(style.width, wholeWidth) : ownWidth, style, wholeWidth);
+    return {width, hasHeight ? height : width * file.size.height / file.size.width};
 }
 
 std::unique_ptr<RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room) {

@@ -20,6 +20,8 @@ public:
 
     const Box& box() const { return blocks_.back().box; }
     InlineContent& content() { return content_; }
+    /// The colour of the paper, so that white blocks stay white on it.
+    void setGround(Color color) { blocks_.front().box.ground = color; }
 
     void openBlock(const Box& box);
     void closeBlock();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 
 #include "components/html/css/ComputedStyle.h"
@@ -14,6 +15,12 @@ inline int toTwips(const Length& length, int whole) { return toTwips(length.reso
 
 inline int borderWidth(const ComputedStyle& style, Side side) {
     return style.border[side].isVisible() ? toTwips(style.border[side].width) : 0;
+}
+
+/// No wider than "max-width" says.
+inline double boundedWidth(double width, const ComputedStyle& style, int whole) {
+    const int widest = toTwips(style.maxWidth, whole);
+    return widest > 0 ? std::min<double>(width, widest) : width;
 }
 
 }  // namespace folioport::html

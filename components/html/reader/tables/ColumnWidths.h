@@ -22,7 +22,7 @@ public:
 
     ColumnWidths(int count, std::vector<Wish> wishes);
 
-    /// Without a given width the table fills `available`, unless all its columns have one. It is never wider.
+    /// Without a given width the table is as wide as its columns and their content ask; never wider than `available`.
     std::vector<std::int32_t> share(std::optional<int> given, int available) const;
 
 private:

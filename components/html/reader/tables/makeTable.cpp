@@ -62,7 +62,8 @@ public:
         const int marginLeft = sideMargin(leftSide);
         const int available = std::max(outer_.width() - marginLeft - sideMargin(rightSide), narrowestText);
         const int wanted = toTwips(parts_.style->width, outer_.width());
-        const std::optional<int> given = wanted > 0 ? std::optional(std::min(wanted, available)) : std::nullopt;
+        const auto bounded = static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
+        const std::optional<int> given = wanted > 0 ? std::optional(bounded) : std::nullopt;
         table_.Grid = ColumnWidths(grid_.columns(), wishes(given.value_or(available))).share(given, available);
         table_.Property = tableProperty(outer_.left + marginLeft);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {

@@ -33,7 +33,7 @@ TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
         "<table><td>a<td>some more words than in the other cell</table>"
         "<table style='width:200pt'><col width='25%'><td>a<td>b</table>"
         "<table cellpadding=4><td width=100>a<td style='width:90pt;box-sizing:border-box'>b</table>");
-    EXPECT_EQ(table(0).Grid.at(0) + table(0).Grid.at(1), textWidth);
+    EXPECT_LT(table(0).Grid.at(0) + table(0).Grid.at(1), textWidth * 2 / 3);
     EXPECT_GT(table(0).Grid[1], 5 * table(0).Grid[0]);
     EXPECT_EQ(table(2).Grid, (std::vector{1000, 3000}));
     EXPECT_EQ(table(4).Grid, (std::vector{1620, 1800}));
@@ -46,6 +46,22 @@ TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
     EXPECT_NEAR(widths.at(1), widths.at(3), 1);
     load("<table><td><code style='font-size:12pt'>10</code><td>" + endless + "</table>");
     EXPECT_GT(table(0).Grid.at(0), 289);  // the two letters take 288.05
+}
+
+TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
+    load(
+        "<table align=left width=100><td>a</table>\n<table align=Right><td>b</table><table align=right><td>c</table>d");
+    EXPECT_EQ(cellsOf(table(0)), "(a|) (b|) (c|)|");
+    EXPECT_EQ(marked(1), "d");
+    load("<table align=left><td>a</table>b<table align=left><td>c</table>");
+    EXPECT_EQ(cellsOf(table(0)), "a|");
+}
+
+TEST_F(HtmlReaderTest, KeepsWhiteCardsOnAColouredPage) {
+    load("<body bgcolor=silver>a<p style=background:white>b<table bgcolor=white><td>c<td bgcolor=silver>d</table>");
+    EXPECT_FALSE(format(0).Shading.isSet());
+    EXPECT_EQ(color(format(1).Shading.BackColor), "ffffff");
+    EXPECT_EQ(color(table(2).Rows.at(0).Cells.at(0).Property->Shading.BackColor), "ffffff");
 }
 
 TEST_F(HtmlReaderTest, MakesAnEmptyRowAsLowAsItSays) {
