@@ -7,7 +7,7 @@ namespace {
 // Pages hide their body until a script has run. It has no margin, as the paper has one. Many sheets raise "sup" by a
 // position, which doesn't count here.
 constexpr std::string_view builtInSheet = R"(
-[hidden], head, title, script, style, template, input, button, select, textarea, datalist, iframe, noembed, noframes,
+[hidden], head, title, script, style, template, datalist, iframe, noembed, noframes,
 rp { display: none !important }
 html, body { visibility: visible !important }
 
@@ -20,6 +20,7 @@ dd { margin-inline-start: 40px }
 hr { margin: 0.5em 0 }
 center, caption, th { text-align: center }
 pre, listing, plaintext, xmp { white-space: pre }
+textarea { white-space: pre-wrap }
 
 h1, h2, h3, h4, h5, h6, b, strong, th { font-weight: bold }
 h1 { font-size: 2em; margin: 0.67em 0 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/units.h"
@@ -143,6 +144,7 @@ void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style) 
     if (name == "a") return addLink(element, style);
     if (name == "img") return addImage(element, style);
     if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
+    if (isOneOf(name, {"input", "select", "textarea", "button"})) return addField(element, style);
     if (name == "q") return addQuotation(element, style);
     if (name == "rt") return addBetween("(", element, style, ")");
     if (name == "svg") return addDrawing(element, style);
@@ -162,6 +164,17 @@ void PageWalker::addLink(pugi::xml_node link, const ComputedStyle& style) {
     if (const Link own = reading_.links.linkTo(link.attribute("href").value())) context_.link = own;
     addChildren(link, style);
     context_.link = outer;
+}
+
+/// A browser draws a box round it, so it touches no word.
+void PageWalker::addField(pugi::xml_node field, const ComputedStyle& style) {
+    addText(" ", *style.parent);
+    if (const std::optional<std::string> text = fieldText(field)) {
+        addText(*text, style);
+    } else {
+        addChildren(field, style);
+    }
+    addText(" ", *style.parent);
 }
 
 void PageWalker::addQuotation(pugi::xml_node quotation, const ComputedStyle& style) {

@@ -35,6 +35,7 @@ private:
     void addContent(pugi::xml_node element, const ComputedStyle& style);
     void addText(std::string_view text, const ComputedStyle& style);
     void addLink(pugi::xml_node link, const ComputedStyle& style);
+    void addField(pugi::xml_node field, const ComputedStyle& style);
     void addQuotation(pugi::xml_node quotation, const ComputedStyle& style);
     void addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style, std::string_view close);
     void addImage(pugi::xml_node image, const ComputedStyle& style);

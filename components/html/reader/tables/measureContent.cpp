@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/html/reader/Reading.h"
+#include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
 #include "platform/text/utf8.h"
 
@@ -46,6 +47,7 @@ private:
         const std::string_view name = element.name();
         if (name == "br") return endLine();
         if (name == "img") return addImage(element, style);
+        if (const auto text = fieldText(element)) return addText(*text, style);
         if (style.display == Display::inlined) return void(measure(element, style));
 
         ContentWidths inner = ContentMeter(reading_).measure(element, style);

@@ -8,7 +8,11 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
         {"", ""},
         {"<div> a <div>\n b </div> c <br> </div><div></div><p><br></p>d", "a\nb\nc\n\nd"},
         {"<pre>\n a  b\tc\n</pre>", " a  b\tc"},
-        {"<p>a<script>x</script><b hidden>x</b><i style='display:none'>x</i><button>x</button><made-up>b", "ab"},
+        {"<p>a<script>x</script><b hidden>x</b><i style='display:none'>x</i><made-up>b", "ab"},
+        {"Name:<input value=Ann><input type=Hidden value=x><input type=password value=x><select><option>x<option "
+         "selected> b\n"
+         "c</select><textarea>d\n e</textarea><button>f</button>",
+         "Name: Ann b c d\n e f"},
         {"<body style=visibility:hidden>a<ul style=visibility:hidden><li>x<li>y<b style=visibility:visible>b</b></ul>"
          "<table><td style=visibility:hidden>x<td>c</table>",
          "a\nb\n\tc\n"},
