@@ -3,6 +3,7 @@
 #include "components/fb2/BookWalker.h"
 #include "components/fb2/TitleInfo.h"
 #include "components/fb2/elements.h"
+#include "components/fb2/loadBook.h"
 #include "document/model/text/TextDirections.h"
 #include "embedded/template.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -11,8 +12,6 @@
 namespace folioport {
 
 namespace {
-
-constexpr int maximumDepth = 256;
 
 /// Writes the part with `addition` before the place where `before` stands in the template.
 template <class Addition>
@@ -42,7 +41,7 @@ bool isRightToLeft(pugi::xml_node book) {
 
 void CFB2File::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                     const common::Options&) {
-    const auto book = XmlDocument::load(sourceFile, {.keepAll = true, .maximumDepth = maximumDepth});
+    const auto book = fb2::loadBook(sourceFile);
     if (localName(book->root().name()) != "FictionBook") {
         throw Failure(errorFileFormat, sourceFile.string() + ": the root element is \"" + book->root().name() +
                                            "\", not \"FictionBook\"");

@@ -196,6 +196,17 @@ TEST_F(CFB2FileTest, ContentBecomesParagraphs) {
     }
 }
 
+TEST_F(CFB2FileTest, EntitiesOfTheBookAreResolved) {
+    const std::string type =
+        "<!DOCTYPE FictionBook SYSTEM 'x.dtd' [<!-- ] <!ENTITY a 'no'> --><!ENTITY a \"A<strong>&b;</strong>\">\n"
+        "<!ENTITY b '&#66;]'><!ENTITY file SYSTEM '/etc/passwd'><!ENTITY loop '&loop;&loop;'>]>";
+    const std::filesystem::path file = folder_.path() / "book.fb2";
+    writeFile(file, type + section("<p>&a;, &b;&file;&lost; &amp;a;<![CDATA[&a;]]></p><p>&loop;</p>"));
+    ASSERT_EQ(load(file), S_OK) << component_->LastError();
+    const std::string text = textOf(XmlDocument::load(pivot_ / "word/document.xml")->root());
+    EXPECT_NE(text.find("AB], B]&file;&lost; &a;&a;&loop;&loop;"), std::string::npos) << text;
+}
+
 TEST_F(CFB2FileTest, TitleInformationComesBeforeContentsAndBodies) {
     const std::string outlineOfBook = convert(
         book("<description><title-info><genre>prose</genre>"
