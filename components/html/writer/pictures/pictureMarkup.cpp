@@ -33,13 +33,14 @@ struct Extent {
 
 std::string pixelsText(std::int64_t pixels) { return pixels == 0 ? "0" : std::to_string(pixels) + "px"; }
 
-// A picture that text flows round goes to the nearer side.
+// A picture that text flows round goes to the nearer side; so does one in front of the text, as a letterhead's logo.
 void declareFloat(Declarations& declarations, const RtfShape& shape, std::int64_t textWidth) {
-    const bool isWrapped =
-        shape.Wrap == RtfShape::Square || shape.Wrap == RtfShape::Tight || shape.Wrap == RtfShape::Through;
+    const bool isBesideText = shape.Wrap == RtfShape::NoWrap
+                                  ? !shape.BelowText.isOn()
+                                  : shape.Wrap.has_value() && shape.Wrap != RtfShape::TopAndBottom;
     const std::int64_t left = shape.Left.value_or(0), right = shape.Right.value_or(0);
     const bool leavesRoom = 3 * (right - left) < 2 * textWidth;
-    if (shape.InLine.isOn() || !isWrapped || !leavesRoom || shape.HorizontalPosition == RtfShape::Center) return;
+    if (shape.InLine.isOn() || !isBesideText || !leavesRoom || shape.HorizontalPosition == RtfShape::Center) return;
     const bool isRight = shape.HorizontalPosition.isOn() ? shape.HorizontalPosition == RtfShape::RightOrBottom
                                                          : left + right > textWidth;
     declarations.add("float", isRight ? "right" : "left").add("margin", isRight ? "0 0 0 9pt" : "0 9pt 0 0");

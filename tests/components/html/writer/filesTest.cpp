@@ -54,6 +54,21 @@ TEST_F(Files, ACropShowsAPartAndADamagedPictureItsText) {
     EXPECT_EQ(namesIn("Chapter1_files"), Names{"image1.jpg"});
 }
 
+TEST_F(Files, PicturesBesideOrInFrontOfTheTextFloat) {
+    const std::pair<const char*, bool> cases[] = {
+        {"behindDoc='0'><wp:wrapNone/>", true},
+        {"behindDoc='1'><wp:wrapNone/>", false},
+        {"><wp:wrapSquare/>", true},
+        {"><wp:wrapTopAndBottom/>", false},
+    };
+    for (const auto& [wrapping, floats] : cases) {
+        std::string anchored = picture("a.jpg", jpeg);
+        anchored.replace(anchored.find("inline>"), 7, std::string("anchor ") + wrapping);
+        anchored.replace(anchored.find("inline>"), 6, "anchor");
+        EXPECT_EQ(page(block(anchored + run("a"))).find("float") != std::string::npos, floats) << wrapping;
+    }
+}
+
 TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
     page(block(run("no picture")));
     EXPECT_EQ(namesIn(), (Names{"a.html", "pivot"}));
