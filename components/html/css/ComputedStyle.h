@@ -73,8 +73,20 @@ enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
 template <class Value>
 using Sides = std::array<Value, 4>;
 
-/// Custom properties, as "--accent", with their values as the sheet writes them.
-using Variables = std::unordered_map<std::string, std::string>;
+/// Custom properties, as "--accent", with their values as the sheet writes them: those of one element, then those
+/// around it. Nothing is copied from the outer ones, as thousands of elements may add to thousands of variables.
+struct Variables {
+    std::unordered_map<std::string, std::string> own;
+    std::shared_ptr<const Variables> outer;
+
+    /// Null for an unknown name.
+    const std::string* find(const std::string& name) const {
+        for (const Variables* scope = this; scope; scope = scope->outer.get()) {
+            if (const auto found = scope->own.find(name); found != scope->own.end()) return &found->second;
+        }
+        return nullptr;
+    }
+};
 inline const auto noVariables = std::make_shared<const Variables>();
 
 /// What an element has from its parent unless a rule says otherwise.

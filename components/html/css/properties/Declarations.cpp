@@ -84,19 +84,19 @@ void Declarations::add(Declaration declaration) {
 }
 
 void Declarations::declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort) {
-    constexpr int costOfVariable = 10, costOfScope = 20'000;  // all open values are parsed anew for it
+    constexpr int costOfVariable = 10, costOfScope = 5'000;  // all open values are parsed anew for it
     std::shared_ptr<Variables> own;
     for (const Declarations* list : lists) {
         for (const auto& [name, value] : list->variables_) {
             effort.spend(costOfVariable);
             if (effort.isUsedUp()) return;
-            const Variables& known = own ? *own : *style.variables;
-            if (const auto found = known.find(name); found != known.end() && found->second == value) continue;
+            const std::string* known = own ? own->find(name) : style.variables->find(name);
+            if (known && *known == value) continue;
             if (!own) {
-                own = std::make_shared<Variables>(known);
-                effort.spend(costOfScope + costOfVariable * static_cast<std::int64_t>(own->size()));
+                own = std::make_shared<Variables>(Variables{{}, style.variables});
+                effort.spend(costOfScope);
             }
-            (*own)[name] = value;
+            own->own[name] = value;
         }
     }
     if (own) style.variables = std::move(own);

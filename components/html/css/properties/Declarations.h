@@ -3,7 +3,9 @@
 #include <functional>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "components/html/css/ComputedStyle.h"
@@ -46,7 +48,7 @@ private:
     static void declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort);
 
     std::vector<Declaration> declarations_;
-    Variables variables_;
+    std::unordered_map<std::string, std::string> variables_;
 };
 
 }  // namespace folioport::html

@@ -18,17 +18,18 @@ const std::vector<Setting>& OpenValue::settingsWith(const std::shared_ptr<const 
 
 bool OpenValue::appendReplaced(std::string_view text, const Variables& variables, int& spareReferences,
                                std::string& replaced) {
+    constexpr std::size_t longestValue = 1024;
     for (std::size_t at; (at = text.find(reference)) != std::string_view::npos;) {
-        if (spareReferences-- == 0) return false;
+        if (spareReferences-- == 0 || replaced.size() > longestValue) return false;
         replaced += text.substr(0, at);
         text.remove_prefix(at);
         std::string_view inside = takeToken(text)->inside;
         const std::optional<Token> name = takeToken(inside);
         const bool hasFallback = takeToken(inside).has_value();  // behind the comma
-        const auto known = name ? variables.find(name->text) : variables.end();
-        const bool isKnown = known != variables.end() && known->second != "initial";
+        const std::string* known = name ? variables.find(name->text) : nullptr;
+        const bool isKnown = known && *known != "initial";
         if (!isKnown && !hasFallback) return false;
-        if (!appendReplaced(isKnown ? known->second : inside, variables, spareReferences, replaced)) return false;
+        if (!appendReplaced(isKnown ? *known : inside, variables, spareReferences, replaced)) return false;
     }
     replaced += text;
     return true;
