@@ -1,34 +1,58 @@
 #include "document/model/seen/SeenWalk.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
 
 #include "platform/text/utf8.h"
 
 namespace folioport::document {
 namespace {
 
-/// Blanks, and the signs that stand round a page number.
-bool isOrnament(std::string_view text) {
+using Words = std::vector<std::string>;
+
+/// Without blanks and the signs that stand round a page number.
+void addWords(Words& words, std::string_view text) {
     constexpr std::u32string_view ornaments = U" \t\u00A0-–—/|.()[]";
-    while (!text.empty())
-        if (ornaments.find(takeCharacter(text)) == ornaments.npos) return false;
-    return true;
+    std::string word;
+    while (!text.empty()) {
+        const char32_t character = takeCharacter(text);
+        const bool isOrnament = ornaments.find(character) != ornaments.npos;
+        if (!isOrnament) appendUtf8(word, character);
+        if ((isOrnament || text.empty()) && !word.empty()) words.push_back(std::exchange(word, {}));
+    }
 }
 
-bool saysSomething(const SeenPiece& piece) {
-    const SeenText* text = std::get_if<SeenText>(&piece.content);
-    return text ? !isOrnament(text->text) : std::holds_alternative<SeenPicture>(piece.content);
+void addWords(Words& words, const SeenStory& story) {
+    constexpr std::size_t moreThanAPageNumber = 3;
+    for (const SeenBlock& block : story) {
+        if (const auto* paragraph = std::get_if<SeenParagraph>(&block)) {
+            std::string text;
+            for (const SeenPiece& piece : paragraph->pieces) {
+                if (const auto* run = std::get_if<SeenText>(&piece.content)) text += run->text;
+                if (std::holds_alternative<SeenPicture>(piece.content))
+                    words.resize(words.size() + moreThanAPageNumber);
+            }
+            addWords(words, text);
+        } else if (const auto* table = std::get_if<SeenTable>(&block)) {
+            for (const std::vector<SeenStory>& row : table->cells)
+                for (const SeenStory& cell : row) addWords(words, cell);
+        } else {
+            addWords(words, std::get<SeenBox>(block).story);
+        }
+    }
 }
 
-bool saysSomething(const SeenStory& story) {
-    const auto any = [](const auto& parts) {
-        return std::ranges::any_of(parts, [](const auto& part) { return saysSomething(part); });
-    };
-    return std::ranges::any_of(story, [&](const SeenBlock& block) {
-        if (const auto* paragraph = std::get_if<SeenParagraph>(&block)) return any(paragraph->pieces);
-        if (const auto* table = std::get_if<SeenTable>(&block)) return std::ranges::any_of(table->cells, any);
-        return saysSomething(std::get<SeenBox>(block).story);
-    });
+Words wordsOf(const SeenStory& story) {
+    Words words;
+    addWords(words, story);
+    return words;
+}
+
+/// "Page 2 of 2", in any language.
+bool isCountOfPages(const Words& shown, const Words& withoutNumbers) {
+    return shown.size() == 4 && withoutNumbers == Words{shown[0], shown[2]};
 }
 
 /// The header or footer of the first page, else the usual one; empty when neither has more than a page number. Letter
@@ -38,9 +62,11 @@ SeenStory marginStory(const RtfDocument& document, const TextItemContainer* ofFi
     for (const TextItemContainer* story : {ofFirstPage, usual}) {
         SeenContext context(document);
         context.showsLetterShapes = context.showsPageNumbers = false;
-        if (!story || !saysSomething(StoryWalk::whole(context, *story))) continue;
+        const Words words = story ? wordsOf(StoryWalk::whole(context, *story)) : Words();
+        if (words.empty()) continue;
         context.showsPageNumbers = true;
-        return StoryWalk::whole(context, *story);
+        SeenStory shown = StoryWalk::whole(context, *story);
+        if (!isCountOfPages(wordsOf(shown), words)) return shown;
     }
     return {};
 }

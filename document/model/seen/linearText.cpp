@@ -31,12 +31,13 @@ std::string partOf(const RtfMath& math, std::string_view name) {
     return part ? linearText(*part) : "";
 }
 
-std::string partsOf(const RtfMath& math, std::string_view name, std::string_view separator) {
+std::string partsOf(const RtfMath& math, std::string_view name, std::string_view separator,
+                    std::string (*textOf)(const RtfMath&) = linearText) {
     std::string text;
     std::string_view before;
     for (const MathItem& item : math.Elements) {
         if (const RtfMath* element = elementOf(item); element && element->Name == name)
-            (text += std::exchange(before, separator)) += linearText(*element);
+            (text += std::exchange(before, separator)) += textOf(*element);
     }
     return text;
 }
@@ -73,17 +74,36 @@ std::string applied(const std::string& function, const std::string& argument) {
     return argument.empty() || argument.starts_with('(') ? function + argument : function + ' ' + argument;
 }
 
-std::string textBelow(const RtfMath& math) {
+/// A letter or digit, which would join one before it.
+bool beginsTerm(std::string_view text) {
+    const char32_t sign = takeCharacter(text);
+    if (sign < 0x80) return (sign >= '0' && sign <= '9') || ((sign | 0x20) >= 'a' && (sign | 0x20) <= 'z');
+    return sign >= 0xC0 && sign != U'×' && sign != U'÷' && (sign < 0x2000 || sign >= 0x2C00);
+}
+
+/// A blank ends an exponent, an index or a denominator that what follows would join.
+std::string textBelow(const RtfMath& math, std::string_view silentSigns = {}) {
     std::string text;
+    bool isOpen = false;
     for (const MathItem& item : math.Elements) {
+        std::string next;
+        const RtfMath* element = elementOf(item);
         if (const RtfChar* run = std::get_if<RtfChar>(&item)) {
-            if (run->Property->Hidden != 1) text += run->Text;
-        } else if (const RtfMath* element = elementOf(item); element && !element->Name.ends_with("Pr")) {
-            text += linearText(*element);
+            if (run->Property->Hidden != 1) next = run->Text;
+            std::erase_if(next, [&](char sign) { return silentSigns.find(sign) != silentSigns.npos; });
+        } else if (element && !element->Name.ends_with("Pr")) {
+            next = element->Name == "r" ? textBelow(*element, silentSigns) : linearText(*element);
         }
+        if (next.empty()) continue;
+        if (isOpen && text.back() != ')' && beginsTerm(next)) text += ' ';
+        text += next;
+        isOpen = element && (element->Name == "f" || element->Name.starts_with("sS"));
     }
     return text;
 }
+
+/// In an array of equations "&" only aligns the lines.
+std::string textOfLine(const RtfMath& line) { return textBelow(line, "&"); }
 
 }  // namespace
 
@@ -114,7 +134,7 @@ std::string linearText(const RtfMath& math) {
     }
     if (name == "m") return partsOf(math, "mr", "; ");
     if (name == "mr") return partsOf(math, "e", ", ");
-    if (name == "eqArr") return partsOf(math, "e", "; ");
+    if (name == "eqArr") return partsOf(math, "e", "; ", textOfLine);
     if (name == "oMathPara" && childOf(math, "oMath")) return partsOf(math, "oMath", "; ");
     if (name == "phant" && settingOf(math, "show") == "off") return {};
     return textBelow(math);

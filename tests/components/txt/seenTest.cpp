@@ -101,6 +101,13 @@ TEST_F(Seen, NotesFollowTheTextBetweenTheFirstHeaderAndFooter) {
         textOfBody(line("a") + "<w:sectPr>" + margin("header", line("title"), "first") + margin("header", line("top")) +
                    margin("footer", paragraphOf(run("- ") + pageNumber + run(" -"))) + "<w:titlePg/></w:sectPr>"),
         "title\na\n");
+
+    const std::string pageCount = "<w:fldSimple w:instr='NUMPAGES'>" + run("9") + "</w:fldSimple>";
+    const auto textWithFooter = [&](const std::string& content) {
+        return textOfBody(line("a") + "<w:sectPr>" + margin("footer", paragraphOf(content)) + "</w:sectPr>");
+    };
+    EXPECT_EQ(textWithFooter(run("Page ") + pageNumber + run(" of ") + pageCount), "a\n");
+    EXPECT_EQ(textWithFooter(run("Report, page ") + pageNumber + run(" of ") + pageCount), "a\nReport, page 7 of 9\n");
 }
 
 TEST_F(Seen, EquationsAreLinear) {
@@ -122,6 +129,11 @@ TEST_F(Seen, EquationsAreLinear) {
                           element("e", element("m", element("mr", element("e", "1") + element("e", "2")) +
                                                         element("mr", element("e", "3"))))),
          "{1, 2; 3"},
+        {element("sSup", element("e", "x") + element("sup", "k")) +
+             element("sSup", element("e", "a") + element("sup", "n-k")) +
+             element("f", element("num", "1") + element("den", "2")) + element("r", "<m:t>m</m:t>"),
+         "x^k a^(n-k)1/2 m"},
+        {element("eqArr", element("e", "a&amp;=b") + element("e", "&amp;=c")), "a=b; =c"},
     };
     for (const auto& [equation, text] : cases)
         EXPECT_EQ(textOfBody(paragraphOf(element("oMath", equation))), text + '\n');
