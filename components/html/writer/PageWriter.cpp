@@ -60,8 +60,7 @@ void PageWriter::endNotes() {
 std::string PageWriter::finish(std::string_view name) {
     story_->finish();
     endNotes();
-    std::string page = std::move(writing_->body);
-    if (form_ == Form::chapter) page = writing_->anchors.withoutDeadLinks(page);
+    std::string page = writing_->anchors.withoutDeadLinks(writing_->body);
     page.insert(0, opening(name) + frameRules() + writing_->sheet.text() +
                        "</style>\n</head>\n<body>\n<div class=\"basic\">\n");
     page += "</div>\n</body>\n</html>\n";
@@ -88,7 +87,9 @@ std::string PageWriter::opening(std::string_view name) const {
     std::string text(isChapter ? chapterDeclaration : pageDeclaration);
     text += "<html xmlns=\"http://www.w3.org/1999/xhtml\"";
     if (!isChapter || !known.language.empty()) appendAttribute(text, isChapter ? "xml:lang" : "lang", known.language);
-    text += isChapter ? ">\n<head>\n" : ">\n<head>\n<meta charset=\"UTF-8\"/>\n";
+    text += isChapter ? ">\n<head>\n"
+                      : ">\n<head>\n<meta charset=\"UTF-8\"/>\n"
+                        "<meta name=\"viewport\" content=\"width=device-width\"/>\n";
     text += "<title>";
     appendText(text, known.title.empty() ? name : known.title);
     text += "</title>\n";
@@ -97,14 +98,18 @@ std::string PageWriter::opening(std::string_view name) const {
 }
 
 std::string PageWriter::frameRules() const {
+    // Below this width a page is on a phone. A cropped picture keeps its size, and with it the part that it shows.
+    constexpr std::string_view narrowRules =
+        "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}:not(.crop)>img{height:auto}}\n";
     Declarations body;
-    writing_->sheet.usualStyle().text->declareForMarkers(body, {});
+    writing_->sheet.usualStyle().text->declareForMarkers(body, {}, ground().has_value());
+    body.add("overflow-wrap", "break-word");
     if (const auto color = ground()) body.add("background-color", colorText(*color));
     if (form_ == Form::chapter) return body.rule("body");
 
     Declarations text;
     text.add("width", document::twipsText(writing_->textWidth)).add("max-width", "100%").add("margin", "18pt auto");
-    return body.rule("body") + text.rule("div.basic");
+    return body.rule("body") + text.rule("div.basic") + std::string(narrowRules);
 }
 
 }  // namespace folioport::html::writer

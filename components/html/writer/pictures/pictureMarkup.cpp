@@ -75,7 +75,7 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
 
     Declarations outer;
     declareFloat(outer, shape, writing.textWidth);
-    outer.add("transform", transformOf(picture.place));
+    outer.add("transform", transformOf(picture.place)).add("border", borderValue(shape));
     if (!across.isCropped() && !down.isCropped()) return image + outer.attribute() + "/>";
 
     writing.sheet.require("span.crop{display:inline-block;overflow:hidden;text-indent:0;line-height:0}");

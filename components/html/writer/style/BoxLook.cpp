@@ -86,7 +86,9 @@ BoxLook BoxLook::of(const document::RtfColorTable& colors, const RtfParagraphPro
                  .align = alignValueOf(property),
                  .firstIndent = place.hasMarker ? 0 : property.FirstIndent.value_or(0),
                  .lineHeight = lineHeightOf(property, halfPoints),
-                 .beginsPage = place.beginsPage || property.PageBreakBefore.isOn()};
+                 .beginsPage = place.beginsPage || property.PageBreakBefore.isOn(),
+                 .tabDistance = place.tabDistance,
+                 .hasFloatingEnd = place.hasFloatingEnd};
 
     const BoxSide start = property.RightToLeft.isOn() ? right : left;
     std::array<std::int64_t, 4> padding{},
@@ -122,6 +124,8 @@ void BoxLook::declare(Declarations& declarations, const BoxLook& given, bool isR
     if (firstIndent != given.firstIndent) declarations.add("text-indent", document::twipsText(firstIndent));
     declarations.add("line-height", lineHeight, given.lineHeight);
     if (beginsPage != given.beginsPage) declarations.add("page-break-before", beginsPage ? "always" : "auto");
+    if (tabDistance != given.tabDistance) declarations.add("tab-size", document::twipsText(tabDistance));
+    if (hasFloatingEnd) declarations.add("display", "flow-root");
 }
 
 }  // namespace folioport::html::writer

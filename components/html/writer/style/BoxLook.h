@@ -33,6 +33,8 @@ struct BoxPlace {
     std::int64_t listIndent = 0;  // twips that the lists round it have taken
     bool hasMarker = false;       // the browser draws its number
     bool beginsPage = false;
+    std::int64_t tabDistance = 0;  // twips; 0 for the usual one
+    bool hasFloatingEnd = false;
 
     auto operator<=>(const BoxPlace&) const = default;
 };
@@ -50,6 +52,8 @@ struct BoxLook {
     std::int64_t firstIndent = 0;
     std::string lineHeight = "normal";
     bool beginsPage = false;
+    std::int64_t tabDistance = 0;
+    bool hasFloatingEnd = false;
 
     static BoxLook of(const document::RtfColorTable& colors, const document::RtfParagraphProperty& property,
                       std::int64_t halfPoints, const BoxPlace& place = {});

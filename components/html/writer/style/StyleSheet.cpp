@@ -47,9 +47,8 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
 
     const bool isRightToLeft = tag.property->RightToLeft.isOn();
     Declarations own;
-    tag.text->declare(own, *style.text);
-    BoxLook::of(document_.Colors, *tag.property, tag.text->halfPoints, tag.place)
-        .declare(own, style.box, isRightToLeft);
+    const BoxLook box = BoxLook::of(document_.Colors, *tag.property, tag.text->halfPoints, tag.place);
+    declare(own, *tag.text, box, *style.text, style.box, isRightToLeft);
 
     std::string text = '<' + std::string(tag.element);
     if (!style.className.empty()) text += " class=\"" + style.className + '"';
@@ -57,12 +56,22 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
     return text + own.attribute() + '>';
 }
 
+void StyleSheet::declare(Declarations& declarations, const TextLook& text, const BoxLook& box,
+                         const TextLook& givenText, const BoxLook& givenBox, bool isRightToLeft) {
+    const bool hasOwnGround = box.background != givenBox.background && box.background != "transparent";
+    text.declare(declarations, givenText, hasOwnGround);
+    box.declare(declarations, givenBox, isRightToLeft);
+}
+
+void StyleSheet::declareGround(Declarations& declarations, std::string_view color) const {
+    if (color != "transparent") declarations.add("background-color", color).add("color", usual_.text->color);
+}
+
 void StyleSheet::addRule(std::string_view element, const BlockStyle& style) {
     elements_.insert(element);
     if (&style == &usual_ || !ruled_.emplace(element, &style).second) return;
     Declarations declarations;
-    style.text->declare(declarations, *usual_.text);
-    style.box.declare(declarations, usual_.box, false);
+    declare(declarations, *style.text, style.box, *usual_.text, usual_.box);
     rules_ += declarations.rule(selectorOf(element, style.className));
 }
 
@@ -83,8 +92,7 @@ std::string StyleSheet::usualRule() const {
     TextLook browser;
     if (elements_.begin()->starts_with('h')) browser.isBold = !usual_.text->isBold;  // headings have their own weight
     Declarations declarations;
-    usual_.text->declare(declarations, browser);
-    usual_.box.declare(declarations, {}, false);
+    declare(declarations, *usual_.text, usual_.box, browser, {});
     declarations.add("white-space", "pre-wrap");
     if (const document::Number tab = document_.Property.DefaultTab; tab > 0)
         declarations.add("tab-size", document::twipsText(*tab));

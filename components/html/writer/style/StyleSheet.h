@@ -39,6 +39,8 @@ public:
     const std::string& startTag(const BlockTag& tag);
     /// The attribute that gives an element the declarations, by a class that all equal elements share.
     const std::string& sharedClass(std::string_view element, const Declarations& declarations);
+    /// For what holds blocks. Their rules leave out the usual colour of text, so the ground brings it along.
+    void declareGround(Declarations& declarations, std::string_view color) const;
     /// Adds a rule unless it is there. Its text outlives the sheet.
     void require(std::string_view rule) { required_.insert(rule); }
 
@@ -52,6 +54,9 @@ private:
     };
 
     BlockStyle makeStyle(const document::RtfParagraphStyle* style, std::string className);
+    /// Adds what differs from `given`.
+    static void declare(Declarations& declarations, const TextLook& text, const BoxLook& box, const TextLook& givenText,
+                        const BoxLook& givenBox, bool isRightToLeft = false);
     std::string freeClassName(std::string_view styleName);
     std::string makeStartTag(const BlockTag& tag);
     void addRule(std::string_view element, const BlockStyle& style);

@@ -71,25 +71,28 @@ TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProper
         .decoration = decorationOf(property),
         .own = {.script = scriptOf(property),
                 .raise = property.Up.value_or(0) - property.Down.value_or(0),
+                .spacing = property.CharSpacing.value_or(0),
                 .background = colorText(colors, property.Highlight, shadingText(colors, property.Shading)),
                 .border = borderValue(colors, property.Border)},
     };
 }
 
-void TextLook::declareForMarkers(Declarations& declarations, const TextLook& given) const {
+void TextLook::declareForMarkers(Declarations& declarations, const TextLook& given, bool hasOwnGround) const {
     declarations.add("font-family", family, given.family);
     if (halfPoints != given.halfPoints) declarations.add("font-size", halfPointsText(halfPoints));
-    declarations.add("color", color, given.color);
+    if (hasOwnGround || color != given.color) declarations.add("color", color);
 }
 
-void TextLook::declare(Declarations& declarations, const TextLook& given) const {
-    declareForMarkers(declarations, given);
+void TextLook::declare(Declarations& declarations, const TextLook& given, bool hasOwnGround) const {
+    const bool isMarked = own.background != given.own.background && own.background != "transparent";
+    declareForMarkers(declarations, given, hasOwnGround || isMarked);
     if (isBold != given.isBold) declarations.add("font-weight", isBold ? "bold" : "normal");
     if (isItalic != given.isItalic) declarations.add("font-style", isItalic ? "italic" : "normal");
     if (hasSmallCaps != given.hasSmallCaps) declarations.add("font-variant", hasSmallCaps ? "small-caps" : "normal");
     if (isUpperCase != given.isUpperCase) declarations.add("text-transform", isUpperCase ? "uppercase" : "none");
     declarations.add("text-decoration", decoration, given.decoration);
     if (own.raise != given.own.raise) declarations.add("vertical-align", halfPointsText(own.raise));
+    if (own.spacing != given.own.spacing) declarations.add("letter-spacing", document::twipsText(own.spacing));
     declarations.add("background-color", own.background, given.own.background);
     declarations.add("border", own.border, given.own.border);
 }
@@ -99,6 +102,14 @@ std::string borderValue(const document::RtfColorTable& colors, const document::R
     const document::BorderLook look = lookOf(border);
     if (look.isStandard) return strokeText(colors, border, look.style);
     return strokeText(colors, border, look.style.starts_with("dot") ? "dashed" : "double");
+}
+
+std::string borderValue(const document::RtfShape& shape) {
+    constexpr double emusInPoint = 12700, usualLine = 9525;
+    if (shape.Stroked == 0) return {};
+    const double width = (shape.LineWidth > 0 ? *shape.LineWidth : usualLine) / emusInPoint;
+    const auto color = document::RtfColor::fromBlueGreenRed(shape.LineColor.value_or(0));
+    return document::pointsText(width) + " solid " + colorText(color);
 }
 
 }  // namespace folioport::html::writer

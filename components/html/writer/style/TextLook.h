@@ -31,8 +31,9 @@ struct TextLook {
 
     /// What only a run can have.
     struct Own {
-        std::string_view script;  // "sub", "sup" or nothing
-        std::int64_t raise = 0;   // half-points
+        std::string_view script;   // "sub", "sup" or nothing
+        std::int64_t raise = 0;    // half-points
+        std::int64_t spacing = 0;  // twips
         std::string background = "transparent";
         std::string border = "none";
 
@@ -41,15 +42,18 @@ struct TextLook {
 
     static TextLook of(const document::RtfDocument& document, const document::RtfCharProperty& property, Ink ink);
 
-    /// Adds what differs from `given` in family, size and colour, which is all that the marker of a list follows.
-    void declareForMarkers(Declarations& declarations, const TextLook& given) const;
+    /// Adds what differs from `given` in family, size and colour, which is all that the marker of a list follows. Text
+    /// on a ground of its own says its colour in any case, as a reader at night may turn all other text light.
+    void declareForMarkers(Declarations& declarations, const TextLook& given, bool hasOwnGround = false) const;
     /// Adds what differs from `given`, but not the script.
-    void declare(Declarations& declarations, const TextLook& given) const;
+    void declare(Declarations& declarations, const TextLook& given, bool hasOwnGround = false) const;
 
     auto operator<=>(const TextLook&) const = default;
 };
 
 /// A border as the value of `border`.
 std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border);
+/// The line round a shape; empty for none.
+std::string borderValue(const document::RtfShape& shape);
 
 }  // namespace folioport::html::writer

@@ -7,9 +7,21 @@ namespace folioport::html::writer {
 
 using document::SeenPiece;
 
+LineWriter::LineWriter(Writing& writing, std::string& markup, const BlockTag& tag, Ink ink)
+    : writing_(writing),
+      markup_(markup),
+      block_(*tag.text),
+      ink_(ink),
+      isRightToLeft_(tag.property->RightToLeft.isOn()),
+      tabs_(*tag.property, itemIndentOf(*tag.property, tag.place.hasMarker), writing.textWidth) {
+    if (tag.place.hasMarker) tabs_.beginLine();
+}
+
 void LineWriter::writeLabel(const document::SeenParagraph& paragraph, char gap) {
     setLook(paragraph.listTextProperty);
     appendText(markup_, paragraph.listText + gap);
+    tabs_.passText(paragraph.listText, block_.halfPoints);
+    if (gap == '\t') tabs_.passTab();
     isLineEmpty_ = false;
 }
 
@@ -22,19 +34,36 @@ void LineWriter::finish() {
     setTurned(false);
     setLink(nullptr);
     setTags(nullptr);
+    setFloating(false);
     if (isLineEmpty_) markup_ += "<br/>";
 }
 
 void LineWriter::write(const document::SeenText& text, const SeenPiece& piece) {
+    std::size_t written = 0, passed = 0;
+    for (std::size_t tab; (tab = text.text.find('\t', passed)) != text.text.npos; passed = tab + 1) {
+        tabs_.passText(std::string_view(text.text).substr(passed, tab - passed), block_.halfPoints);
+        if (!tabs_.passTab() || isFloating_) continue;
+        write(std::string_view(text.text).substr(written, tab - written), piece);
+        setFloating(true);
+        written = tab;
+    }
+    tabs_.passText(std::string_view(text.text).substr(passed), block_.halfPoints);
+    write(std::string_view(text.text).substr(written), piece);
+}
+
+void LineWriter::write(std::string_view text, const SeenPiece& piece) {
+    if (text.empty()) return;
     setTurned(piece.property->RightToLeft.isOn() && !isRightToLeft_);
     setLink(piece.link.get());
     setLook(piece.property);
-    appendText(markup_, text.text);
+    appendText(markup_, text);
     isLineEmpty_ = false;
 }
 
 void LineWriter::write(document::SeenBreak kind, const SeenPiece&) {
     if (kind == document::SeenBreak::page) return;
+    setFloating(false);
+    tabs_.beginLine();
     markup_ += "<br/>";
     isLineEmpty_ = true;
 }
@@ -64,6 +93,19 @@ void LineWriter::write(const document::SeenNoteMark& mark, const SeenPiece& piec
     markup_ += mark.text();
     setLink(nullptr);
     isLineEmpty_ = false;
+}
+
+void LineWriter::setFloating(bool isFloating) {
+    if (std::exchange(isFloating_, isFloating) == isFloating) return;
+    setTurned(false);
+    setLink(nullptr);
+    setTags(nullptr);
+    if (isFloating) {
+        writing_.sheet.require("span.end{float:right;tab-size:0;text-indent:0}");
+        if (isRightToLeft_) writing_.sheet.require("[dir=rtl] span.end{float:left}");
+        hasFloatingEnd_ = true;
+    }
+    markup_ += isFloating ? "<span class=\"end\">" : "</span>";
 }
 
 void LineWriter::setTurned(bool isTurned) {

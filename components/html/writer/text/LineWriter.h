@@ -3,16 +3,16 @@
 #include <string>
 
 #include "components/html/writer/Writing.h"
+#include "components/html/writer/text/TabStops.h"
 #include "document/model/seen/SeenStory.h"
 
 namespace folioport::html::writer {
 
-/// Writes the content of one paragraph. From the outside inwards, text stands in the elements of its direction, its
-/// link and its look; neighbours share them.
+/// Writes the content of one paragraph. From the outside inwards, text stands in the elements of its place at the end
+/// of the line, its direction, its link and its look; neighbours share them.
 class LineWriter {
 public:
-    LineWriter(Writing& writing, std::string& markup, const TextLook& block, Ink ink, bool isRightToLeft)
-        : writing_(writing), markup_(markup), block_(block), ink_(ink), isRightToLeft_(isRightToLeft) {}
+    LineWriter(Writing& writing, std::string& markup, const BlockTag& tag, Ink ink);
 
     /// The number of a list item, and what follows it.
     void writeLabel(const document::SeenParagraph& paragraph, char gap);
@@ -20,13 +20,18 @@ public:
     void write(const document::SeenPiece& piece);
     void finish();
 
+    const TabStops& tabs() const { return tabs_; }
+    bool hasFloatingEnd() const { return hasFloatingEnd_; }
+
 private:
+    void write(std::string_view text, const document::SeenPiece& piece);
     void write(const document::SeenText& text, const document::SeenPiece& piece);
     void write(document::SeenBreak kind, const document::SeenPiece& piece);
     void write(const document::SeenBookmark& bookmark, const document::SeenPiece& piece);
     void write(const document::SeenPicture& picture, const document::SeenPiece& piece);
     void write(const document::SeenNoteMark& mark, const document::SeenPiece& piece);
 
+    void setFloating(bool isFloating);
     void setTurned(bool isTurned);
     void setLink(const document::HyperlinkInstruction* link);
     void setLook(const document::Shared<document::RtfCharProperty>& property);
@@ -38,7 +43,10 @@ private:
     const TextLook& block_;
     Ink ink_;
     bool isRightToLeft_;
+    TabStops tabs_;
 
+    bool isFloating_ = false;
+    bool hasFloatingEnd_ = false;
     bool isTurned_ = false;
     const document::HyperlinkInstruction* link_ = nullptr;
     bool isLinkOpen_ = false;

@@ -73,7 +73,6 @@ void StoryWriter::writeBlock(const document::SeenBox& box) {
 void StoryWriter::writePart(const document::SeenParagraph& paragraph, Pieces pieces, bool isFirst) {
     const Ink ink = inkOn(writing_.document.Colors, paragraph.property->Shading, around_.ink);
     BlockTag tag = beginTag(paragraph, pieces, ink);
-    const bool isRightToLeft = tag.property->RightToLeft.isOn();
     std::optional<ItemMarker> marker;
     if (isFirst && !paragraph.listText.empty()) marker = ItemMarker::of(writing_.document, paragraph);
 
@@ -83,12 +82,14 @@ void StoryWriter::writePart(const document::SeenParagraph& paragraph, Pieces pie
     } else {
         lists_.closeAll();
     }
-    tag.turnsDirection = isRightToLeft != lists_.isRightToLeft();
+    tag.turnsDirection = tag.property->RightToLeft.isOn() != lists_.isRightToLeft();
 
-    LineWriter line(writing_, heldContent_, *tag.text, ink, isRightToLeft);
+    LineWriter line(writing_, heldContent_, tag, ink);
     if (marker && !tag.place.hasMarker) line.writeLabel(paragraph, marker->gap);
     for (const document::SeenPiece& piece : pieces) line.write(piece);
     line.finish();
+    tag.place.tabDistance = line.tabs().distance();
+    tag.place.hasFloatingEnd = line.hasFloatingEnd();
     held_ = std::move(tag);
 }
 

@@ -186,7 +186,8 @@ void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool isInHe
 Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& cell) const {
     const document::RtfColorTable& colors = writing_.document.Colors;
     const RtfCellProperty& property = *cell.first->Property;
-    const std::int64_t width = widthOf(cell.column, cell.columnSpan);
+    const std::int64_t own = cell.columnSpan == 1 ? twips(property.Width, property.WidthUnit) : 0;
+    const std::int64_t width = own > 0 ? own : widthOf(cell.column, cell.columnSpan);
     const document::RtfBorder *left = &property.BorderLeft, *right = &cell.rightmost->BorderRight;
     if (inside_.isRightToLeft) std::swap(left, right);
 
@@ -196,7 +197,7 @@ Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& ce
     BorderValues{{borderValue(colors, property.BorderTop), borderValue(colors, *right),
                   borderValue(colors, cell.lowest->BorderBottom), borderValue(colors, *left)}}
         .declare(declarations, {});
-    declarations.add("background-color", shadingText(colors, shadingOf(row, cell)), "transparent");
+    writing_.sheet.declareGround(declarations, shadingText(colors, shadingOf(row, cell)));
     return declarations.add("vertical-align", verticalAlignOf(property));
 }
 

@@ -19,6 +19,7 @@ std::string row(const std::string& cells, const std::string& properties = {}) {
 TEST_F(Markup, SaysOnlyWhatDiffers) {
     const std::string red = "<w:color w:val='FF0000'/>", pageBreak = "<w:r><w:br w:type='page'/></w:r>";
     const std::string frame = "<w:pBdr><w:top w:val='single' w:sz='8'/><w:bottom w:val='single' w:sz='8'/></w:pBdr>";
+    const std::string tabs = "<w:tabs><w:tab w:val='left' w:pos='2000'/><w:tab w:val='right' w:pos='9026'/></w:tabs>";
     const std::string close = "<w:spacing w:after='200'/><w:contextualSpacing/>";
     const std::pair<std::string, std::string> cases[] = {
         {block(run("a &lt;&amp;  b\tc")), "<p>a &lt;&amp;  b\tc</p>"},
@@ -37,6 +38,15 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
          "<p style='margin:0 0 0 36pt;text-align:justify;text-indent:-18pt;line-height:2.3'>a</p>"},
         {block(run("a"), "<w:shd w:val='clear' w:fill='000080'/>"),
          "<p style='color:#ffffff;background-color:#000080'>a</p>"},
+        {block(run("a") + run("b", "<w:highlight w:val='yellow'/>"), "<w:shd w:val='clear' w:fill='FFEEDD'/>"),
+         "<p style='color:#000000;background-color:#ffeedd'>a"
+         "<span style='color:#000000;background-color:#ffff00'>b</span></p>"},
+        {block(run("a") + run("b", "<w:spacing w:val='40'/>")), "<p>a<span style='letter-spacing:2pt'>b</span></p>"},
+        {block(run("a"), tabs) + block(run("a\tb"), tabs + "<w:ind w:left='400'/>"),
+         "<p>a</p><p style='margin:0 0 0 20pt;tab-size:80pt'>a\tb</p>"},
+        {block(run("a\tb\tc", "<w:b/>"), tabs),
+         "<p style='tab-size:100pt;display:flow-root'><strong>a\tb</strong>"
+         "<span class='end'><strong>\tc</strong></span></p>"},
         {block(run("a"), close) + block(run("b"), close), "<p>a</p><p style='margin:0 0 10pt'>b</p>"},
         {block(run("a"), frame) + block(run("b"), frame),
          "<p style='border-top:1pt solid #000000'>a</p><p style='border-bottom:1pt solid #000000'>b</p>"},
@@ -55,6 +65,13 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
         EXPECT_EQ(chapter(body), expected);
     }
     EXPECT_TRUE(has("white-space:pre-wrap"));
+    EXPECT_TRUE(has("overflow-wrap:break-word"));
+}
+
+TEST_F(Markup, ABoxWithAGroundHasItsColourOfText) {
+    page(block("<w:r><w:pict><v:shape fillcolor='#ffffcc'><v:textbox><w:txbxContent>" + block(run("a")) +
+               "</w:txbxContent></v:textbox></v:shape></w:pict></w:r>"));
+    EXPECT_TRUE(has("{background-color:#ffffcc;color:#000000;border:")) << whole;
 }
 
 TEST_F(Markup, EachStyleInUseIsOneRule) {
@@ -125,7 +142,8 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
               "<tr><td class='c2' rowspan='2'><p>b</p></td><td class='c3'><p>c</p></td></tr>"
               "<tr><td class='c4'><p>d</p></td></tr><tr><td class='c5'></td><td class='c4'><p>e</p></td></tr>"
               "</tbody></table>");
-    EXPECT_TRUE(has("td.c3{width:100pt;border-top:1pt dotted #000000;background-color:#ffff00}")) << whole;
+    EXPECT_TRUE(has("td.c3{width:100pt;border-top:1pt dotted #000000;background-color:#ffff00;color:#000000}"))
+        << whole;
 
     const std::string heading = "<w:tc>" + block(run("a"), "<w:outlineLvl w:val='0'/>") + "</w:tc>";
     EXPECT_TRUE(page(start + row(heading, "<w:tblHeader/>") + row(cell("b")) + "</w:tbl>").find("<thead><tr><td") !=
@@ -153,7 +171,7 @@ TEST_F(Markup, LinksLeadOnlyWhereItIsSafe) {
         "<p><span id='Top'></span><span id='bookmark-2'></span><a "
         "href='http://x.org/a%20b?c&amp;d%25#e'>a<strong>b</strong></a>"
         "<a href='#Top'>c</a><a href='#bookmark-2'>d</a>ef";
-    EXPECT_EQ(page(body), start + "<a href='other.docx'>g</a><a href='#gone'><em>h</em></a></p>");
+    EXPECT_EQ(page(body), start + "<a href='other.docx'>g</a><em>h</em></p>");
     EXPECT_EQ(chapter(body), start + "g<em>h</em></p>");
 }
 
@@ -217,6 +235,7 @@ TEST_F(Markup, NamesCantBreakOutOfTheStyleSheet) {
 TEST_F(Markup, TheNameStandsInOnlyForThePagesTitle) {
     addStyles("");
     page("", "A & B.html");
+    EXPECT_TRUE(has("<meta name=\"viewport\" content=\"width=device-width\"/>"));
     EXPECT_TRUE(has("<title>A &amp; B</title>"));
     chapter(block(run("a") + run("b", "<w:rFonts w:ascii='Georgia'/>") + run("c", "<w:b/>")));
     EXPECT_EQ(details.title, "");
