@@ -17,7 +17,8 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph) {
     constexpr std::size_t blanksForALevel = 2;
     if (!paragraph.listText.empty()) {
         const auto level = std::clamp<std::int64_t>(paragraph.property->ListLevel.value_or(0), 0, listLevelCount - 1);
-        text.append(blanksForALevel * level, ' ').append(paragraph.listText) += ' ';
+        text.append(blanksForALevel * level, ' ').append(paragraph.listText);
+        if (!paragraph.listGap.empty()) text += ' ';
     }
     // A page begins with a form feed. There are no columns: their breaks only divide text.
     const std::size_t start = text.size();
@@ -53,8 +54,24 @@ void appendCell(std::string& text, const SeenStory& cell) {
     }
 }
 
+/// A table that only places text on a page, such as a box or the columns of a letter.
+bool isLayout(const std::vector<SeenStory>& row) {
+    constexpr std::ptrdiff_t mostInData = 3;
+    const auto isFilled = [](const SeenBlock& block) {
+        const auto* paragraph = std::get_if<SeenParagraph>(&block);
+        return !paragraph || !paragraph->pieces.empty();
+    };
+    return row.size() == 1 || std::ranges::any_of(row, [&](const SeenStory& cell) {
+               return std::ranges::count_if(cell, isFilled) > mostInData;
+           });
+}
+
 void appendTable(std::string& text, const SeenTable& table) {
     for (const std::vector<SeenStory>& row : table.cells) {
+        if (isLayout(row)) {
+            for (const SeenBlock& block : row | std::views::join) appendLines(text, block);
+            continue;
+        }
         for (const SeenStory& cell : row) {
             if (&cell != &row.front()) text += '\t';
             appendCell(text, cell);

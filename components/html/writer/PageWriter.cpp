@@ -60,7 +60,7 @@ void PageWriter::endNotes() {
 std::string PageWriter::finish(std::string_view name) {
     story_->finish();
     endNotes();
-    std::string page = writing_->anchors.withoutDeadLinks(writing_->body);
+    std::string page = writing_->sheet.withSharedStyles(writing_->anchors.withoutDeadLinks(writing_->body));
     page.insert(0, opening(name) + frameRules() + writing_->sheet.text() +
                        "</style>\n</head>\n<body>\n<div class=\"basic\">\n");
     page += "</div>\n</body>\n</html>\n";

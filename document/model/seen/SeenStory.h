@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <variant>
 #include <vector>
 
@@ -50,7 +51,8 @@ struct SeenPiece {
 struct SeenParagraph {
     Shared<RtfParagraphProperty> property;
     Shared<RtfCharProperty> markProperty;
-    std::string listText;  // "1.2." or "•", without the blank or tab behind it; empty for what shows no number
+    std::string listText;      // "1.2." or "•", without the blank or tab behind it; empty for what shows no number
+    std::string_view listGap;  // that blank or tab; empty for text that follows at once
     Shared<RtfCharProperty> listTextProperty;
     std::vector<SeenPiece> pieces;
 };

@@ -32,6 +32,8 @@ void symbolsToUnicode(const RtfFontTable& fonts, std::string& text, Shared<RtfCh
 
 void setListText(const RtfFontTable& fonts, const RtfParagraph& source, SeenParagraph& paragraph) {
     for (const ParagraphItem& item : source.ListText) {
+        if (const auto* special = std::get_if<RtfCharSpecial>(&item); special && special->Kind == RtfCharSpecial::Tab)
+            paragraph.listGap = "\t";
         const RtfChar* run = std::get_if<RtfChar>(&item);
         if (!run || run->Property->Hidden == 1) continue;
         std::string text = run->Text;
@@ -39,6 +41,7 @@ void setListText(const RtfFontTable& fonts, const RtfParagraph& source, SeenPara
         symbolsToUnicode(fonts, text, paragraph.listTextProperty);
         paragraph.listText += text;
     }
+    if (paragraph.listGap.empty() && paragraph.listText.ends_with(' ')) paragraph.listGap = " ";
     paragraph.listText = std::string(trim(paragraph.listText));
     if (hasPrivateSign(paragraph.listText)) {
         paragraph.listText = "•";

@@ -41,29 +41,34 @@ private:
 
 TEST_F(Seen, ListsHaveTheirNumbersAndSymbolsAreUnicode) {
     const auto level = [](const std::string& index, const std::string& format, const std::string& text,
-                          const std::string& font) {
-        return "<w:lvl w:ilvl='" + index + "'><w:start w:val='1'/><w:numFmt w:val='" + format +
-               "'/><w:lvlText w:val='" + text + "'/><w:rPr><w:rFonts w:ascii='" + font + "' w:hAnsi='" + font +
+                          const std::string& font, const std::string& follow = "tab") {
+        return "<w:lvl w:ilvl='" + index + "'><w:start w:val='1'/><w:numFmt w:val='" + format + "'/><w:suff w:val='" +
+               follow + "'/><w:lvlText w:val='" + text + "'/><w:rPr><w:rFonts w:ascii='" + font + "' w:hAnsi='" + font +
                "'/></w:rPr></w:lvl>";
     };
     add("word/numbering.xml", "numbering", "w:numbering",
         "<w:abstractNum w:abstractNumId='0'>" + level("0", "decimal", "%1.", "Arial") +
             level("1", "bullet", "\uF0B7", "Symbol") + level("2", "bullet", "\uF034", "Webdings") +
+            level("3", "decimal", "Chapter %4:", "Arial", "nothing") +
             "</w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='0'/></w:num>");
     const auto item = [](const std::string& index, const std::string& content) {
         return paragraphOf("<w:pPr><w:numPr><w:ilvl w:val='" + index + "'/><w:numId w:val='1'/></w:numPr></w:pPr>" +
                            content);
     };
-    EXPECT_EQ(textOfBody(item("0", run("a", "<w:rFonts w:ascii='Symbol'/>")) + item("1", run("b")) +
-                         item("2", run("c")) + item("0", "<w:r><w:sym w:font='Wingdings' w:char='F0FC'/></w:r>")),
-              "1. α\n  • b\n    ▶ c\n2. ✓\n");
+    EXPECT_EQ(
+        textOfBody(item("0", run("a", "<w:rFonts w:ascii='Symbol'/>")) + item("1", run("b")) + item("2", run("c")) +
+                   item("0", "<w:r><w:sym w:font='Wingdings' w:char='F0FC'/></w:r>") + item("3", run(" d"))),
+        "1. α\n  • b\n    ▶ c\n2. ✓\n      Chapter 1: d\n");
 }
 
-TEST_F(Seen, ARowIsOneLine) {
+TEST_F(Seen, ARowIsOneLineUnlessItOnlyPlacesText) {
     EXPECT_EQ(textOfBody(rowTable(cell(line("a\tb") + "<w:p/>" + line("c")) + cell("<w:p/>") +
                                   cell(rowTable(cell(line("d")) + cell(line("e"))) + "<w:p/>")) +
                          line("f")),
               "a b c\t\td e\nf\n");
+    EXPECT_EQ(textOfBody(rowTable(cell(line("a") + line("b\tc"))) +
+                         rowTable(cell(line("d") + line("e") + line("f") + line("g")) + cell(line("h")))),
+              "a\nb\tc\nd\ne\nf\ng\nh\n");
 }
 
 TEST_F(Seen, NoInstructionAndNothingHidden) {

@@ -85,6 +85,52 @@ const std::string& StyleSheet::sharedClass(std::string_view element, const Decla
     return entry->second;
 }
 
+// In text and values "<" and ">" are escaped. The rules weigh as much as those of the paragraph styles and stand behind
+// them; without an element's name they are no style to who reads the page.
+std::string StyleSheet::withSharedStyles(std::string_view markup) {
+    constexpr std::string_view styleStart = " style=\"", classStart = " class=\"";
+    constexpr int fewestUses = 3;  // a rule costs about as much as two attributes
+    struct Use {
+        std::size_t tag, at;
+        std::string_view style;
+    };
+    struct Shared {
+        int uses = 0;
+        std::string className;
+    };
+    std::vector<Use> uses;
+    std::unordered_map<std::string_view, Shared> styles;
+    for (std::size_t tag = 0, end; (tag = markup.find('<', tag)) != markup.npos; tag = end) {
+        end = markup.find('>', tag);
+        const std::size_t at = markup.substr(tag, end - tag).find(styleStart);
+        if (at == markup.npos) continue;
+        const std::string_view rest = markup.substr(tag + at + styleStart.size());
+        uses.push_back({tag, tag + at, rest.substr(0, rest.find('"'))});
+        ++styles[uses.back().style].uses;
+    }
+
+    std::string result;
+    std::size_t copied = 0;
+    for (const Use& use : uses) {
+        Shared& shared = styles[use.style];
+        if (shared.uses < fewestUses) continue;
+        if (shared.className.empty()) {
+            shared.className = freeClassName("s" + std::to_string(++sharedStyleCount_));
+            rules_.append("body .").append(shared.className).append("{").append(use.style).append("}\n");
+        }
+        const std::size_t own = markup.substr(use.tag, use.at - use.tag).find(classStart);
+        if (own == markup.npos) {
+            result.append(markup.substr(copied, use.at - copied)).append(classStart).append(shared.className) += '"';
+        } else {
+            const std::size_t names = use.tag + own + classStart.size();
+            result.append(markup.substr(copied, names - copied)).append(shared.className) += ' ';
+            result.append(markup.substr(names, use.at - names));
+        }
+        copied = use.at + styleStart.size() + use.style.size() + 1;
+    }
+    return result.append(markup.substr(copied));
+}
+
 std::string StyleSheet::usualRule() const {
     std::string selectors;
     for (const std::string_view element : elements_) selectors.append(selectors.empty() ? "" : ",").append(element);

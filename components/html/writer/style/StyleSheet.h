@@ -41,6 +41,8 @@ public:
     const std::string& sharedClass(std::string_view element, const Declarations& declarations);
     /// For what holds blocks. Their rules leave out the usual colour of text, so the ground brings it along.
     void declareGround(Declarations& declarations, std::string_view color) const;
+    /// The markup with a class in place of each `style` attribute that repeats.
+    std::string withSharedStyles(std::string_view markup);
     /// Adds a rule unless it is there. Its text outlives the sheet.
     void require(std::string_view rule) { required_.insert(rule); }
 
@@ -72,6 +74,7 @@ private:
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;
     std::unordered_map<std::string, std::string> sharedClasses_;
+    int sharedStyleCount_ = 0;
     std::set<std::string_view> required_;
     std::string rules_;
 };

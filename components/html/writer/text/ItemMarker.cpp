@@ -53,14 +53,13 @@ ItemMarker ItemMarker::of(const document::RtfDocument& document, const document:
         list ? document::ListNumbers::levelOf(document, *list, paragraph.property->ListLevel.value_or(0)) : nullptr;
     if (!level) return {"ul", off};
 
-    const char gap = level->Follow.value_or(RtfListLevelProperty::Tab) == RtfListLevelProperty::Tab ? '\t' : ' ';
     const auto format = static_cast<NumberFormat>(level->Format.value_or(0));
-    if (format == NumberFormat::Bullet) return {"ul", bulletTypeOf(paragraph.listText), 0, gap};
+    if (format == NumberFormat::Bullet) return {"ul", bulletTypeOf(paragraph.listText)};
     for (const Counting& counting : countings) {
         if (counting.format != format) continue;
-        if (const auto number = numberShownAs(paragraph.listText, counting)) return {"ol", counting.type, *number, gap};
+        if (const auto number = numberShownAs(paragraph.listText, counting)) return {"ol", counting.type, *number};
     }
-    return {"ol", off, 0, gap};
+    return {"ol", off};
 }
 
 }  // namespace folioport::html::writer

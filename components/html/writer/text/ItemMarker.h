@@ -14,7 +14,6 @@ struct ItemMarker {
     std::string_view element;  // "ul" or "ol"
     std::string_view type;     // its list-style-type; `off` when a browser's would differ from the document's
     std::int64_t number = 0;   // when it counts
-    char gap = '\t';           // behind a number that is written as text
 
     static ItemMarker of(const document::RtfDocument& document, const document::SeenParagraph& paragraph);
 };

@@ -17,11 +17,12 @@ LineWriter::LineWriter(Writing& writing, std::string& markup, const BlockTag& ta
     if (tag.place.hasMarker) tabs_.beginLine();
 }
 
-void LineWriter::writeLabel(const document::SeenParagraph& paragraph, char gap) {
+void LineWriter::writeLabel(const document::SeenParagraph& paragraph) {
     setLook(paragraph.listTextProperty);
-    appendText(markup_, paragraph.listText + gap);
+    appendText(markup_, paragraph.listText);
+    markup_ += paragraph.listGap;
     tabs_.passText(paragraph.listText, block_.halfPoints);
-    if (gap == '\t') tabs_.passTab();
+    if (paragraph.listGap == "\t") tabs_.passTab();
     isLineEmpty_ = false;
 }
 

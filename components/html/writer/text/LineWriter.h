@@ -15,7 +15,7 @@ public:
     LineWriter(Writing& writing, std::string& markup, const BlockTag& tag, Ink ink);
 
     /// The number of a list item, and what follows it.
-    void writeLabel(const document::SeenParagraph& paragraph, char gap);
+    void writeLabel(const document::SeenParagraph& paragraph);
     /// A page break gives nothing; it is a matter of the blocks.
     void write(const document::SeenPiece& piece);
     void finish();

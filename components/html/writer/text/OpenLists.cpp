@@ -6,9 +6,13 @@ namespace folioport::html::writer {
 
 void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& markerLook,
                           BoxPlace& place) {
-    List item{
-        property.ListOverride, property.ListLevel.value_or(0), marker, 0, property.RightToLeft.isOn(), &markerLook};
-    while (!lists_.empty() && lists_.back().level > item.level) closeInnermost();
+    List item{property.ListOverride,
+              property.ListLevel.value_or(0),
+              marker,
+              itemIndentOf(property, marker.type != ItemMarker::off),
+              property.RightToLeft.isOn(),
+              &markerLook};
+    while (!lists_.empty() && isInside(lists_.back(), item)) closeInnermost();
     // XHTML 1.1 can't let a list start elsewhere.
     if (writing_.isChapter && marker.element == "ol" && marker.number != 1 && !goesOnWith(item))
         item.marker.type = ItemMarker::off;
@@ -18,19 +22,30 @@ void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMa
         lists_.back().marker = item.marker;
         writing_.body += "</li>\n";
     } else {
-        if (!lists_.empty() && lists_.back().level == item.level) closeInnermost();
         item.indent = itemIndentOf(property, place.hasMarker);
+        if (!lists_.empty() && lists_.back().level == item.level && !isInside(item, lists_.back())) closeInnermost();
         open(item);
     }
     writing_.body += "<li>";
     place.listIndent = lists_.back().indent;
 }
 
+void OpenLists::continueItem(BoxPlace& place) const {
+    place.hasMarker = true;
+    if (areOpen()) place.listIndent = lists_.back().indent;
+}
+
+// Many documents have the levels of a list only in the indents.
+bool OpenLists::isInside(const List& list, const List& outer) {
+    const bool haveMarkers = list.marker.type != ItemMarker::off && outer.marker.type != ItemMarker::off;
+    return list.level > outer.level || (list.level == outer.level && haveMarkers && list.indent > outer.indent);
+}
+
 bool OpenLists::goesOnWith(const List& item) const {
     if (lists_.empty()) return false;
     const List& list = lists_.back();
     const bool counts = item.marker.element == "ol" && item.marker.type != ItemMarker::off;
-    return list.level == item.level && list.marker.element == item.marker.element &&
+    return list.level == item.level && !isInside(item, list) && list.marker.element == item.marker.element &&
            list.marker.type == item.marker.type && list.isRightToLeft == item.isRightToLeft &&
            (counts ? item.marker.number == list.marker.number + 1 : list.identity == item.identity);
 }

@@ -15,6 +15,8 @@ public:
     /// Opens the item for a paragraph, and tells its place what the lists do for it.
     void beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& markerLook,
                    BoxPlace& place);
+    /// For a further paragraph of the latest item, whose own marker is blank.
+    void continueItem(BoxPlace& place) const;
     void closeAll();
     bool areOpen() const { return !lists_.empty(); }
 
@@ -31,6 +33,7 @@ private:
         const TextLook* markerLook;
     };
 
+    static bool isInside(const List& list, const List& outer);
     bool goesOnWith(const List& item) const;
     void open(const List& list);
     void closeInnermost();

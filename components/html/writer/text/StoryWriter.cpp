@@ -79,13 +79,15 @@ void StoryWriter::writePart(const document::SeenParagraph& paragraph, Pieces pie
     setQuoted(equalIgnoringCase(writing_.sheet.styleOf(*tag.property).name, "Quote"));
     if (marker && !isHeading(*tag.property)) {  // a heading with a number is no list
         lists_.beginItem(*tag.property, *marker, *tag.text, tag.place);
+    } else if (isFirst && !marker && !paragraph.listGap.empty() && !isHeading(*tag.property)) {
+        lists_.continueItem(tag.place);
     } else {
         lists_.closeAll();
     }
     tag.turnsDirection = tag.property->RightToLeft.isOn() != lists_.isRightToLeft();
 
     LineWriter line(writing_, heldContent_, tag, ink);
-    if (marker && !tag.place.hasMarker) line.writeLabel(paragraph, marker->gap);
+    if (marker && !tag.place.hasMarker) line.writeLabel(paragraph);
     for (const document::SeenPiece& piece : pieces) line.write(piece);
     line.finish();
     tag.place.tabDistance = line.tabs().distance();

@@ -13,7 +13,7 @@ TabStops::TabStops(const document::RtfParagraphProperty& property, std::int64_t 
       reached_(start + std::min<std::int64_t>(property.FirstIndent.value_or(0), 0)) {}
 
 void TabStops::passText(std::string_view text, std::int64_t halfPoints) {
-    constexpr std::int64_t twipsForHalfPoint = 5;  // a character is half as wide as its font is high
+    constexpr std::int64_t twipsForHalfPoint = 4;  // a character is less than half as wide as its font is high
     const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
     reached_ += std::ranges::count_if(text, beginsCharacter) * halfPoints * twipsForHalfPoint;
 }

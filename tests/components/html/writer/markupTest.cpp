@@ -97,6 +97,14 @@ TEST_F(Markup, EachStyleInUseIsOneRule) {
     chapter(styled("P", run("x") + run("2", "<w:vertAlign w:val='superscript'/>")));
 }
 
+TEST_F(Markup, ParagraphsThatLookAlikeShareAClass) {
+    addStyles(style("N", "s1"));
+    const std::string centred = "<w:jc w:val='center'/>", styledToo = "<w:pStyle w:val='N'/>" + centred;
+    EXPECT_EQ(page(block(run("a style=\"b\""), centred) + block(run("b"), centred) + block(run("c"), styledToo)),
+              "<p class='s1_2'>a style='b'</p><p class='s1_2'>b</p><p class='s1_2 s1'>c</p>");
+    EXPECT_TRUE(whole.find("\nbody .s1_2{text-align:center}") > whole.find("\np.s1{"));
+}
+
 TEST_F(Markup, BrowsersCountOnlyWhereTheyWouldAgree) {
     const auto level = [](int index, const std::string& format, const std::string& text, int start = 1) {
         return "<w:lvl w:ilvl='" + std::to_string(index) + "'><w:start w:val='" + std::to_string(start) +
@@ -113,13 +121,17 @@ TEST_F(Markup, BrowsersCountOnlyWhereTheyWouldAgree) {
     };
     add("word/numbering.xml", "numbering", "w:numbering",
         list("1", level(0, "decimal", "%1.") + level(1, "bullet", "o") + level(2, "lowerLetter", "(%3)")) +
-            list("2", level(0, "upperRoman", "%1.", 4)));
+            list("2", level(0, "upperRoman", "%1.", 4)) + list("3", level(0, "bullet", "•") + level(1, "bullet", " ")));
 
     EXPECT_EQ(
         page(item("1", "0") + item("1", "1") + item("1", "2") + item("1", "0") + block(run("y")) + item("1", "0")),
         "<ol><li><p>x</p><ul style='list-style-type:circle'><li><p>x</p>"
         "<ol style='list-style-type:none'><li><p style='text-indent:-18pt'>(a)\tx</p></li></ol></li></ul></li>"
         "<li><p>x</p></li></ol><p>y</p><ol start='3'><li><p>x</p></li></ol>");
+    const std::string deeper = "<w:ind w:left='1080' w:hanging='360'/>";
+    EXPECT_EQ(page(item("3", "0") + item("3", "0", deeper) + item("3", "1") + item("3", "0")),
+              "<ul><li><p>x</p><ul style='list-style-type:disc;margin:0 0 0 18pt'><li><p>x</p>"
+              "<p style='margin:0 0 0 18pt'>x</p></li></ul></li><li><p>x</p></li></ul>");
     EXPECT_EQ(page(item("2", "0")), "<ol start='4' style='list-style-type:upper-roman'><li><p>x</p></li></ol>");
     EXPECT_EQ(chapter(item("2", "0") + item("2", "0")),
               "<ol style='list-style-type:none'><li><p style='text-indent:-18pt'>IV.\tx</p></li>"
