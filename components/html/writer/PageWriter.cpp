@@ -99,8 +99,7 @@ std::string PageWriter::opening(std::string_view name) const {
 
 std::string PageWriter::frameRules() const {
     // Below this width a page is on a phone. A cropped picture keeps its size, and with it the part that it shows.
-    constexpr std::string_view narrowRules =
-        "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}:not(.crop)>img{height:auto}}\n";
+    constexpr std::string_view narrowRules = "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}}\n";
     Declarations body;
     writing_->sheet.usualStyle().text->declareForMarkers(body, {}, ground().has_value());
     body.add("overflow-wrap", "break-word");

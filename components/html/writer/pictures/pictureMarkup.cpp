@@ -76,7 +76,15 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
     Declarations outer;
     declareFloat(outer, shape, writing.textWidth);
     outer.add("transform", transformOf(picture.place)).add("border", borderValue(shape));
-    if (!across.isCropped() && !down.isCropped()) return image + outer.attribute() + "/>";
+    if (!across.isCropped() && !down.isCropped()) {
+        // Where a window is narrower, the height follows as the document has it, which may stretch its pictures.
+        constexpr std::int64_t narrowestWindow = 320;
+        if (across.shown > narrowestWindow) {
+            const std::string ratio = std::to_string(across.shown) + '/' + std::to_string(down.shown);
+            outer.add("height", "auto").add("aspect-ratio", ratio);
+        }
+        return image + outer.attribute() + "/>";
+    }
 
     writing.sheet.require("span.crop{display:inline-block;overflow:hidden;text-indent:0;line-height:0}");
     writing.sheet.require("span.crop img{position:relative;max-width:none}");

@@ -86,7 +86,7 @@ const std::string& StyleSheet::sharedClass(std::string_view element, const Decla
 }
 
 // In text and values "<" and ">" are escaped. The rules weigh as much as those of the paragraph styles and stand behind
-// them; without an element's name they are no style to who reads the page.
+// them. As they name no element, a program that reads the page takes none for a paragraph style.
 std::string StyleSheet::withSharedStyles(std::string_view markup) {
     constexpr std::string_view styleStart = " style=\"", classStart = " class=\"";
     constexpr int fewestUses = 3;  // a rule costs about as much as two attributes
@@ -111,11 +111,12 @@ std::string StyleSheet::withSharedStyles(std::string_view markup) {
 
     std::string result;
     std::size_t copied = 0;
+    int sharedCount = 0;
     for (const Use& use : uses) {
         Shared& shared = styles[use.style];
         if (shared.uses < fewestUses) continue;
         if (shared.className.empty()) {
-            shared.className = freeClassName("s" + std::to_string(++sharedStyleCount_));
+            shared.className = freeClassName("s" + std::to_string(++sharedCount));
             rules_.append("body .").append(shared.className).append("{").append(use.style).append("}\n");
         }
         const std::size_t own = markup.substr(use.tag, use.at - use.tag).find(classStart);

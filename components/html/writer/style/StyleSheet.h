@@ -74,7 +74,6 @@ private:
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;
     std::unordered_map<std::string, std::string> sharedClasses_;
-    int sharedStyleCount_ = 0;
     std::set<std::string_view> required_;
     std::string rules_;
 };

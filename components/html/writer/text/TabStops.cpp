@@ -36,7 +36,7 @@ bool TabStops::passTab() {
 }
 
 bool TabStops::isAtEnd(const RtfTab& stop) const {
-    return stop.Kind == RtfTab::Right && 10 * *stop.Position >= 9 * end_;
+    return stop.Kind == RtfTab::Right && stop.Position >= end_ - end_ / 10;
 }
 
 }  // namespace folioport::html::writer

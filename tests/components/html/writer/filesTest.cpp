@@ -50,6 +50,11 @@ TEST_F(Files, ACropShowsAPartAndADamagedPictureItsText) {
     EXPECT_EQ(page(body),
               "<p><span class='crop' dir='ltr' style='width:96px;height:48px'>"
               "<img src='a_files/image1.jpg' alt='' width='192' height='48' style='left:-96px'/></span>lost</p>");
+    std::string wide = picture("a.jpg", jpeg);
+    wide.replace(wide.find("914400"), 6, "9144000");
+    EXPECT_EQ(page(block(wide)),
+              "<p><img src='a_files/image1.jpg' alt='' width='960' height='48' "
+              "style='height:auto;aspect-ratio:960/48'/></p>");
     chapter(body);
     EXPECT_EQ(namesIn("Chapter1_files"), Names{"image1.jpg"});
 }
