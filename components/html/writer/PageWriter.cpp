@@ -98,8 +98,10 @@ std::string PageWriter::opening(std::string_view name) const {
 }
 
 std::string PageWriter::frameRules() const {
-    // Below this width a page is on a phone. A cropped picture keeps its size, and with it the part that it shows.
-    constexpr std::string_view narrowRules = "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}}\n";
+    // Below this width a page is on a phone. A cropped picture keeps its size, and with it the part that it shows;
+    // behind a wide indent there is room for a word.
+    constexpr std::string_view narrowRules =
+        "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}div>p{min-width:6em}}\n";
     Declarations body;
     writing_->sheet.usualStyle().text->declareForMarkers(body, {}, ground().has_value());
     body.add("overflow-wrap", "break-word");
