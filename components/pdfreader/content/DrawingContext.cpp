@@ -19,8 +19,8 @@ void DrawingContext::beginPage(int number) {
     if (!caches_ || bytes() > capacityOfAll / shared_->contexts) caches_ = std::make_unique<Caches>(*shared_, work_);
 }
 
-void DrawingContext::endPage(int number, double workOfTaker) {
-    const double work = shared_->mostWorkOfPage - work_.remaining() + workOfTaker;
+void DrawingContext::endPage(int number) {
+    const double work = shared_->mostWorkOfPage - work_.remaining();
     if (shared_->workOfPages.add(number, work) > shared_->mostWorkOfDocument)
         throw Failure(errorFileFormat, "all pages together are too complex for so small a file");
 }

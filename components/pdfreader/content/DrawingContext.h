@@ -40,11 +40,10 @@ public:
 
     /// Forgets what earlier pages have cost, and begins anew when it holds more than its share of memory.
     void beginPage(int number = 1);
-    /// Adds what the page's taker has worked. Throws Failure when the document's pages have cost too much together.
-    void endPage(int number, double workOfTaker = 0);
+    /// Throws Failure when the document's pages have cost too much together.
+    void endPage(int number);
     /// Of the page, however often it is run.
     const graphics::Workload& work() const { return work_; }
-    double mostWorkOfPage() const { return shared_->mostWorkOfPage; }
 
     const EngineSettings& settings() const { return shared_->settings; }
 

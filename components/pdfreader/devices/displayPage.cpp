@@ -13,13 +13,14 @@ namespace {
 constexpr double dpiOfSnapshots = 200;
 constexpr double dpiOfSnapshotsBehindLetters = 150;  // as fine as the other drawings of an editable document
 constexpr double mostPixelsOfPage = 100'000'000;
+constexpr double mostPixelsBehindLetters = 35'000'000;  // A0 at 150 dpi
 constexpr double longestSideOfPage = 1'000'000;
 
 /// A page that would have too many pixels gets a lower resolution.
-PageView viewForPixels(const PdfPage& page, double dpiX, double dpiY) {
+PageView viewForPixels(const PdfPage& page, double dpiX, double dpiY, double mostPixels = mostPixelsOfPage) {
     const Point size = page.initialState({dpiX, dpiY}, true).pageSize;
     const double reduction =
-        std::min({1.0, std::sqrt(mostPixelsOfPage / size.x / size.y), longestSideOfPage / std::max(size.x, size.y)});
+        std::min({1.0, std::sqrt(mostPixels / size.x / size.y), longestSideOfPage / std::max(size.x, size.y)});
     return {dpiX * reduction, dpiY * reduction};
 }
 
@@ -38,16 +39,13 @@ std::shared_ptr<const Picture> pictureOfPage(const graphics::SBitmap& bitmap) {
                                            std::string(pixels, bitmap.rowSize() * bitmap.height()));
 }
 
-/// The DOCX renderer paints drawings at a page's end, and may take as long for them as the page took. Answers the work.
-double endPage(IKwRenderer& renderer, double mostWork, int pageNumber) {
-    graphics::Workload work;
-    work.restart(mostWork, "page " + std::to_string(pageNumber) + " is too complex");
+/// The DOCX renderer paints drawings at a page's end, which belongs to the work for the page.
+void endPage(IKwRenderer& renderer, const graphics::Workload& work) {
     auto* const taker = dynamic_cast<graphics::RendererBase*>(&renderer);
     if (taker) taker->setWorkload(work);
     renderer.EndCommand(IKwRenderer::page);
     if (taker) taker->setWorkload({});
     work.count(0);  // throws when that was too much
-    return mostWork - work.remaining();
 }
 
 }  // namespace
@@ -63,9 +61,11 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         const auto paint = [&](SnapshotPainter::Letters letters) -> std::optional<std::vector<Snapshot>> {
             const double dpi =
                 letters == SnapshotPainter::Letters::leftOut ? dpiOfSnapshotsBehindLetters : dpiOfSnapshots;
+            const double mostPixels =
+                kind == OutputDev::Snapshots::notForLetters ? mostPixelsBehindLetters : mostPixelsOfPage;
             SnapshotPainter painter(context, kind, letters, stop);
             try {
-                document.drawPage(painter, pageNumber, viewForPixels(*page, dpi, dpi), context, stop);
+                document.drawPage(painter, pageNumber, viewForPixels(*page, dpi, dpi, mostPixels), context, stop);
             } catch (const Cancelled&) {
                 if (!painter.missesLetters()) throw;
                 return std::nullopt;
@@ -93,7 +93,8 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         if (!commands.hasRightSnapshots()) sendOnePicture(dpiOfSnapshots, dpiOfSnapshots);
         document.visitLinks(commands, pageNumber);
     }
-    context.endPage(pageNumber, endPage(renderer, context.mostWorkOfPage(), pageNumber));
+    endPage(renderer, context.work());
+    context.endPage(pageNumber);
 }
 
 }  // namespace folioport::pdfreader
