@@ -5,10 +5,11 @@ namespace {
 
 constexpr std::size_t mostBytesOfPixel = 4;
 
-/// Of its memory, in nanoseconds. The system takes a large piece back each time, and gives a fresh one.
-double costOfLayer(double pixels) {
-    constexpr double ofAny = 2000, ofPixel = 0.05, ofFreshPixel = 5, mostKeptPixels = 2e6;
-    return ofAny + (pixels > mostKeptPixels ? ofFreshPixel : ofPixel) * pixels;
+/// Of its memory, in nanoseconds. Where all layers together are large, the system takes it back each time, and gives a
+/// fresh piece.
+double costOfLayer(double pixels, double pixelsOfAll) {
+    constexpr double ofAny = 2000, ofPixel = 0.05, ofFreshPixel = 10, mostKeptPixels = 2e6;
+    return ofAny + (pixelsOfAll > mostKeptPixels ? ofFreshPixel : ofPixel) * pixels;
 }
 
 std::size_t bytesOfLayer(std::size_t width, std::size_t height) { return width * height * mostBytesOfPixel; }
@@ -24,7 +25,8 @@ void LayerStack::beginPage(graphics::SBitmap bitmap, RasterLayer::Manner manner)
 RasterLayer* LayerStack::push(std::int32_t width, std::int32_t height, const Matrix& toPixels,
                               graphics::SColorMode mode, bool withAlpha) {
     if (width <= 0 || height <= 0 || *usedBytes_ + bytesOfLayer(width, height) > capacity) return nullptr;
-    top().manner().work.count(costOfLayer(1.0 * width * height));
+    const double pixels = 1.0 * width * height;
+    top().manner().work.count(costOfLayer(pixels, pixels + 1.0 * *usedBytes_ / mostBytesOfPixel));
     layers_.push_back(std::make_unique<RasterLayer>(graphics::SBitmap(width, height, 1, mode, withAlpha),
                                                     top().toPixels().then(toPixels), top().manner()));
     *usedBytes_ += bytesOfLayer(width, height);
