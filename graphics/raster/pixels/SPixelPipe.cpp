@@ -35,7 +35,7 @@ void uniteWithAlphasOf(const SBitmap& bitmap, std::int64_t x, std::int64_t y, st
 
 // Nanoseconds.
 constexpr double costOfSpan = 10;
-constexpr double costOfSetPixel = 0.1;
+constexpr double costOfSetPixel = 0.25;
 constexpr double costOfCopiedPixel = 1.2;
 constexpr double costOfMixedPixel = 3.5;
 constexpr double costOfGlyphPixel = 6;
