@@ -80,7 +80,7 @@ std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int avai
         filling.push_back(column.given > 0 ? preferred.back() : preferred.back() * available);
     }
     const bool areAllGiven = std::ranges::all_of(columns_, [](const Column& column) { return column.given > 0; });
-    constexpr double roomToSpare = 1.15;  // as the widths of the content are an estimate
+    constexpr double roomToSpare = 1.4;  // the widths of the content are guessed, and some fonts are wide
     const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : sumOf(preferred) * roomToSpare;
     const double total = std::min<double>(std::max(wanted, sumOf(widths)), available);
     for (const Widths* goals : {&withGiven, &preferred, &filling}) growTowards(widths, *goals, total);

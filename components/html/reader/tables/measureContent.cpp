@@ -17,12 +17,17 @@ constexpr char32_t firstSquareCharacter = 0x2E80;
 /// As a share of the font's size.
 double letterWidthOf(char32_t character, const ComputedStyle& style) {
     constexpr double fixed = 0.61;  // a hair more than the letters have, or the last of a word would not fit
-    constexpr double capital = 0.68, small = 0.5, narrow = 0.3, boldFactor = 1.08;
+    constexpr double capital = 0.68, small = 0.5, narrow = 0.3, wide = 0.85, boldFactor = 1.08;
+    constexpr double greekOrCyrillic = 0.6, indic = 0.75;
+    constexpr char32_t firstGreek = 0x370, firstHebrew = 0x590, firstIndic = 0x900, firstAfterIndic = 0x1100;
     if (character >= firstSquareCharacter) return 1;
     if (style.fontFamily.kind == FontKind::monospace || style.fontFamily.name.starts_with("Courier")) return fixed;
     if (character < 0x80 &&
         std::string_view(" iljtf.,:;()").find(static_cast<char>(character)) != std::string_view::npos)
         return narrow;
+    if (character >= firstIndic && character < firstAfterIndic) return indic;
+    if (character >= firstGreek && character < firstHebrew) return greekOrCyrillic * (style.bold ? boldFactor : 1);
+    if (character == 'm' || character == 'w' || character == 'M' || character == 'W') return wide;
     const bool isCapital = style.upperCase || (character >= 'A' && character <= 'Z');
     return (isCapital ? capital : small) * (style.bold ? boldFactor : 1);
 }
