@@ -68,7 +68,7 @@ void CDocumentList::ClearRunMarks() {
         document->exclude(dsConverting | dsQueued);
         document->forgetConvertError();
         document->lastRun = TDocumentInfo::none;
-        if (!document->has(dsOpenError | dsOutdated)) document->reason.clear();
+        if (!document->has(dsOpenError)) document->reason.clear();
     }
 }
 

@@ -204,7 +204,8 @@ void DocumentDesk::exchangeFile(const Document& document, Ref<IKwOfficeFile> fil
 }
 
 void DocumentDesk::keepOutdated(const Document& document, const QString& reason) {
-    document->reason = reason;
+    document->outdatedReason = reason;
+    document->exclude(dsOutdated);  // so that another reason is told too
     document->include(dsOutdated);
 }
 

@@ -63,7 +63,8 @@ public:
 
     int progress = 0;  // 0 to 1,000,000: of the preparation, or of the target that is being written
     HRESULT error = S_OK;
-    QString reason;  // of the error
+    QString reason;          // of the error
+    QString outdatedReason;  // why the changed file can't be read
     enum { none, converted, notConverted } lastRun = none;
     int imagesCount = 0;               // −1 while a file that was saved again is prepared
     std::filesystem::path outputName;  // what the target of the next run is called

@@ -41,7 +41,8 @@ QString cutAmong(const QStringList& names, const QString& name, const QFontMetri
         const QString rest = name.mid(start);
         const QString text = metrics.elidedText((start > 0 ? "…" : "") + rest, Qt::ElideRight, width);
         const bool isWhole = text.endsWith(rest);
-        const QStringView seen = QStringView(text).mid(start > 0).chopped(isWhole || text.isEmpty() ? 0 : 1);
+        QStringView seen = QStringView(text).mid(start > 0);
+        if (!isWhole && !seen.isEmpty()) seen.chop(1);
         const qsizetype alike = std::ranges::count_if(names, [&](const QString& other) {
             const QStringView there = QStringView(other).mid(std::min(start, other.size()));
             return other != name && (isWhole ? there == seen : there.startsWith(seen));

@@ -187,11 +187,8 @@ void TfrmMain::connectCommands() {
     data_.on("actFindTarget", this, [this] {
         if (current()) openFolder(this, current()->path.parent_path());
     });
-    data_.on("actPrint", this, [this] {
-        workspace_.desk().readChanged("actPrint", [this] {
-            if (current()) printing_.print(current(), preview_->GetCurrentPage());
-        });
-    });
+    data_.on("actPrint", this,
+             [this] { workspace_.desk().readChanged("actPrint", [this, document = current()] { print(document); }); });
     const std::pair<const char*, int> pages[] = {{"actPrevPage", TFrameDocumentPreview::previousPage},
                                                  {"actNextPage", TFrameDocumentPreview::nextPage}};
     for (const auto& [name, code] : pages) data_.on(name, this, [this, code = code] { preview_->GoToPage(code); });
@@ -249,6 +246,7 @@ void TfrmMain::connectDocuments() {
         [this](const Notice&) {
             tabs_->refresh();
             UpdateStatus();
+            if (waitingForPrint_ && !waitingForPrint_->has(dsPreparing)) print(std::exchange(waitingForPrint_, {}));
         });
 }
 
@@ -352,6 +350,15 @@ void TfrmMain::showCurrent() {
     preview_->ReleaseDocument();
     shown_ = current();
     preview_->SetDocument(shown_);
+}
+
+void TfrmMain::print(const Document& document) {
+    if (documents_.IndexOf(document) < 0) return;
+    if (document->formerFile) {  // until the one that was saved again is prepared
+        waitingForPrint_ = document;
+    } else {
+        printing_.print(document, document == current() ? preview_->GetCurrentPage() : document->preview.page);
+    }
 }
 
 void TfrmMain::suggestTarget() {

@@ -47,6 +47,7 @@ private:
     void remove(const Document& document);
     void SelectFile(int step);
     void showCurrent();
+    void print(const Document& document);
     /// Chooses the target that suits the documents, as long as nobody has chosen one.
     void suggestTarget();
     void setAvailableFormat();
@@ -70,6 +71,7 @@ private:
     Document shown_;
     OfficeFileType target_ = fileType::unknown;
     bool isTargetChosen_ = false;
+    Document waitingForPrint_;
     QString lastFilter_;
     bool isClosed_ = false;
 };

@@ -30,7 +30,11 @@ QString targetName(const Item& item) {
 TextView::Line lineOf(const Item& item) {
     const QString name = item.document->GetShortFileName();
     switch (item.outcome) {
-        case Item::converted: return {"check", QPalette::Link, name, targetName(item)};
+        case Item::converted:
+            if (item.document->has(dsOutdated))  // so the new file has the text of the former one
+                return {"error", QPalette::BrightText, name,
+                        languages::text("stOutdated", item.document->outdatedReason), QPalette::BrightText};
+            return {"check", QPalette::Link, name, targetName(item)};
         case Item::withoutImages: return {"minus", QPalette::PlaceholderText, name, languages::text("resultNoImages")};
         case Item::failed: return {"error", QPalette::BrightText, name, item.reason, QPalette::BrightText};
         default: return {"stop", QPalette::PlaceholderText, name, languages::text("resultStopped")};

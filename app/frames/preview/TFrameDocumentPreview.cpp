@@ -196,7 +196,7 @@ void TFrameDocumentPreview::refreshBanner() {
         if (!bannerDelay_.isActive()) bannerDelay_.start();
         return;
     } else if (document_->has(dsOutdated)) {
-        banner_->say(Banner::Kind::error, text("stOutdated", document_->reason));
+        banner_->say(Banner::Kind::error, text("stOutdated", document_->outdatedReason));
     } else if (target_ != fileType::unknown && !canConvert) {
         const OfficeFileType source = document_->sourceFormat;
         const char* reason = source == target_               ? "stAlready"

@@ -41,13 +41,14 @@ void TThreadWaitThumbnail::Shutdown() {
 void TThreadWaitThumbnail::run(std::stop_token stop) {
     std::unique_lock lock(mutex_);
     while (changed_.wait(lock, stop, [this] { return !jobs_.empty(); })) {
-        const Ref<IKwOfficeFile> file = file_;
+        Ref<IKwOfficeFile> file = file_;
         const Job job = current_ = jobs_.front();
         jobs_.pop_front();
         currentStop_ = std::stop_source();
         const std::stop_token jobStop = currentStop_.get_token();
         lock.unlock();
         draw(file, job, jobStop);
+        file = {};  // a file that was replaced may end here, which takes its time
         lock.lock();
         currentStop_ = std::stop_source(std::nostopstate);
     }

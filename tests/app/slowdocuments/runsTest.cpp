@@ -117,7 +117,7 @@ TEST_F(MainWindowTest, KeepsWhatWasLoadedWhenTheNewFileIsDamaged) {
     ASSERT_TRUE(waitFor([&] { return letter->has(dsOutdated); }));
     EXPECT_FALSE(letter->has(dsError | dsPreparing));
     EXPECT_EQ(letter->file->GetPageCount(), 1);
-    EXPECT_TRUE(letter->reason.contains("ends in a failure"));
+    EXPECT_TRUE(letter->outdatedReason.contains("ends in a failure"));
 }
 
 TEST_F(MainWindowTest, GoesOnBeneathAReport) {

@@ -29,7 +29,7 @@ TEST_F(PreviewTest, TellsWhatGoesOnWithTheDocument) {
         {0, fileType::png, "", false},
     };
     document->progress = 420'000;
-    document->reason = "a <b>disk</b> & more";
+    document->reason = document->outdatedReason = "a <b>disk</b> & more";
     for (const auto& expected : cases) {
         document->include(expected.marks);
         preview.SetTargetFormat(expected.target);
