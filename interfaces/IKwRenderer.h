@@ -27,8 +27,8 @@ inline constexpr HRESULT errorCommandNotOpen = result(0x8004068D);
 /// State comes before the command that uses it. A refused command costs only its own element.
 ///
 /// A page: who asks for it calls the taker's NewPage (a giver does so only on the recorder); the giver sets Width and
-/// Height and draws on white paper. `EndCommand(page)`, which nothing begins, completes a recorder's page. No other
-/// taker heeds it: watermarks come after it.
+/// Height and draws on white paper. `EndCommand(page)`, which nothing begins, completes the page of a recorder and of
+/// the DOCX renderer, which takes nothing more for it. No other taker heeds it: watermarks come after it.
 ///
 /// A path is `BeginCommand(path)`, path commands, DrawPath, `EndCommand(path)`.
 ///

@@ -18,7 +18,7 @@ namespace {
 /// Of data, form and mask.
 std::string digestOf(const Picture& picture) {
     std::string digest = digestOfBytes(picture.bytes);
-    if (picture.coding) appendObject(digest, codedImage(picture).dictionary, {});
+    if (picture.coding) appendObject(digest, codedImage(picture, {}).dictionary, {});
     for (const std::int32_t number : {std::int32_t(picture.format), picture.width, picture.height}) {
         digest += std::to_string(number) + ' ';
     }

@@ -4,9 +4,9 @@
 
 namespace folioport::pdfwriter {
 
-ImageData codedImage(const Picture& picture) {
+ImageData codedImage(const Picture& picture, std::string bytes) {
     const PdfCoding& coding = *picture.coding;
-    ImageData image(picture.width, picture.height, coding.bits, picture.bytes);
+    ImageData image(picture.width, picture.height, coding.bits, std::move(bytes));
     if (!coding.palette.empty()) {
         image.setPalette(coding.palette);
     } else if (coding.components > 0) {

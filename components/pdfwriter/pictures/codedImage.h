@@ -5,7 +5,7 @@
 
 namespace folioport::pdfwriter {
 
-/// Takes a `pdfImage`, but not its mask.
-ImageData codedImage(const Picture& picture);
+/// Takes a `pdfImage`, but not its mask. Its dictionary is the same for any `bytes`.
+ImageData codedImage(const Picture& picture, std::string bytes);
 
 }  // namespace folioport::pdfwriter

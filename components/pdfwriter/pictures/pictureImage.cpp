@@ -62,7 +62,7 @@ Picture multiplied(const Picture& one, const Picture& other) {
 
 /// Takes `bilevel`, `gray`, `rgb` and `pdfImage`.
 ImageData narrowestImage(const Picture& picture, const std::stop_token& stop) {
-    if (picture.format == Picture::pdfImage) return codedImage(picture);
+    if (picture.format == Picture::pdfImage) return codedImage(picture, picture.bytes);
     const std::optional<Picture> narrower = graphics::narrowed(picture);
     return packedImage(narrower ? *narrower : picture, stop);
 }

@@ -90,8 +90,9 @@ void mergeDoubles(DrawnPage& page, GlyphGrid& grid) {
                 return;
             }
             // A caption that is drawn twice, as by a page and by its button, or a word with its shadow.
+            if (page.looks[glyph.look].sight != Look::seen) return;
             const std::uint32_t letters = repeatedLetters(page, other, number);
-            if (letters < threshold::leastRepeatedLetters || page.looks[glyph.look].sight != Look::seen) return;
+            if (letters < threshold::leastRepeatedLetters) return;
             for (std::uint32_t i = 0; i < letters; ++i) page.glyphs[other + i].textLength = 0;
         });
     }

@@ -146,7 +146,10 @@ private:
             depth += isSign(i, "([{") - closes;
             if (depth < 0) break;
             readsWell = isLatin(i) || (readsWell && !(isSign(i, ",.;:!?") && isSign(i - 1, " ")));
-            if (depth == 0 && readsWell && (isLatin(i) || isDigit(i) || closes)) end = i + 1;
+            // The signs of units belong to the number that they touch.
+            const bool isUnit = i == end && directions_[i] == U_EUROPEAN_NUMBER_TERMINATOR &&
+                                (isDigit(i - 1) || directions_[i - 1] == U_EUROPEAN_NUMBER_TERMINATOR);
+            if (depth == 0 && readsWell && (isLatin(i) || isDigit(i) || closes || isUnit)) end = i + 1;
         }
         return end;
     }

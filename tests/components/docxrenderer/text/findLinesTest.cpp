@@ -155,6 +155,7 @@ TEST_F(Lines, AreReadFromTheSideWhereTheyWereBegun) {
              {UBIDI_RTL, "السعر 1,200.50$ أو 3.5% (الهاتف 555-0123)", "السطر الثاني"},
              {UBIDI_RTL, "אתר Open Source Initiative Europe.", "Open Source Initiative Europe"},
              {UBIDI_RTL, "Windows ועוד macOS", "שורה שנייה בעברית"},
+             {UBIDI_RTL, "עם USB 10% ועוד", "שורה שנייה"},
              {UBIDI_RTL, "31/12/2026 - 01/01/2025", "שורה שנייה בעברית"},
              {UBIDI_RTL, "1234567].", "שורה שנייה בעברית"},
              {UBIDI_LTR, "He said: שלום (עולם)", "and went on his way"},
