@@ -78,14 +78,17 @@ private:
         return takeUpTo(text, quote);
     }
 
-    /// One that names a file has a word in the place of its value, and isn't kept.
+    /// One that names a file has a word in the place of its value, and isn't kept; nor are XML's own.
     void readDeclaration(std::string_view& text) {
         text.remove_prefix(declaration.size());
         text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
         const std::string_view name = text.substr(0, text.find_first_of(blanks));
         text.remove_prefix(name.size());
         text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
-        if (text.starts_with('"') || text.starts_with('\'')) values_.try_emplace(name, takeString(text));
+        if (!text.starts_with('"') && !text.starts_with('\'')) return;
+        const std::string_view value = takeString(text);
+        constexpr std::string_view ownOfXml[] = {"amp", "lt", "gt", "quot", "apos"};
+        if (std::ranges::find(ownOfXml, name) == std::end(ownOfXml)) values_.try_emplace(name, value);
     }
 
     Values::const_iterator find(std::string_view reference) const {

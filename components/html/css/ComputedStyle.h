@@ -78,6 +78,7 @@ using Sides = std::array<Value, 4>;
 struct Variables {
     std::unordered_map<std::string, std::string> own;
     std::shared_ptr<const Variables> outer;
+    int depth = 0;  // how many lie around it
 
     /// Null for an unknown name.
     const std::string* find(const std::string& name) const {

@@ -17,10 +17,4 @@ std::optional<std::string> OOXRelsReader::partById(std::string_view id) const {
     return found == byId_.end() ? std::nullopt : package_.find(part_, *found->second);
 }
 
-std::optional<std::string> OOXRelsReader::partByType(std::string_view type, int skipped) const {
-    for (const Relationship& relationship : relationships_)
-        if (relationship.type == type && skipped-- == 0) return package_.find(part_, relationship);
-    return std::nullopt;
-}
-
 }  // namespace folioport::document

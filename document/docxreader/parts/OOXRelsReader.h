@@ -20,8 +20,18 @@ public:
     const std::string* GetTargetById(std::string_view id) const;
     /// The part of the package that an id leads to. An external target leads to none.
     std::optional<std::string> partById(std::string_view id) const;
-    /// Of several relationships of the type it skips the first ones.
-    std::optional<std::string> partByType(std::string_view type, int skipped = 0) const;
+    std::optional<std::string> partByType(std::string_view type) const {
+        return partByType(type, [](const std::string&) { return true; });
+    }
+    /// The first part of the type that `fits`.
+    template <class Fits>
+    std::optional<std::string> partByType(std::string_view type, Fits&& fits) const {
+        for (const Relationship& relationship : relationships_) {
+            if (relationship.type != type) continue;
+            if (auto part = package_.find(part_, relationship); part && fits(*part)) return part;
+        }
+        return std::nullopt;
+    }
 
 private:
     const PackageFolder& package_;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <pugixml.hpp>
 #include <string>
 #include <unordered_set>
@@ -22,13 +21,13 @@ public:
         std::string code;
         bool hasSeparator = false;
         bool hasResult = false;
-        bool isContents = false;  // in the result of a table of contents
+        bool isContents = false;  // in the result of a table of contents, also in a field inside it
 
         /// Of a check box or a list only the value is kept: word processors would draw an empty one beside it.
         bool hasMarks() const { return formValue.empty(); }
     };
     std::vector<OpenField> open;
-    bool isInContents() const { return std::ranges::any_of(open, &OpenField::isContents); }
+    bool isInContents() const { return !open.empty() && open.back().isContents; }
 
 private:
     struct Field {

@@ -187,7 +187,7 @@ void Run::addFieldMark(pugi::xml_node node) {
             const std::string_view value = valueOf(node, name);
             return value.empty() ? Number() : Number(isOn(value));
         };
-        fields.open.push_back({formValue(node.child("w:ffData"))});
+        fields.open.push_back({.formValue = formValue(node.child("w:ffData")), .isContents = fields.isInContents()});
         if (fields.open.back().hasMarks())
             paragraph_.AddItem(OOXFieldBegin{flag("w:dirty"), flag("w:fldLock"), format_.latin()});
         return;
@@ -197,7 +197,7 @@ void Run::addFieldMark(pugi::xml_node node) {
         if (fields.open.back().hasMarks()) paragraph_.AddItem(OOXFieldSeparate{});
         fields.open.back().hasSeparator = true;
         fields.open.back().hasResult = false;
-        fields.open.back().isContents = FieldInstruction(fields.open.back().code).is("TOC");
+        fields.open.back().isContents |= FieldInstruction(fields.open.back().code).is("TOC");
         return;
     }
     const FieldMarks::OpenField field = std::move(fields.open.back());

@@ -84,7 +84,7 @@ void Declarations::add(Declaration declaration) {
 }
 
 void Declarations::declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort) {
-    constexpr int costOfVariable = 10, costOfScope = 5'000;  // all open values are parsed anew for it
+    constexpr int costOfVariable = 10;
     std::shared_ptr<Variables> own;
     for (const Declarations* list : lists) {
         for (const auto& [name, value] : list->variables_) {
@@ -92,10 +92,7 @@ void Declarations::declareVariables(std::span<const Declarations* const> lists, 
             if (effort.isUsedUp()) return;
             const std::string* known = own ? own->find(name) : style.variables->find(name);
             if (known && *known == value) continue;
-            if (!own) {
-                own = std::make_shared<Variables>(Variables{{}, style.variables});
-                effort.spend(costOfScope);
-            }
+            if (!own) own = std::make_shared<Variables>(Variables{{}, style.variables, style.variables->depth + 1});
             own->own[name] = value;
         }
     }
@@ -120,7 +117,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
             if (!declaration.open) {
                 consider(declaration.property, declaration.weight, declaration.set);
             } else {
-                for (const auto& [property, set] : declaration.open->settingsWith(style.variables))
+                for (const auto& [property, set] : declaration.open->settingsWith(style.variables, effort))
                     consider(property, declaration.weight, set);
             }
         }

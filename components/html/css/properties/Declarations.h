@@ -31,7 +31,7 @@ public:
     bool empty() const { return declarations_.empty() && variables_.empty(); }
 
     /// The style of a child of `parent`. Of two declarations that are equally important the later one counts. Without
-    /// effort left it has no variables of its own.
+    /// effort left it has no variables of its own, and no values that name some.
     static ComputedStyle apply(std::span<const Declarations* const> lists, const ComputedStyle& parent, Effort& effort);
 
 private:

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "components/html/css/properties/parseProperty.h"
+#include "components/html/css/selectors/Effort.h"
 
 namespace folioport::html {
 
@@ -20,13 +21,13 @@ public:
 
     /// What the declaration sets; nothing where a variable is missing. The answer holds until the next call with other
     /// variables, and most elements of a page have the same.
-    const std::vector<Setting>& settingsWith(const std::shared_ptr<const Variables>& variables);
+    const std::vector<Setting>& settingsWith(const std::shared_ptr<const Variables>& variables, Effort& effort);
 
 private:
     static constexpr std::string_view reference = "var(";
 
     /// False when a variable has neither a value nor a fallback.
-    static bool appendReplaced(std::string_view text, const Variables& variables, int& spareReferences,
+    static bool appendReplaced(std::string_view text, const Variables& variables, int& spareReferences, Effort& effort,
                                std::string& replaced);
 
     std::string property_;

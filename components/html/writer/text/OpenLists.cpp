@@ -23,7 +23,9 @@ void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMa
         writing_.body += "</li>\n";
     } else {
         item.indent = itemIndentOf(property, place.hasMarker);
-        if (!lists_.empty() && lists_.back().level == item.level && !isInside(item, lists_.back())) closeInnermost();
+        const bool isBesideLast =
+            !lists_.empty() && lists_.back().level == item.level && !isInside(item, lists_.back());
+        if (isBesideLast || lists_.size() >= document::listLevelCount) closeInnermost();
         open(item);
     }
     writing_.body += "<li>";
@@ -37,8 +39,10 @@ void OpenLists::continueItem(BoxPlace& place) const {
 
 // Many documents have the levels of a list only in the indents.
 bool OpenLists::isInside(const List& list, const List& outer) {
+    constexpr std::int64_t leastStep = 140;  // twips; less is no level
     const bool haveMarkers = list.marker.type != ItemMarker::off && outer.marker.type != ItemMarker::off;
-    return list.level > outer.level || (list.level == outer.level && haveMarkers && list.indent > outer.indent);
+    return list.level > outer.level ||
+           (list.level == outer.level && haveMarkers && list.indent >= outer.indent + leastStep);
 }
 
 bool OpenLists::goesOnWith(const List& item) const {

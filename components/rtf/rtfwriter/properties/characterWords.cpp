@@ -47,8 +47,7 @@ void appendBorder(std::string& rtf, std::string_view word, const RtfBorder& bord
 std::string characterWords(const RtfCharProperty& property) {
     std::string rtf;
     // The direction is always said: the words behind it hold for text of that direction.
-    if (!property.RightToLeft.isOn()) rtf += complexScriptWords(property);
-    if (!property.RightToLeft.has_value()) rtf += leftToRight;
+    if (!property.RightToLeft.isOn()) (rtf += complexScriptWords(property)) += leftToRight;
     // Programs that know only the older word take quarter points; the exact value comes last and wins.
     if (property.CharSpacing.has_value()) appendWord(rtf, "expnd", *property.CharSpacing / 5);
     appendWords(rtf, property);

@@ -61,10 +61,8 @@ std::optional<std::string> drawingPartOf(const OOXReaderParameter& parameter, pu
     for (const pugi::xml_node extension : data->root().child("dgm:extLst").children())
         if (const pugi::xml_node link = extension.child("dsp:dataModelExt"))
             return parameter.relationships.partById(valueOf(link, "relId"));
-    std::optional<std::string> part;
-    for (int shown = 0; (part = parameter.relationships.partByType("diagramDrawing", shown)); ++shown)
-        if (!parameter.reading.diagramUses.contains(*part)) break;
-    return part;
+    return parameter.relationships.partByType(
+        "diagramDrawing", [&](const std::string& part) { return !parameter.reading.diagramUses.contains(part); });
 }
 
 }  // namespace
