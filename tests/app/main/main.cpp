@@ -1,5 +1,10 @@
 #include <QApplication>
+#include <QScopeGuard>
+#include <chrono>
 #include <cstdlib>
+#include <filesystem>
+#include <iterator>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -12,6 +17,13 @@ constexpr std::string_view screens = R"({"screens": [
     {"name": "fine", "x": 800, "y": 0, "width": 800, "height": 800, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 2}
 ]})";
 
+/// Qt frees what it keeps of a thread only after it has joined it; a process that ends sooner would report a leak.
+void waitForEndingThreads() {
+    using namespace std::chrono_literals;
+    const auto threadCount = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}); };
+    for (int attempt = 0; threadCount() > 1 && attempt < 1000; ++attempt) std::this_thread::sleep_for(1ms);
+}
+
 /// Runs the tests of a window room: on screens that nobody sees, in a home folder of their own.
 int main(int argumentCount, char** arguments) {
     testing::InitGoogleTest(&argumentCount, arguments);
@@ -22,6 +34,7 @@ int main(int argumentCount, char** arguments) {
     const std::filesystem::path configuration = home.path() / "screens.json";
     folioport::writeFile(configuration, screens);
     setenv("QT_QPA_PLATFORM", ("offscreen:configfile=" + configuration.string()).c_str(), 1);
+    const auto waiting = qScopeGuard(waitForEndingThreads);
     QApplication application(argumentCount, arguments);
     // Else a test's last window would ask the event loops to end, and with them the dialogs of later tests.
     QApplication::setQuitOnLastWindowClosed(false);
