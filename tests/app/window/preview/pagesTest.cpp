@@ -96,12 +96,15 @@ TEST_F(PreviewTest, HasTheNextPageReadyAndAStandInForTheOthers) {
 TEST_F(PreviewTest, ZoomsAroundThePointer) {
     ASSERT_TRUE(open(pdf("a.pdf", 1)));
     preview.ApplyZoomCommand(200);
-    // The upper left corner of the square, at 20 and 100 points.
+    // The upper left corner of the square, at 20 and 100 points; none while a stretched picture stands in for the page.
     const auto corner = [&] {
         const QImage picture = pageArea()->grab().toImage();
-        for (int y = 0; y < picture.height(); ++y) {
-            for (int x = 0; x < picture.width(); ++x)
-                if (qGray(picture.pixel(x, y)) < 30) return QPoint(x, y);
+        for (int y = 2; y < picture.height(); ++y) {
+            for (int x = 2; x < picture.width(); ++x) {
+                if (qGray(picture.pixel(x, y)) >= 30) continue;
+                const bool isSharp = qGray(picture.pixel(x - 2, y)) > 225 && qGray(picture.pixel(x, y - 2)) > 225;
+                return isSharp ? QPoint(x, y) : QPoint();
+            }
         }
         return QPoint();
     };
@@ -109,6 +112,7 @@ TEST_F(PreviewTest, ZoomsAroundThePointer) {
     const QPoint before = corner();
     wheel(pageArea(), before, 1, Qt::ControlModifier);
     QTest::qWait(50);
+    ASSERT_TRUE(waitFor([&] { return !corner().isNull(); }));
     EXPECT_LE((corner() - before).manhattanLength(), 3);
     EXPECT_EQ(child<PageView>("PageView")->zoom(), 300);
 
