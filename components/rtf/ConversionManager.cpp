@@ -12,7 +12,7 @@ void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
     common::ScratchFolder scratch(destinationFolder);
     RtfDocument document;
     document.Property.KeepLastTabAlignment = 0;
-    OOXWriter writer(document, destinationFolder);
+    OOXWriter writer(document, destinationFolder, [this] { progress_(0); });
     RtfReader reader(document, writer, sourceFile, scratch, progress_);
     reader.Load();
     writer.finish();

@@ -15,8 +15,8 @@ namespace folioport::document {
 // last section stand at the end of the body.
 class OOXWriter::Body {
 public:
-    Body(const RtfDocument& document, const std::filesystem::path& folder)
-        : package_(document, folder), file_(package_.word / "document.xml") {
+    Body(const RtfDocument& document, const std::filesystem::path& folder, std::function<void()> checkpoint)
+        : checkpoint_(std::move(checkpoint)), package_(document, folder), file_(package_.word / "document.xml") {
         package_.relationships.AddRelationship("officeDocument", "word/document.xml");
         package_.contentTypes.AddOverride("/word/document.xml", "wordprocessingml.document.main");
     }
@@ -78,7 +78,7 @@ private:
         if (paragraph) {
             RenderToOOX(part, *paragraph, section);
         } else {
-            if (item_) RenderToOOX(part, std::get<RtfTable>(*item_));
+            if (item_) writeTable(std::get<RtfTable>(*item_));
             if (section_) RenderToOOX(part, RtfParagraph(), section);
         }
         item_.reset();
@@ -86,11 +86,20 @@ private:
         flush();
     }
 
+    // A table can be as long as the document.
+    void writeTable(const RtfTable& table) {
+        RenderToOOX(package_.main, table, [this] {
+            flush();
+            if (checkpoint_) checkpoint_();
+        });
+    }
+
     void flush() {
         file_.Write(package_.main.xml);
         package_.main.xml.clear();
     }
 
+    std::function<void()> checkpoint_;
     Package package_;
     BufferedFileWriter file_;
     bool hasBegun_ = false;
@@ -99,8 +108,9 @@ private:
     std::optional<RtfSectionProperty> section_;  // ended behind the item
 };
 
-OOXWriter::OOXWriter(const RtfDocument& document, const std::filesystem::path& pivotFolder)
-    : body_(std::make_unique<Body>(document, pivotFolder)) {}
+OOXWriter::OOXWriter(const RtfDocument& document, const std::filesystem::path& pivotFolder,
+                     std::function<void()> checkpoint)
+    : body_(std::make_unique<Body>(document, pivotFolder, std::move(checkpoint))) {}
 
 OOXWriter::~OOXWriter() = default;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 
 #include "document/model/RtfDocument.h"
@@ -16,8 +17,10 @@ namespace folioport::document {
 /// of notes come before the first note. A document is written by one writer only.
 class OOXWriter final : public ItemReceiver {
 public:
-    /// The folder must exist; `document` must outlive the writer.
-    OOXWriter(const RtfDocument& document, const std::filesystem::path& pivotFolder);
+    /// The folder must exist; `document` must outlive the writer. `checkpoint` is called after each row of a table, and
+    /// may throw to end the work.
+    OOXWriter(const RtfDocument& document, const std::filesystem::path& pivotFolder,
+              std::function<void()> checkpoint = {});
     ~OOXWriter();
 
     void item(TextItem item) override;

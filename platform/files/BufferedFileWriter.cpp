@@ -4,18 +4,17 @@
 #include <utility>
 
 #include <fcntl.h>
-#include <unistd.h>
 
-#include "platform/files/Descriptor.h"
 #include "platform/files/TargetFile.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
 
 BufferedFileWriter::BufferedFileWriter(std::filesystem::path file, std::size_t capacity)
-    : file_(std::move(file)), capacity_(capacity) {
-    descriptor_ = open(file_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
-    if (descriptor_ < 0) throw fileFailure(file_, errno);
+    : file_(std::move(file)),
+      descriptor_(open(file_.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666)),
+      capacity_(capacity) {
+    if (descriptor_ < 0 || !makeEmpty(descriptor_)) throw fileFailure(file_, errno);
 }
 
 BufferedFileWriter::BufferedFileWriter(const TargetFile& target) : BufferedFileWriter(target.path()) {
@@ -29,7 +28,6 @@ BufferedFileWriter::~BufferedFileWriter() {
     } catch (const Failure&) {
         // Who needs to know calls close().
     }
-    ::close(descriptor_);
 }
 
 void BufferedFileWriter::Write(std::string_view bytes) {
@@ -52,7 +50,7 @@ void BufferedFileWriter::Flush() {
 void BufferedFileWriter::close() {
     if (descriptor_ < 0) return;
     Flush();
-    if (::close(std::exchange(descriptor_, -1)) != 0) throw fileFailure(file_, errno);
+    if (!descriptor_.close()) throw fileFailure(file_, errno);
 }
 
 void BufferedFileWriter::writeNow(std::string_view bytes) {

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/files/Descriptor.h"
+
 namespace folioport {
 
 class TargetFile;
@@ -33,7 +35,7 @@ private:
     void writeNow(std::string_view bytes);
 
     std::filesystem::path file_;
-    int descriptor_ = -1;
+    Descriptor descriptor_;
     std::uint64_t written_ = 0;
     std::size_t capacity_;
     std::string buffer_;

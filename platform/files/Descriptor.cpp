@@ -30,6 +30,11 @@ std::uint64_t sizeOf(const Descriptor& file) {
     return fstat(file, &status) == 0 ? status.st_size : 0;
 }
 
+bool makeEmpty(const Descriptor& file) {
+    // What follows a truncation ext4 brings to the disk at once, and who removes the file has to wait for that.
+    return sizeOf(file) == 0 || ftruncate(file, 0) == 0;
+}
+
 int writeAll(int file, std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t count = write(file, bytes.data(), bytes.size());

@@ -31,6 +31,9 @@ Descriptor openRegular(const std::filesystem::path& file);
 
 std::uint64_t sizeOf(const Descriptor& file);
 
+/// False when the system refuses, with the reason in errno.
+bool makeEmpty(const Descriptor& file);
+
 /// Writes all the bytes; answers 0, or the errno value with which the system refused.
 int writeAll(int file, std::string_view bytes);
 

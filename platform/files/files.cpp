@@ -86,7 +86,7 @@ void copyTo(const std::filesystem::path& destination, const std::filesystem::pat
     Descriptor output(open(destination.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NONBLOCK | O_NOCTTY, 0666));
     if (output < 0 || fstat(output, &to) != 0 || fstat(input, &from) != 0) throw fileFailure(target, errno);
     if (from.st_dev == to.st_dev && from.st_ino == to.st_ino) return;
-    if (ftruncate(output, 0) != 0) throw fileFailure(target, errno);
+    if (!makeEmpty(output)) throw fileFailure(target, errno);
 
     constexpr std::size_t most = 64 << 20;
     while (copy_file_range(input, nullptr, output, nullptr, most, 0) > 0) {

@@ -31,11 +31,12 @@ void fillIfEmpty(std::string& detail, std::string_view text) {
 
 }  // namespace
 
-HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder)
+HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder, const std::function<void()>& checkpoint)
     : reading_(document_, pivotFolder, textAreaOf(bookSection())),
-      writer_(document_, pivotFolder),
+      writer_(document_, pivotFolder, checkpoint),
       body_(reading_.formats, reading_.links, bodyAreaOf(reading_),
             [this](TextItem item) { writer_.item(std::move(item)); }) {
+    reading_.checkpoint = checkpoint;
     constexpr int currentRules = 15;  // by which the edge of a table, and not its text, stands at its indent
     document_.Property.CompatibilityMode = currentRules;
     document_.Property.HtmlAutoSpacing = 1;

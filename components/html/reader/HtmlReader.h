@@ -14,7 +14,8 @@ namespace folioport::html {
 /// Makes one pivot folder of a page, or of the items of a book, each of which begins a sheet of paper.
 class HtmlReader {
 public:
-    explicit HtmlReader(const std::filesystem::path& pivotFolder);
+    /// `checkpoint` is called often, and may throw to stop the work.
+    HtmlReader(const std::filesystem::path& pivotFolder, const std::function<void()>& checkpoint);
 
     /// Makes the document a book: links between its items lead to bookmarks, and its pages say nothing about the whole.
     void beginBook(const BookDetails& details, const std::vector<std::string>& itemNames);

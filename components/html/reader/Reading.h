@@ -26,7 +26,8 @@ struct Reading {
     Lists lists;
     Links links;
     Pictures pictures;
-    int spareCells = 100'000;  // see TableGrid
+    int spareCells = 100'000;          // see TableGrid
+    std::function<void()> checkpoint;  // may throw to stop the work
 
     // Of the current page.
     const PageResources* resources = nullptr;

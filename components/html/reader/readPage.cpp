@@ -31,7 +31,7 @@ void readItem(HtmlReader& reader, const BookItem& item, const BookResources& boo
 void makePivot(const std::filesystem::path& folder, const ReadingProgress& progress,
                const std::function<void(HtmlReader&)>& fill) {
     try {
-        HtmlReader reader(folder);
+        HtmlReader reader(folder, [&] { progress(0); });
         fill(reader);
         progress(wholeProgress);
         reader.finish();

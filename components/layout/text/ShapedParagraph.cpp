@@ -188,6 +188,7 @@ private:
                                    : text_.marks[place_] & ParagraphText::softHyphen ? Cluster::Kind::softHyphen
                                    : characters == " " || characters == "\u3000"     ? Cluster::Kind::blank
                                                                                      : Cluster::Kind::letter;
+        if (kind == Cluster::Kind::blank) context_.checkpoint();  // a paragraph can be as long as the document
         if (text_.hasEastAsianLetters) separateScripts(characters);
         Cluster& cluster = addCluster(kind, 0);
         cluster.breakBefore = takeBreak();

@@ -55,7 +55,7 @@ bool PngContent::hasFormOfPdf() const {
 
 bool PngContent::givesItsRows(Inflater& inflater, const std::stop_token& stop) const {
     constexpr std::uint64_t bestRatio = 1032, mostBytes = 1 << 30;
-    constexpr std::size_t mostPackedAtOnce = 16 << 20;  // which can't be stopped, but is several times as fast
+    constexpr std::uint64_t mostAtOnce = 128 << 20;  // which can't be stopped, but is several times as fast
     constexpr std::uint8_t lastFilter = 4;
     const std::uint64_t rowSize = 1 + (std::uint64_t(width) * components() * bits + 7) / 8;
     if (rowSize > std::min(data.size() * bestRatio, mostBytes) / height) return false;
@@ -67,7 +67,7 @@ bool PngContent::givesItsRows(Inflater& inflater, const std::stop_token& stop) c
         size += bytes.size();
         return size <= rowSize * height;
     };
-    if (data.size() <= mostPackedAtOnce) return takes(inflater.inflate(data, rowSize * height)) && size > 0;
+    if (rowSize * height <= mostAtOnce) return takes(inflater.inflate(data, rowSize * height)) && size > 0;
     PieceInflater pieces(PieceDeflater::zlibFrame);
     for (std::string_view packed = data; pieces.state() == PieceInflater::unfinished;) {
         if (stop.stop_requested()) throw Cancelled();

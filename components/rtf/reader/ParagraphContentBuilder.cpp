@@ -309,30 +309,21 @@ void ParagraphContentBuilder::AddNote(std::unique_ptr<RtfFootnote> note, bool ha
     AddItem(std::move(note));
 }
 
-void ParagraphContentBuilder::addStory(TextItemContainer story) {
-    for (std::size_t i = 0; i < story.size(); ++i) {
-        if (auto* paragraph = std::get_if<RtfParagraph>(&story[i])) {
-            for (ParagraphItem& item : paragraph->Items) AddItem(std::move(item));
-            if (i + 1 < story.size()) EndParagraph();
-        } else if (tables_.empty()) {
-            if (!paragraph_.Items.empty()) EndParagraph();
-            deliver(std::move(story[i]));
-        } else {
-            tables_.addItem(std::move(story[i]));
-        }
-    }
-}
-
-void ParagraphContentBuilder::addText(TextItemContainer text, bool endsParagraph) {
+void ParagraphContentBuilder::addText(TextItemContainer text, bool endsSection) {
     for (TextItem& item : text) {
         if (auto* paragraph = std::get_if<RtfParagraph>(&item)) {
             std::ranges::move(paragraph->Items, std::back_inserter(paragraph_.Items));
-            if (!endsParagraph && &item == &text.back()) return;
+            if (!endsSection && &item == &text.back()) return;
             paragraph->Items = std::exchange(paragraph_, {}).Items;
         } else if (!paragraph_.Items.empty()) {
             EndParagraph();
         }
-        deliver(std::move(item));
+        setTableDepth(tableDepth(endsSection ? Mark::Section : Mark::Paragraph));
+        if (tables_.empty()) {
+            deliver(std::move(item));
+        } else {
+            tables_.addItem(std::move(item));
+        }
     }
 }
 
@@ -361,7 +352,7 @@ void ParagraphContentBuilder::endParagraph(Mark mark) {
 
     const std::int64_t depth = tableDepth(mark);
     if (depth > 0 && tables_.empty()) movePageBreakOut(paragraph);
-    tables_.setDepth(depth, [this](TextItem item) { deliver(std::move(item)); });
+    setTableDepth(depth);
     if (tables_.empty()) {
         if (state.paragraph->Frame.isSet()) movePageBreakOut(paragraph);
         deliver(std::move(paragraph));
@@ -388,11 +379,15 @@ void ParagraphContentBuilder::movePageBreakOut(RtfParagraph& paragraph) {
 void ParagraphContentBuilder::Finish(bool keepsLastParagraph) {
     const bool holdsAnything = !paragraph_.Items.empty() || !paragraph_.ListText.empty();
     if (holdsAnything) endParagraph(Mark::End);
-    tables_.setDepth(0, [this](TextItem item) { deliver(std::move(item)); });
+    setTableDepth(0);
     if (keepsLastParagraph && !holdsAnything && !content_.empty()) {
         paragraph_.Property = reader_.state().paragraph;
         deliver(std::exchange(paragraph_, {}));
     }
+}
+
+void ParagraphContentBuilder::setTableDepth(std::int64_t depth) {
+    tables_.setDepth(depth, [this](TextItem item) { deliver(std::move(item)); });
 }
 
 void ParagraphContentBuilder::deliver(TextItem item) {

@@ -37,10 +37,9 @@ public:
     void AddItem(ParagraphItem item);
     /// `hasNumber`: the note itself begins with its number.
     void AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber);
-    /// Adds the paragraphs of a story; the first continues the current one, the last stays open.
-    void addStory(TextItemContainer story);
-    /// The same for paragraphs that keep their own formatting. `endsParagraph`: the last one is complete too.
-    void addText(TextItemContainer text, bool endsParagraph);
+    /// Adds paragraphs with their own formatting; the first continues the current one, the last stays open unless the
+    /// section ends there.
+    void addText(TextItemContainer text, bool endsSection = false);
 
     /// Ends the current paragraph, even if it is empty.
     void EndParagraph() { endParagraph(Mark::Paragraph); }
@@ -79,6 +78,7 @@ private:
     std::int64_t tableDepth(Mark mark) const;
     void endParagraph(Mark mark);
     void movePageBreakOut(RtfParagraph& paragraph);
+    void setTableDepth(std::int64_t depth);
     void deliver(TextItem item);
 
     RtfReader& reader_;

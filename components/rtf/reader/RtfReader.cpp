@@ -184,9 +184,20 @@ void RtfReader::reportProgress() {
 }
 
 void RtfReader::setCharacterWord(const Word& word, Number parameter) {
-    characterMemory_.apply(state().character, word, parameter, 0, [&](Shared<RtfCharProperty>& character) {
-        ParseCharPropertyWord(character, word, parameter);
-    });
+    if (!state().inContents || !repeatsLinkStyle(word, parameter)) changeCharacter(state().character, word, parameter);
+}
+
+void RtfReader::changeCharacter(Shared<RtfCharProperty>& character, const Word& word, Number parameter) {
+    characterMemory_.apply(character, word, parameter, 0,
+                           [&](Shared<RtfCharProperty>& changed) { ParseCharPropertyWord(changed, word, parameter); });
+}
+
+// Text names its style, and then says all that the style does.
+bool RtfReader::repeatsLinkStyle(const Word& word, Number parameter) {
+    if (!linkStyle->CharStyle.has_value() || state().character->CharStyle != linkStyle->CharStyle) return false;
+    Shared<RtfCharProperty> style = linkStyle;
+    changeCharacter(style, word, parameter);
+    return style == linkStyle;
 }
 
 void RtfReader::setPlain() {

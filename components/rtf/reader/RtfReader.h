@@ -32,6 +32,7 @@ public:
         Shared<RtfOldList> oldList;
         std::int32_t fallbackLength = 1;  // `\ucN`
         bool deleted = false;             // text that change tracking has taken out
+        bool inContents = false;          // in the result of a table of contents
     };
 
     /// What `\formfield` says of a field without a result.
@@ -87,6 +88,7 @@ public:
     RtfSectionProperty section;                                // of the section being read
     RtfCharSpecial::KindCode noteMark = RtfCharSpecial::None;  // what `\chftn` stands for, inside a note
     FormField formField;                                       // the last one
+    Shared<RtfCharProperty> linkStyle;                         // doesn't show in a table of contents
 
 private:
     static constexpr std::int64_t mostNesting = 200;
@@ -96,6 +98,8 @@ private:
     void executeWord(RtfAbstractReader& destination, const RtfToken& token);
     bool executeTextWord(const Word& word, Number parameter);
     void flushText(RtfAbstractReader& destination);
+    void changeCharacter(Shared<RtfCharProperty>& character, const Word& word, Number parameter);
+    bool repeatsLinkStyle(const Word& word, Number parameter);
     void pushState();
     void popState();
     void reportProgress();

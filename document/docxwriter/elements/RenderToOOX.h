@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -18,8 +19,8 @@ void RenderToOOX(Part& part, const TextItemContainer& story);
 void RenderToOOX(Part& part, const RtfParagraph& paragraph, std::string_view section = {});
 /// All of it but the end tag.
 void openParagraph(Part& part, const RtfParagraph& paragraph, std::string_view section = {});
-/// A table without cells writes nothing.
-void RenderToOOX(Part& part, const RtfTable& table);
+/// A table without cells writes nothing. After each row `takeRow` may take away what the part holds.
+void RenderToOOX(Part& part, const RtfTable& table, const std::function<void()>& takeRow = {});
 
 void RenderToOOX(Part& part, const std::vector<ParagraphItem>& items);
 void RenderToOOX(Part& part, const RtfChar& run);

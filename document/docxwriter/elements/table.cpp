@@ -71,7 +71,7 @@ void renderRow(Part& part, const RtfTableRow& row, const RtfTableProperty& table
 
 }  // namespace
 
-void RenderToOOX(Part& part, const RtfTable& table) {
+void RenderToOOX(Part& part, const RtfTable& table, const std::function<void()>& takeRow) {
     if (std::ranges::all_of(table.Rows, [](const RtfTableRow& row) { return row.Cells.empty(); })) return;
     std::string& xml = part.xml;
     xml += "<w:tbl>";
@@ -83,8 +83,11 @@ void RenderToOOX(Part& part, const RtfTable& table) {
         xml += "/>";
     }
     xml += "</w:tblGrid>";
-    for (const RtfTableRow& row : table.Rows)
-        if (!row.Cells.empty()) renderRow(part, row, *table.Property);
+    for (const RtfTableRow& row : table.Rows) {
+        if (row.Cells.empty()) continue;
+        renderRow(part, row, *table.Property);
+        if (takeRow) takeRow();
+    }
     xml += "</w:tbl>";
 }
 

@@ -91,6 +91,7 @@ private:
         for (int column = 0; column < std::min<int>(grid_.columns(), parts_.columnWidths.size()); ++column)
             wishes.push_back({column, 1, {}, 1.0 * toTwips(parts_.columnWidths[column], tableWidth)});
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
+            reading_.checkpoint();
             for (const TableGrid::Cell& place : grid_.rows()[row]) {
                 if (place.count > 0) wishes.push_back(wishOf(parts_.rows[row].cells[place.first], place, tableWidth));
             }

@@ -1,6 +1,7 @@
 #include "components/rtf/reader/destinations/FieldReader.h"
 
 #include "components/rtf/reader/destinations/symbolField.h"
+#include "document/model/fields/FieldInstruction.h"
 #include "document/model/text/plainText.h"
 #include "platform/text/utf8.h"
 
@@ -45,13 +46,14 @@ bool FieldReader::readInstruction() {
 
 bool FieldReader::readResult() {
     hasResult_ = true;
+    if (field_ && FieldInstruction(plainText(field_->Instruction)).is("TOC")) reader_.state().inContents = true;
     ParagraphReader content(reader_, ParagraphReader::FieldResult, outer_.sections() ? this : nullptr);
     if (!reader_.StartSubReader(content)) return false;
     TextItemContainer result = content.takeContent();
     if (field_) {
         field_->Result = std::move(result);
     } else {
-        outer_.addText(std::move(result), false);
+        outer_.addText(std::move(result));
     }
     return true;
 }

@@ -50,7 +50,7 @@ void OleReader::ExitReader() {
         object_->Result = takeOnlyPicture(result_);
         outer_.AddItem(std::move(object_));
     }
-    outer_.addStory(std::move(result_));
+    outer_.addText(std::move(result_));
 }
 
 }  // namespace folioport::rtf

@@ -11,6 +11,7 @@
 #include "components/rtf/reader/destinations/RtfInfoReader.h"
 #include "components/rtf/reader/destinations/RtfMathReader.h"
 #include "components/rtf/reader/destinations/ShapeReader.h"
+#include "components/rtf/reader/destinations/StyleSheetReader.h"
 #include "components/rtf/words/fields.h"
 #include "components/rtf/words/languages.h"
 
@@ -56,7 +57,7 @@ bool RtfNormalReader::executeOther(const Word& word, Number parameter) {
         case "deflangfe"_word: document.Information.EastAsianLanguage = languageTag(parameter.value_or(0)); return true;
         case "fonttbl"_word: return start<RtfFontTableReader>(reader_);
         case "colortbl"_word: return start<RtfColorTableReader>(reader_);
-        case "stylesheet"_word: return reader_.Skip();  // paragraphs repeat what their styles say
+        case "stylesheet"_word: return start<StyleSheetReader>(reader_);
         case "listtable"_word: return start<ListTableReader>(reader_);
         case "list"_word: return ListTableReader(reader_).ExecuteCommand(word, parameter);  // outside of its table
         case "listoverridetable"_word: return start<ListOverrideTableReader>(reader_);

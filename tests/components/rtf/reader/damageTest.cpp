@@ -60,11 +60,12 @@ class Listener : public ProgressListener {
 public:
     void OnProgressEx(std::int32_t, std::int32_t progress, std::int16_t& cancel) override {
         last = progress;
-        cancel = progress >= stopAt;
+        cancel = progress >= stopAt || --patience == 0;
     }
     void OnProgress(std::int32_t, std::int32_t) override { ++count; }
 
     std::int32_t stopAt = 2'000'000;
+    int patience = -1;  // how often it may be asked
     std::int32_t last = 0;
     int count = 0;
 };
@@ -87,6 +88,12 @@ TEST_F(ReaderTest, tellsItsProgressAndCanBeCancelledInsideATable) {
     EXPECT_EQ(file->LoadFromFile(source, pivot, ""), E_ABORT);
     EXPECT_GT(listener.count, 10);
     EXPECT_LT(listener.last, 350'000);
+
+    // The table is written when it is complete.
+    listener.stopAt = 2'000'000;
+    listener.patience = 1000;
+    EXPECT_EQ(file->LoadFromFile(source, pivot, ""), E_ABORT);
+    EXPECT_GT(listener.last, 990'000);
 }
 
 TEST_F(ReaderTest, refusesWhatItCantRead) {

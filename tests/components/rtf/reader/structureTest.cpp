@@ -42,6 +42,10 @@ TEST_F(StructureTest, assemblesTables) {
         {R"(\trowd\cellx9000\intbl A\par\itap2 B\nestcell{\*\nesttableprops\trowd\cellx800\nestrow}{\nonesttables\par})"
          R"(\pard\intbl C\cell\row\pard D)",
          "[A;[B];C]|D"},
+        // What stands for an object belongs to the cell, also when that has just begun.
+        {R"(\trowd\cellx900\intbl a{\object{\result b\par\pard\intbl\itap2 c\nestcell{\*\nesttableprops\nestrow}\pard\intbl d}}e)"
+         R"(\cell\row)",
+         "[ab;[c];de]"},
         // Three tables that the body ends at once.
         {R"(\trowd\cellx900\intbl 1\par\itap2 2\par\itap3 3\nestcell\nestrow\pard x)", "[1;[2;[3];];]|x"},
     });
@@ -89,6 +93,14 @@ TEST_F(StructureTest, readsFields) {
         {R"({\field{\*\fldinst FORMDROPDOWN {\*\formfield{\fftype2\ffres9{\*\ffl one}}}}{\fldrslt }}x)",
          "<FORMDROPDOWN>x"},
     });
+    // In a table of contents the style of links doesn't show, but what else is said.
+    read(
+        R"({\stylesheet{\s1\ul Title;}{\*\cs15 \additive \ul\cf2 \sbasedon10 Hyperlink;}})"
+        R"({\field{\*\fldinst{ TOC \\h}}{\fldrslt{\field{\*\fldinst PAGE}{\fldrslt{\cs15\ul\cf2 A}}}{\cs15\ul\cf1 B}{\ul C}}})"
+        R"({\cs15\ul\cf2 D})");
+    EXPECT_EQ(countOf("<w:u "), 2) << document();
+    EXPECT_EQ(countOf(R"(<w:color w:val="ff0000"/>)"), 1) << document();
+    EXPECT_EQ(countOf(R"(<w:color w:val="0000ff"/>)"), 1) << document();
     read(R"(x{\field{\*\fldinst TOC}{\fldrslt A\par B\par}}y)");
     EXPECT_EQ(countOf("<w:p>"), 3) << document();
     read(
