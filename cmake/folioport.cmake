@@ -44,13 +44,16 @@ extern "C" folioport::IUnknown* folioportCreateObject(std::string_view className
     file(GENERATE OUTPUT ${component_OUTPUT}/${name}.classes CONTENT "${classes}\n")
 endfunction()
 
-# folioport_test(NAME [WINDOW] [LIBRARIES ...] [NEEDS TARGET ...] [LABEL threads])
+# folioport_test(NAME [WINDOW] [LIBRARIES ...] [NEEDS TARGET ...] [LABEL threads] [TIMEOUT SECONDS])
 #
 # Builds the test program NAME from the sources of the calling folder and registers each of its tests. NEEDS names
 # component libraries that the tests load at run time. Programs with LABEL threads run under the thread sanitizer too.
-# Tests with WINDOW have a QApplication, which needs no screen.
+# Tests with WINDOW have a QApplication, which needs no screen. A test that takes over 120 seconds counts as hanging.
 function(folioport_test name)
-    cmake_parse_arguments(PARSE_ARGV 1 test "WINDOW" "LABEL" "LIBRARIES;NEEDS")
+    cmake_parse_arguments(PARSE_ARGV 1 test "WINDOW" "LABEL;TIMEOUT" "LIBRARIES;NEEDS")
+    if(NOT test_TIMEOUT)
+        set(test_TIMEOUT 120)
+    endif()
     folioport_sources(sources)
     add_executable(${name} ${sources})
     set(main GTest::gtest_main)
@@ -59,6 +62,8 @@ function(folioport_test name)
     endif()
     target_link_libraries(${name} PRIVATE ${test_LIBRARIES} platform ${main})
     target_compile_definitions(${name} PRIVATE SOURCE_DIRECTORY="${CMAKE_SOURCE_DIR}")
+    # Tests are compiled more often than they run; what they test keeps both.
+    target_compile_options(${name} PRIVATE -O0 -fno-sanitize=undefined)
     if(test_NEEDS)
         add_dependencies(${name} ${test_NEEDS})
     endif()
@@ -69,7 +74,7 @@ function(folioport_test name)
         add_dependencies(${test_LABEL}_tests ${name})
     endif()
     gtest_discover_tests(${name} TEST_PREFIX "${name}." DISCOVERY_MODE PRE_TEST
-        PROPERTIES TIMEOUT 900 LABELS "${test_LABEL}")
+        PROPERTIES TIMEOUT ${test_TIMEOUT} LABELS "${test_LABEL}")
 endfunction()
 
 # folioport_embed(TARGET FOLDER)

@@ -3,14 +3,15 @@
 #include <string>
 
 #include "interfaces/IKwRenderer.h"
+#include "interfaces/OfficeFileType.h"
 
 namespace folioport {
 
 /// Turns the pages that are drawn on it back into a pivot folder (class CKwDocxRenderer).
 class IKwDocxRenderer : public virtual IKwRenderer {
 public:
-    /// The values of "textformatting"; with any other each page keeps its size and look.
-    enum Formatting : std::int32_t { flowingText = 3, textAlone = 4 };
+    /// The values of "textformatting".
+    using enum fileType::TextOfPages;
     /// An add-param that is 1 when pictures count only by their places, so that a giver need not decode or paint
     /// any.
     static constexpr const char* withoutPictures = "WithoutPictures";

@@ -47,22 +47,52 @@ constexpr bool isPicture(OfficeFileType type) { return type > 0 && (type & 0x400
 /// A document of several pages becomes several files of such a format.
 constexpr bool holdsOnePage(OfficeFileType type) { return isPicture(type) && type != tiff; }
 
+/// How closely text that is made from pages follows them.
+enum TextOfPages : std::int32_t { likeThePages = -1, flowingText = 3, textAlone = 4 };
+
 struct Format {
     OfficeFileType type;
     std::string_view name;
     std::array<std::string_view, 3> extensions;  // lower case, the usual one first
+    std::string_view component;                  // the class that reads and writes it
+    const char* options = "";                    // the element that only its targets have among their options
+    TextOfPages textOfPages = likeThePages;
 };
 
 inline constexpr Format formats[] = {
-    {docx, "DOCX", {"docx"}},        {doc, "DOC", {"doc"}},    {odt, "ODT", {"odt"}},
-    {rtf, "RTF", {"rtf"}},           {txt, "TXT", {"txt"}},    {html, "HTML", {"html", "htm"}},
-    {mht, "MHT", {"mht", "mhtml"}},  {epub, "EPUB", {"epub"}}, {fb2, "FB2", {"fb2"}},
-    {pptx, "PPTX", {"pptx"}},        {ppt, "PPT", {"ppt"}},    {odp, "ODP", {"odp"}},
-    {xlsx, "XLSX", {"xlsx"}},        {xls, "XLS", {"xls"}},    {pdf, "PDF", {"pdf"}},
-    {djvu, "DjVu", {"djvu", "djv"}}, {xps, "XPS", {"xps"}},    {jpeg, "JPEG", {"jpg", "jpeg", "jpe"}},
-    {tiff, "TIFF", {"tif", "tiff"}}, {tga, "TGA", {"tga"}},    {gif, "GIF", {"gif"}},
-    {png, "PNG", {"png"}},
+    {docx, "DOCX", {"docx"}, "COfficeDocxFile"},
+    {doc, "DOC", {"doc"}, "COfficeDocFile"},
+    {odt, "ODT", {"odt"}, "COfficeOdtFile"},
+    {rtf, "RTF", {"rtf"}, "CRtfFile"},
+    {txt, "TXT", {"txt"}, "COfficeTxtFile", "TXTOptions", textAlone},
+    {html, "HTML", {"html", "htm"}, "COfficeHtmlFile", "", flowingText},
+    {mht, "MHT", {"mht", "mhtml"}, "COfficeHtmlFile", "", flowingText},
+    {epub, "EPUB", {"epub"}, "COfficeEpubFile", "EpubOptions"},
+    {fb2, "FB2", {"fb2"}, "CFB2File"},
+    {pptx, "PPTX", {"pptx"}, "COfficePptxFile"},
+    {ppt, "PPT", {"ppt"}, "COfficePptFile"},
+    {odp, "ODP", {"odp"}, "COfficeOdpFile"},
+    {xlsx, "XLSX", {"xlsx"}, "COfficeDocxFile"},  // unpacked as it is
+    {xls, "XLS", {"xls"}, "COfficeXlsFile"},
+    {pdf, "PDF", {"pdf"}, "CPDFFile", "PDFOptions"},
+    {djvu, "DjVu", {"djvu", "djv"}, "COfficeDjVuFile"},
+    {xps, "XPS", {"xps"}, "CXPSFile"},
+    {picture, "picture", {}, "COfficeImageFile"},
+    {jpeg, "JPEG", {"jpg", "jpeg", "jpe"}, "COfficeImageFile", "JPEGOptions"},
+    {tiff, "TIFF", {"tiff", "tif"}, "COfficeImageFile", "TIFFOptions"},
+    {tga, "TGA", {"tga"}, "COfficeImageFile"},
+    {gif, "GIF", {"gif"}, "COfficeImageFile"},
+    {png, "PNG", {"png"}, "COfficeImageFile"},
+    {picturesFolder, "folder of pictures", {}, ""},
 };
+
+/// Its row; one without a name for a code that is none.
+constexpr Format formatOf(OfficeFileType type) {
+    for (const Format& format : formats) {
+        if (format.type == type) return format;
+    }
+    return {};
+}
 
 /// The format that an extension ("docx" or ".docx", any case) stands for; unknown for any other.
 inline OfficeFileType ofExtension(std::string_view extension) {
@@ -78,11 +108,8 @@ inline OfficeFileType ofExtension(std::string_view extension) {
 
 /// "DOCX" and its like; "unknown format" for a code that is none.
 constexpr std::string_view nameOf(OfficeFileType type) {
-    for (const Format& format : formats) {
-        if (format.type == type) return format.name;
-    }
-    if (type == picture) return "picture";
-    return type == picturesFolder ? "folder of pictures" : "unknown format";
+    const std::string_view name = formatOf(type).name;
+    return name.empty() ? "unknown format" : name;
 }
 
 }  // namespace fileType

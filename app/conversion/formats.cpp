@@ -1,5 +1,6 @@
 #include "app/conversion/formats.h"
 
+#include <QStringList>
 #include <algorithm>
 
 namespace folioport::window {
@@ -8,34 +9,43 @@ using namespace fileType;
 
 namespace {
 
-//   format      label   extension presentations scans  PDF    settings
+//              format  presentations scans  PDF    settings
 constexpr TargetFormat targets[] = {
-    {pdf, "PDF", ".pdf", true, true, false, true},      {docx, "DOCX", ".docx", false, true, false, false},
-    {rtf, "RTF", ".rtf", false, true, false, false},    {txt, "TXT", ".txt", false, false, false, true},
-    {html, "HTML", ".html", false, true, false, false}, {mht, "MHT", ".mht", false, true, false, false},
-    {doc, "DOC", ".doc", false, true, false, false},    {odt, "ODT", ".odt", false, true, false, false},
-    {jpeg, "JPEG", ".jpg", true, false, true, true},    {png, "PNG", ".png", true, false, true, false},
-    {tiff, "TIFF", ".tiff", true, false, true, true},   {gif, "GIF", ".gif", true, false, true, false},
+    {formatOf(pdf), true, true, false, true},    {formatOf(docx), false, true, false, false},
+    {formatOf(rtf), false, true, false, false},  {formatOf(txt), false, false, false, true},
+    {formatOf(html), false, true, false, false}, {formatOf(mht), false, true, false, false},
+    {formatOf(doc), false, true, false, false},  {formatOf(odt), false, true, false, false},
+    {formatOf(jpeg), true, false, true, true},   {formatOf(png), true, false, true, false},
+    {formatOf(tiff), true, false, true, true},   {formatOf(gif), true, false, true, false},
 };
 
 constexpr SourceFormat sources[] = {
-    {pdf, "PDF %1", "cFile", "*.pdf"},
-    {doc, "MS Word 97-2003 %1", "cDocument", "*.doc"},
-    {docx, "MS Word 2007 %1", "cDocument", "*.docx"},
-    {odt, "OpenOffice %1", "cDocument", "*.odt"},
-    {odp, "OpenOffice %1", "cPresentation", "*.odp"},
-    {rtf, "RTF %1", "cDocument", "*.rtf"},
-    {txt, "TXT %1", "cFile", "*.txt"},
-    {html, "HTML %1", "cDocument", "*.html *.htm"},
-    {mht, "MHT %1", "cDocument", "*.mht *.mhtml"},
-    {ppt, "MS PowerPoint %1", "cPresentation", "*.ppt *.pps"},
-    {pptx, "MS PowerPoint 2007 %1", "cPresentation", "*.pptx *.ppsx"},
-    {tiff, "TIFF %1", "cFile", "*.tif *.tiff"},
+    {formatOf(pdf), "PDF %1", "cFile"},
+    {formatOf(doc), "MS Word 97-2003 %1", "cDocument"},
+    {formatOf(docx), "MS Word 2007 %1", "cDocument"},
+    {formatOf(odt), "OpenOffice %1", "cDocument"},
+    {formatOf(odp), "OpenOffice %1", "cPresentation"},
+    {formatOf(rtf), "RTF %1", "cDocument"},
+    {formatOf(txt), "TXT %1", "cFile"},
+    {formatOf(html), "HTML %1", "cDocument"},
+    {formatOf(mht), "MHT %1", "cDocument"},
+    {formatOf(ppt), "MS PowerPoint %1", "cPresentation"},
+    {formatOf(pptx), "MS PowerPoint 2007 %1", "cPresentation"},
+    {formatOf(tiff), "TIFF %1", "cFile"},
 };
 
 bool isPlainText(OfficeFileType type) { return type >= docx && type <= mht; }
 
 }  // namespace
+
+QString SourceFormat::patterns() const {
+    QStringList patterns;
+    for (const std::string_view extension : extensions)
+        if (!extension.empty()) patterns += "*." + QString::fromUtf8(extension);
+    if (type == ppt) patterns += "*.pps";  // presentations that begin by themselves
+    if (type == pptx) patterns += "*.ppsx";
+    return patterns.join(' ');
+}
 
 std::span<const TargetFormat> targetFormats() { return targets; }
 std::span<const SourceFormat> sourceFormats() { return sources; }

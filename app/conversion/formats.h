@@ -1,18 +1,19 @@
 #pragma once
 
+#include <QString>
 #include <span>
 
 #include "interfaces/OfficeFileType.h"
 
 namespace folioport::window {
 
-/// A format that documents can be converted to. Filters, start page, buttons and runs are made from this table.
-struct TargetFormat {
-    OfficeFileType type;
-    const char* label;  // also the end of the names of its button ("btnToPDF") and action ("actToPDF")
-    const char* extension;
+/// A format that documents can be converted to. Start page, buttons and runs are made from this table.
+struct TargetFormat : fileType::Format {
     bool takesPresentations, takesScans, takesPdf;  // besides all texts
     bool hasSettings;
+
+    /// Also the end of the names of its button ("btnToPDF") and action ("actToPDF").
+    QString label() const { return QString::fromUtf8(name); }
 };
 
 std::span<const TargetFormat> targetFormats();
@@ -20,11 +21,12 @@ std::span<const TargetFormat> targetFormats();
 const TargetFormat* findTarget(OfficeFileType type);
 
 /// A format that the window opens.
-struct SourceFormat {
-    OfficeFileType type;
+struct SourceFormat : fileType::Format {
     const char* description;  // "%1" is the word for a file, document or presentation
     const char* word;         // its key among the texts
-    const char* patterns;     // of file names, with blanks between them
+
+    /// Of file names, with blanks between them.
+    QString patterns() const;
 };
 
 std::span<const SourceFormat> sourceFormats();

@@ -64,10 +64,10 @@ QWidget* OptionColumn::makeFormats(const TAppDataModule& data) {
     buttons->setSpacing(8);
     int place = 0;
     for (const TargetFormat& format : targetFormats()) {
-        QAction* action = data.action("actTo" + QString(format.label));
+        QAction* action = data.action("actTo" + format.label());
         auto* button = new QPushButton(panel);
-        button->setObjectName("btnTo" + QString(format.label));
-        button->setText(format.label);
+        button->setObjectName("btnTo" + format.label());
+        button->setText(format.label());
         button->setCheckable(true);
         button->setAutoExclusive(true);  // gives it the arrow keys
         button->setFixedHeight(40);

@@ -7,6 +7,7 @@
 
 #include "app/frames/dialogs/ShowMessageDlg.h"
 #include "app/languages/languages.h"
+#include "app/shell/settings.h"
 
 namespace folioport::window {
 
@@ -22,7 +23,7 @@ Printing::Printing(Notices& notices, const DorvRegistry& settings, QWidget* wind
 }
 
 QString Printing::refusal(const TDocumentInfo& document) const {
-    if (settings_.ReadString("PrintToFile").isEmpty() && QPrinterInfo::availablePrinterNames().isEmpty())
+    if (settings_.Read(settings::printFile).isEmpty() && QPrinterInfo::availablePrinterNames().isEmpty())
         return languages::text("errPrint4");
     if (document.has(dsPreparing)) return languages::text("errPrint2", document.GetShortFileName());
     if (!(document.file->Permissions() & printingAllowed))
@@ -37,7 +38,7 @@ void Printing::print(const Document& document, int currentPage) {
     if (pages < 1 || document->has(dsPrinting)) return;
 
     auto printer = std::make_unique<QPrinter>(QPrinter::HighResolution);
-    if (const QString file = settings_.ReadString("PrintToFile"); !file.isEmpty()) printer->setOutputFileName(file);
+    if (const QString file = settings_.Read(settings::printFile); !file.isEmpty()) printer->setOutputFileName(file);
     QPrintDialog dialog(printer.get(), window_);
     dialog.setObjectName("siPrintDialog");
     dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);

@@ -25,15 +25,15 @@ QString Site::LocalizeSiteUrl(const QString& address, const QString& site) {
     return at < 0 || code.isEmpty() ? address : QString(address).insert(at + site.size() + 1, code + '/');
 }
 
-void Site::openPage(const QString& setting) const {
-    const QString address = LocalizeSiteUrl(settings_.ReadString(setting), settings_.ReadString("Site"));
+void Site::openPage(const settings::Text& setting) const {
+    const QString address = LocalizeSiteUrl(settings_.Read(setting), settings_.Read(settings::site));
     if (!address.isEmpty()) QDesktopServices::openUrl(QUrl::fromUserInput(address));
 }
 
 void Site::writeMail(const QString& subject, const QString& body) const {
     QUrl mail;
     mail.setScheme("mailto");
-    mail.setPath(settings_.ReadString("SupportEmail"));
+    mail.setPath(settings_.Read(settings::supportEmail));
     QUrlQuery query;
     query.addQueryItem("subject", QUrl::toPercentEncoding(subject));
     query.addQueryItem("body", QUrl::toPercentEncoding(body));
@@ -42,7 +42,7 @@ void Site::writeMail(const QString& subject, const QString& body) const {
 }
 
 void Site::checkVersion(const std::function<void(const QString&)>& tell) {
-    const QString site = settings_.ReadString("Site");
+    const QString site = settings_.Read(settings::site);
     if (site.isEmpty()) return;
     QNetworkRequest request(QUrl("http://" + site + "/downloads/version/Vellumdesk.ver"));
     request.setHeader(QNetworkRequest::UserAgentHeader, "Folioport/" + DorvUTILS::FileVersion());

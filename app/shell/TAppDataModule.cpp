@@ -10,6 +10,7 @@
 #include "app/frames/dialogs/TFormAbout.h"
 #include "app/icons/icons.h"
 #include "app/languages/languages.h"
+#include "app/shell/settings.h"
 #include "app/util/versions.h"
 
 namespace folioport::window {
@@ -56,25 +57,26 @@ int skinCount() { return static_cast<int>(controls::SkinColors::all().size()); }
 
 }  // namespace
 
-TAppDataModule::TAppDataModule() : skin_(settings_.ReadInteger("CurSkin", controls::SkinColors::usual)) {
+TAppDataModule::TAppDataModule() : skin_(settings_.Read(settings::skin)) {
     if (skin_ < 0 || skin_ >= skinCount()) skin_ = controls::SkinColors::usual;
     controls::useSkin(skin_);
-    languages::setLanguage(settings_.ReadInteger("CurLang", 0));
+    languages::setLanguage(settings_.Read(settings::language));
     makeActions();
     setHasDocuments(false);
 
-    const QDir folder(QCoreApplication::applicationDirPath());
-    DorvHelp::Initialize(settings_.ReadString("HelpPath", folder.filePath("Folioport.html")).toStdString(),
-                         DorvHelp::DorvHelpType(settings_.ReadInteger("HelpType", DorvHelp::localFile)));
+    QString help = settings_.Read(settings::helpPage);
+    if (help.isEmpty()) help = QDir(QCoreApplication::applicationDirPath()).filePath("Folioport.html");
+    DorvHelp::Initialize(help.toStdString(), DorvHelp::DorvHelpType(settings_.Read(settings::helpType)));
     on("actHelp", this, [] { DorvHelp::Show(); });
     on("actAbout", this, [this] { showAbout(); });
     on("actChangeLanguage", this, [this] { changeLanguage(); });
     on("ChangeSkin", this, [this] { changeSkin(); });
-    const std::pair<const char*, const char*> addresses[] = {
-        {"actHomePage", "HomePage"}, {"actSupport", "SupportPage"}, {"actEmail", "SupportEmail"}};
+    const std::pair<const char*, settings::Text> addresses[] = {{"actHomePage", settings::homePage},
+                                                                {"actSupport", settings::supportPage},
+                                                                {"actEmail", settings::supportEmail}};
     for (const auto& [command, setting] : addresses) action(command)->setVisible(site_.hasAddress(setting));
-    on("actHomePage", this, [this] { site_.openPage("HomePage"); });
-    on("actSupport", this, [this] { site_.openPage("SupportPage"); });
+    on("actHomePage", this, [this] { site_.openPage(settings::homePage); });
+    on("actSupport", this, [this] { site_.openPage(settings::supportPage); });
     on("actEmail", this, [this] { writeQuestion(); });
 }
 
@@ -96,7 +98,7 @@ void TAppDataModule::makeActions() {
     }
     auto* targets = new QActionGroup(this);
     for (const TargetFormat& format : targetFormats()) {
-        QAction* action = add("actTo" + QString(format.label));
+        QAction* action = add("actTo" + format.label());
         action->setCheckable(true);
         targets->addAction(action);
     }
@@ -105,13 +107,13 @@ void TAppDataModule::makeActions() {
 void TAppDataModule::changeLanguage() {
     const int next = languages::language() % static_cast<int>(languages::languages().size()) + 1;
     languages::setLanguage(next);
-    settings_.WriteInteger("CurLang", next);
+    settings_.Write(settings::language, next);
 }
 
 void TAppDataModule::changeSkin() {
     skin_ = (skin_ + 1) % skinCount();
     controls::useSkin(skin_);
-    settings_.WriteInteger("CurSkin", skin_);
+    settings_.Write(settings::skin, skin_);
 }
 
 void TAppDataModule::writeQuestion() {
@@ -127,7 +129,11 @@ void TAppDataModule::showAbout() {
     box.exec();
 }
 
-QAction* TAppDataModule::action(const QString& name) const { return findChild<QAction*>(name); }
+QAction* TAppDataModule::action(const QString& name) const {
+    auto* action = findChild<QAction*>(name);
+    if (!action) qFatal("there is no command %s", qUtf8Printable(name));
+    return action;
+}
 
 void TAppDataModule::on(const QString& name, QObject* context, const std::function<void()>& handler) {
     connect(action(name), &QAction::triggered, context, handler);

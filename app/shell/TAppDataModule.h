@@ -17,6 +17,7 @@ public:
     /// Gives the program its language and its skin.
     TAppDataModule();
 
+    /// The program ends when there is none of that name.
     QAction* action(const QString& name) const;
     void on(const QString& name, QObject* context, const std::function<void()>& handler);
     /// Commands that need a document are disabled without one.

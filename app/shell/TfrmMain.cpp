@@ -17,6 +17,7 @@
 #include "app/frames/dialogs/ShowMessageDlg.h"
 #include "app/frames/dialogs/openFolder.h"
 #include "app/languages/languages.h"
+#include "app/shell/settings.h"
 #include "app/util/shellFolders.h"
 
 namespace folioport::window {
@@ -24,8 +25,7 @@ namespace folioport::window {
 namespace {
 
 constexpr QSize firstSize(1200, 860), leastSize(950, 720);
-constexpr const char* addFolder = "AddFolder";  // a setting
-constexpr QSize windowFrame(8, 48);             // at most, of what the desktop adds once the window is shown
+constexpr QSize windowFrame(8, 48);  // at most, of what the desktop adds once the window is shown
 
 /// A thin line between two parts of the window.
 QWidget* makeLine(QWidget* parent, bool isUpright) {
@@ -43,8 +43,8 @@ QStringList nameFilters(IKwOfficeFormatChecker& checker) {
     QStringList filters, all;
     for (const SourceFormat& format : sourceFormats()) {
         if (!checker.HasComponent(format.type)) continue;
-        all += format.patterns;
-        filters += languages::text(format.description, languages::text(format.word)) + " (" + format.patterns + ')';
+        all += format.patterns();
+        filters += languages::text(format.description, languages::text(format.word)) + " (" + format.patterns() + ')';
     }
     filters.prepend(languages::text("sAllSupported") + " (" + all.join(' ') + ')');
     filters += languages::text("sAllFiles") + " (*)";
@@ -54,7 +54,7 @@ QStringList nameFilters(IKwOfficeFormatChecker& checker) {
 /// Where the last documents came from, else where the user keeps them.
 QString folderToAddFrom(const DorvRegistry& settings) {
     const QString documents = QString::fromStdString(CN_Useful::AxGetShellFolder("Personal"));
-    for (const QString& folder : {settings.ReadString(addFolder), documents}) {
+    for (const QString& folder : {settings.Read(settings::addFolder), documents}) {
         if (!folder.isEmpty() && QFileInfo(folder).isDir()) return folder;
     }
     return QDir::homePath();
@@ -90,7 +90,7 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
     makeMenus();
     connectCommands();
     connectDocuments();
-    const std::filesystem::path folder = data_.settings().ReadString("OutputPath").toStdString();
+    const std::filesystem::path folder = data_.settings().Read(settings::outputFolder).toStdString();
     bottom_->setOutputFolder(folder.is_absolute() ? folder
                                                   : CN_Useful::AxGetShellFolder("Personal") / "Lumitra" / "Folioport");
     suggestTarget();
@@ -205,11 +205,11 @@ void TfrmMain::connectCommands() {
     data_.on("actAppClose", this, [this] { close(); });
     data_.on("actToImage", this, [this] { SelectTargetFormat(fileType::jpeg); });
     for (const TargetFormat& format : targetFormats()) {
-        const QString name = "actTo" + QString(format.label);
+        const QString name = "actTo" + format.label();
         data_.on(name, this, [this, &format] { targetChanged(format.type); });
         if (workspace_.checker().HasComponent(format.type)) continue;
         data_.action(name)->setEnabled(false);
-        languages::keepTranslated(data_.action(name), [action = data_.action(name), label = format.label] {
+        languages::keepTranslated(data_.action(name), [action = data_.action(name), label = format.label()] {
             action->setToolTip(languages::text("hintNoComponent", label));
         });
     }
@@ -267,7 +267,7 @@ void TfrmMain::ShowAddFilesDialog() {
         AddFiles(std::move(files));
     }
     lastFilter_ = dialog.selectedNameFilter();
-    data_.settings().WriteString(addFolder, dialog.directory().absolutePath());
+    data_.settings().Write(settings::addFolder, dialog.directory().absolutePath());
     tabs_->setFocus();
 }
 
@@ -376,7 +376,7 @@ void TfrmMain::setAvailableFormat() {
 }
 
 void TfrmMain::SelectTargetFormat(OfficeFileType target) {
-    if (const TargetFormat* format = findTarget(target)) data_.action("actTo" + QString(format->label))->trigger();
+    if (const TargetFormat* format = findTarget(target)) data_.action("actTo" + format->label())->trigger();
 }
 
 void TfrmMain::targetChanged(OfficeFileType target) {
@@ -404,9 +404,9 @@ void TfrmMain::changeEvent(QEvent* event) {
 void TfrmMain::closeEvent(QCloseEvent* event) {
     QMainWindow::closeEvent(event);
     if (std::exchange(isClosed_, true)) return;
-    data_.settings().WriteString("OutputPath", QString::fromStdString(bottom_->outputFolder()));
+    data_.settings().Write(settings::outputFolder, QString::fromStdString(bottom_->outputFolder()));
     // Only for those who read the settings: the start page comes whenever no document is open.
-    data_.settings().WriteBool("ShowWelcomePage", documents_.count() == 0);
+    data_.settings().Write(settings::closedEmpty, documents_.count() == 0);
     workspace_.run().StopConversion();
     if (OnClose) OnClose();
 }

@@ -51,7 +51,7 @@ private:
 
 int tellMissingModules(TAppDataModule& data) {
     QString text = languages::text("errModules");
-    const bool canAsk = data.site().hasAddress("SupportEmail");
+    const bool canAsk = data.site().hasAddress(settings::supportEmail);
     if (canAsk) text += ' ' + languages::text("askModulesMail");
     if (ShowMessageDlg(nullptr, text, MessageType::error, canAsk ? mbYes | mbNo : mbOK) == mrYes)
         data.site().writeMail(DorvUTILS::GetVersionInfo("ProductName"), {});

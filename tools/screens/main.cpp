@@ -132,7 +132,7 @@ void takeMenus(Stage& stage) {
 
 void takeTargets(Stage& stage) {
     for (const TargetFormat& format : targetFormats()) {
-        const QByteArray name = QByteArray("btnTo") + format.label;
+        const QByteArray name = "btnTo" + format.label().toLatin1();
         if (!stage.find(name).isEnabled()) continue;
         stage.press(name);
         Stage::settle();

@@ -73,7 +73,8 @@ void TFrameRename::SetTargetFormat(OfficeFileType target) {
 void TFrameRename::showExample() {
     const TargetFormat* format = findTarget(target_);
     const QString name = languages::text("cDocument") + (numbered_->isChecked() ? "_001" : "");
-    example_->setText(languages::text("optExample", name + (format ? format->extension : "")));
+    example_->setText(
+        languages::text("optExample", format ? name + '.' + QString::fromUtf8(format->extensions[0]) : name));
 }
 
 bool TFrameRename::MakeOutputNames(CDocumentList& documents, const tagConversionParams& request) {
@@ -84,7 +85,7 @@ bool TFrameRename::MakeOutputNames(CDocumentList& documents, const tagConversion
     auto nameAll = [&](TargetNames::Choice choice) {
         Paths open, existing;
         for (const Document& document : documents) open.push_back(document->path);
-        TargetNames names(request.folder, format->extension + 1, open, choice);
+        TargetNames names(request.folder, std::string(format->extensions[0]), open, choice);
         for (const Document& document : documents.takingPart(request)) {
             std::filesystem::path target = names.next(document->path, isSeries);
             std::error_code error;

@@ -82,7 +82,7 @@ void DocumentSaver::saveRebuilt(IKwOfficeFileTemplate& component, IKwDocumentRen
     const double middle = (begin + 1) / 2;
     operation_.setPhase(begin, middle);
     common::rebuildPivot(
-        pages, selection, rebuilt.path(), options_.docxRendererMode(type_),
+        pages, selection, rebuilt.path(), options_.docxRendererMode.value_or(fileType::formatOf(type_).textOfPages),
         [&](std::int32_t progress) { operation_.report(progress); }, operation_.stop());
     operation_.setPhase(middle, 1);
     operation_.save(component, targetFile_, rebuilt.path(), options_.forPages(type_, selection));

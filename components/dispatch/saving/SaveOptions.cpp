@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "interfaces/IKwDocxRenderer.h"
 #include "platform/text/numbers.h"
 
 namespace folioport::dispatch {
@@ -30,7 +29,7 @@ void renumberChapters(pugi::xml_node parent, const std::vector<std::int32_t>& se
 SaveOptions::SaveOptions(const std::string& xml) : options_(xml) {
     if (const std::string type = textOf(options_["FileType"]); !type.empty()) fileType = leadingNumber(type);
     if (const std::string mode = textOf(options_["DocxRendererMode"]); !mode.empty()) {
-        docxRendererMode_ = leadingNumber(mode);
+        docxRendererMode = leadingNumber(mode);
     }
     if (const pugi::xml_node element = options_["WaterMarks"]) watermarks = markupOf(element);
     fromPages = !options_.find("LoadInCommandRenderer").empty();
@@ -39,12 +38,6 @@ SaveOptions::SaveOptions(const std::string& xml) : options_(xml) {
         if (const std::string number = textOf(page); !number.empty()) pages.push_back(leadingNumber(number));
     }
     std::ranges::sort(pages);
-}
-
-std::int32_t SaveOptions::docxRendererMode(OfficeFileType type) const {
-    if (docxRendererMode_) return *docxRendererMode_;
-    if (type == fileType::txt) return IKwDocxRenderer::textAlone;
-    return type == fileType::html || type == fileType::mht ? IKwDocxRenderer::flowingText : -1;
 }
 
 std::string SaveOptions::forFolder(OfficeFileType type) const {

@@ -15,13 +15,12 @@ public:
     explicit SaveOptions(const std::string& xml);
 
     std::optional<OfficeFileType> fileType;
-    std::string watermarks;           // the markup of "WaterMarks"
-    bool fromPages = false;           // write a text format from recorded pages
-    bool withoutFolder = false;       // the component needs no pivot folder
-    std::vector<std::int32_t> pages;  // the wanted ones, ascending; empty: all
+    std::string watermarks;                        // the markup of "WaterMarks"
+    bool fromPages = false;                        // write a text format from recorded pages
+    bool withoutFolder = false;                    // the component needs no pivot folder
+    std::vector<std::int32_t> pages;               // the wanted ones, ascending; empty: all
+    std::optional<std::int32_t> docxRendererMode;  // in place of the format's own TextOfPages
 
-    /// How closely text that is made from pages is to follow them; -1 for their size and look.
-    std::int32_t docxRendererMode(OfficeFileType type) const;
     /// The options for the component that writes the pivot folder.
     std::string forFolder(OfficeFileType type) const;
     /// The options for a component that is given only `selection`: an outline keeps the chapters on these pages, each
@@ -30,7 +29,6 @@ public:
 
 private:
     common::Options options_;
-    std::optional<std::int32_t> docxRendererMode_;
 };
 
 }  // namespace folioport::dispatch

@@ -8,17 +8,12 @@
 namespace folioport::engine {
 
 bool changesDocument(OfficeFileType type, pugi::xml_node options) {
+    const pugi::xml_node own = options.child(fileType::formatOf(type).options);
+    if (own.first_child() || own.first_attribute()) return true;
     const bool choosesPages = !options.child("DocumentPages").first_child().empty();
-    if (type == fileType::txt && options.child("TXTOptions").child("Encoding")) return true;
-    if (type == fileType::epub && options.child("EpubOptions").first_child()) return true;
     if (fileType::isText(type))
         return options.child("AddObjects") || (choosesPages && options.child("LoadInCommandRenderer"));
-    if (choosesPages) return true;
-    if (type == fileType::jpeg && options.child("JPEGOptions")) return true;
-    if (type == fileType::tiff && options.child("TIFFOptions")) return true;
-    if (fileType::isPicture(type)) return options.child("WaterMarks");
-    if (fileType::isPaged(type)) return options.child("WaterMarks") || options.child("PDFOptions").first_child();
-    return false;
+    return choosesPages || options.child("WaterMarks");
 }
 
 void copyDocument(const std::filesystem::path& source, const std::filesystem::path& destination, OfficeFileType type,

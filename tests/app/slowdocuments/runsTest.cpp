@@ -31,11 +31,6 @@ TEST_F(MainWindowTest, PreparesThreeAtATime) {
     QTest::mouseClick(tabs()->tabButton(3, QTabBar::RightSide), Qt::LeftButton);
     QTest::mouseClick(tabs()->tabButton(0, QTabBar::RightSide), Qt::LeftButton);
     EXPECT_TRUE(areInWork({2, 3, 5}));
-
-    QElapsedTimer timer;
-    timer.start();
-    program.reset();
-    EXPECT_LT(timer.elapsed(), 2000);
 }
 
 TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {

@@ -174,6 +174,8 @@ TEST_F(Conversion, picturesGoIntoAFolder) {
     write("bad.txt", "fail 80040304");
     EXPECT_EQ(convert("bad.txt", "none", fileType::picturesFolder), "error 0 80040304");
     EXPECT_FALSE(std::filesystem::exists(path("none")));
+    EXPECT_EQ(convert("bad.txt", "pictures", fileType::picturesFolder), "error 0 80040304");
+    EXPECT_EQ(read("pictures/a.png"), "a picture");
 }
 
 TEST_F(Conversion, roadsThroughTheComponents) {

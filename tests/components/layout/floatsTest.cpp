@@ -46,12 +46,14 @@ TEST_F(FloatsTest, KindsOfWrapping) {
         std::string box;
         double x, y;  // of the second word; the first is 98 wide
     };
-    for (const Case& c : {Case{floating(110, 0, 100, 100), 291, 82.47},
-                          Case{floating(110, 0, 100, 100, "margin", "<wp:wrapSquare wrapText='left'/>"), 72, 95.9},
-                          Case{floating(110, 0, 100, 100, "margin", "<wp:wrapNone/>"), 172.4, 82.47},
-                          Case{floating(110, 0, 100, 100, "paragraph", "<wp:wrapTopAndBottom/>"), 172.4, 182.47},
-                          Case{floating(20, 0, 430, 100), 172.4, 182.47},
-                          Case{floating(0, 0, 100, 100, "margin", triangle), 172.4 + 13.43 + 9, 82.47}}) {
+    for (const Case& c :
+         {Case{floating(110, 0, 100, 100), 291, 82.47},
+          Case{floating(110, 0, 100, 100, "margin", "<wp:wrapSquare wrapText='left'/>"), 72, 95.9},
+          Case{floating(110, 0, 100, 100, "margin", "<wp:wrapSquare wrapText='largest'/>"), 391.4, 82.47},
+          Case{floating(110, 0, 100, 100, "margin", "<wp:wrapNone/>"), 172.4, 82.47},
+          Case{floating(110, 0, 100, 100, "paragraph", "<wp:wrapTopAndBottom/>"), 172.4, 182.47},
+          Case{floating(20, 0, 430, 100), 172.4, 182.47},
+          Case{floating(0, 0, 100, 100, "margin", triangle), 172.4 + 13.43 + 9, 82.47}}) {
         layOut(paragraph(c.box + run("WWWWWWWWWW second")));
         EXPECT_NEAR(word("second").x, c.x, 0.2) << c.box;
         EXPECT_NEAR(word("second").y, c.y, 0.1) << c.box;

@@ -68,10 +68,12 @@ TEST_F(PagesTest, BalancesColumnsBeforeAContinuousSection) {
     layOut(paragraph("a") + paragraph("", sectionProperties()) + paragraph("b"), "<w:type w:val='continuous'/>");
     EXPECT_NEAR(word("b").y - word("a").y, 13.43, 0.1);
 
-    layOut(paragraphs(48) + paragraph("", sectionProperties()) + paragraph("wide"),
-           "<w:type w:val='continuous'/><w:pgSz w:w='15840' w:h='12240'/>");
-    ASSERT_EQ(pages.size(), 2u);
-    EXPECT_NEAR(pages[1].width, 792, 0.1);
+    for (const int count : {3, 48}) {
+        layOut(paragraphs(count) + paragraph("", sectionProperties()) + paragraph("wide"),
+               "<w:type w:val='continuous'/><w:pgSz w:w='15840' w:h='12240'/>");
+        ASSERT_EQ(pages.size(), 2u);
+        EXPECT_NEAR(pages[1].width, 792, 0.1);
+    }
 }
 
 TEST_F(PagesTest, ALongFootnoteBeginsOnItsPageAndOverlapsNothing) {

@@ -114,6 +114,11 @@ TEST_F(TablesTest, HeightsMergesAndAlignment) {
     }
 }
 
+TEST_F(TablesTest, ANestedTableFillsItsCell) {
+    layOut(table(row(cell(table(row(cell("a")), {1000}) + paragraph(""))) + row(cell("b")), {2000}));
+    EXPECT_NEAR(word("b").y - word("a").y, 14.43, 0.1);
+}
+
 TEST_F(TablesTest, RowsSplitOrMoveWhole) {
     const auto firstOnSecondPage = [&](const std::string& rows) {
         return layOut(paragraphs(44) + table(rows, {4000})).at(1).words.at(0).text;

@@ -66,6 +66,8 @@ TEST_F(XpsDrawing, ColorsInAllForms) {
     };
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(drawn(square("Fill='" + text + "'")).at(0).state.brush.rgba(), expected) << text;
+    const std::string half = "<Path.Fill><SolidColorBrush Color='#102030' Opacity='0.5'/></Path.Fill>";
+    EXPECT_EQ(drawn(square("", half)).at(0).state.brush.rgba(), (graphics::Rgba{16, 32, 48, 128}));
 }
 
 TEST_F(XpsDrawing, TheTransformOfAGeometryLeavesThePen) {

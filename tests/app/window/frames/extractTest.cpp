@@ -10,10 +10,12 @@ TEST_F(FramesTest, ExtractImagesIntoFoldersOfTheirOwn) {
     const auto withPicture = convert(fileType::docx);
     const auto strange = folder / "r\xFFse.docx";
     std::filesystem::copy_file(withPicture, strange);
+    const auto namesake = folder / withPicture.filename();
+    std::filesystem::copy_file(withPicture, namesake);
     desk.close(desk.documents().at(0));
     open({text("a.txt")});
     const auto withoutPicture = convert(fileType::pdf);
-    open({withPicture, strange, withoutPicture});
+    open({withPicture, namesake, strange, withoutPicture});
 
     text("images/rose_images/older.txt");
     extraction.SetOutputFolder(folder / "images");
@@ -28,6 +30,7 @@ TEST_F(FramesTest, ExtractImagesIntoFoldersOfTheirOwn) {
         int outcome, files;
     } expected[] = {
         {"rose_images_001", Item::converted, 1},
+        {"rose_images_002", Item::converted, 1},
         {"r\xFFse_images", Item::converted, 1},
         {"a_images", Item::withoutImages, 0},
     };

@@ -13,11 +13,11 @@ namespace {
 TEST_F(FramesTest, WriteNoOptionsForDefaults) {
     for (const TargetFormat& format : targetFormats()) {
         settings.SetTargetFormat(format.type);
-        EXPECT_EQ(settings.GetOptionsXml(), "") << format.label;
-        EXPECT_FALSE(settings.GetFormatDescription(format.type).startsWith("desc")) << format.label;
+        EXPECT_EQ(settings.GetOptionsXml(), "") << format.name;
+        EXPECT_FALSE(settings.GetFormatDescription(format.type).startsWith("desc")) << format.name;
         const auto frames = settings.findChildren<QWidget*>(Qt::FindDirectChildrenOnly);
         const bool isEmpty = std::ranges::all_of(frames, [](const QWidget* frame) { return frame->isHidden(); });
-        EXPECT_EQ(isEmpty, !format.hasSettings) << format.label;
+        EXPECT_EQ(isEmpty, !format.hasSettings) << format.name;
     }
 }
 

@@ -73,7 +73,7 @@ private:
             case 1: return drop();
             case 2: return press("btnConvert");
             case 3: return press("btnExtract");
-            case 4: return press("btnTo" + QString(targetFormats()[below(targetFormats().size())].label));
+            case 4: return press("btnTo" + targetFormats()[below(targetFormats().size())].label());
             case 5: return trigger("actDeleteFiles");
             case 6: return below(6) == 0 ? trigger("actDeleteAll") : trigger("actNextFile");
             case 7: return (void)(below(10) == 0 && window_.close());

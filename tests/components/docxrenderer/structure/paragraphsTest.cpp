@@ -78,7 +78,8 @@ TEST_F(Paragraphs, EndWhereSizeOrWeightChange) {
     sheet.text(left, 200, filled("Large", "a", 380), {.size = 14});
     sheet.text(left, 216, filled("Bold", "b", 420), {.bold = true});
     sheet.text(left, 230, filled("Plain", "c"));
-    EXPECT_EQ(paragraphs(), (Texts{"Large a", "Bold b", "Plain c"}));
+    sheet.text(left, 244, filled("Red", "d"), {.color = Sheet::red});
+    EXPECT_EQ(paragraphs(), (Texts{"Large a", "Bold b", "Plain c", "Red d"}));
 }
 
 TEST_F(Paragraphs, JoinTheirLinesAsTheWordsDemand) {

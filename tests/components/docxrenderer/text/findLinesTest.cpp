@@ -81,10 +81,10 @@ TEST_F(Lines, LetterSpacingIsTakenOffBeforeBlanksAreFound) {
 
 TEST_F(Lines, WideBlanksAreNoTabsInAJustifiedLine) {
     write(100, 100, "a line of twenty let");
-    for (const double y : {112, 300}) {
+    for (const double y : {88, 112, 300}) {
         for (const double x : {100, 138, 175}) write(x + (y == 300) * 20, y, "wider");
     }
-    EXPECT_EQ(text(), "a line of twenty let|wider wider wider|wider>wider>wider");
+    EXPECT_EQ(text(), "wider wider wider|a line of twenty let|wider wider wider|wider>wider>wider");
 }
 
 TEST_F(Lines, ScriptsStayInTheLineOfTheirNeighbour) {

@@ -29,8 +29,9 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
     };
     for (const auto& [page, text] : cases) EXPECT_EQ(load(page), text) << page;
 
-    load("<p>a <b> b</b>  <i>c</i><p>d<br>e");
+    load("<p>a <b> b</b>  <i>c</i><p align=justify>d<br>e");
     ASSERT_EQ(body.size(), 2u);
+    EXPECT_NE(format(1).Alignment, RtfParagraphProperty::Justified);
     EXPECT_EQ(marked(0), "a b c");
     EXPECT_EQ(std::get<RtfCharSpecial>(paragraph(1).Items.at(1)).Kind, RtfCharSpecial::LineBreak);
 }

@@ -55,6 +55,9 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
         {block(bookmark("x") + pageBreak + run("a") + pageBreak + bookmark("y")) + block(run("b")),
          "<p style='page-break-before:always'><span id='x'></span>a<span id='y'></span></p>"
          "<p style='page-break-before:always'>b</p>"},
+        {block(run("a"), "<w:outlineLvl w:val='8'/>"), "<h6>a</h6>"},
+        {block(run("a")) + block(run("b"), "<w:pageBreakBefore/>"),
+         "<p>a</p><p style='page-break-before:always'>b</p>"},
         {block(run("a"), "<w:sectPr/>") + block(run("b")), "<p>a</p><p style='page-break-before:always'>b</p>"},
         {block(run("א", "<w:rtl/>"), "<w:bidi/>"), "<p dir='rtl'>א</p>"},
         {block(run("a") + run("א", "<w:rtl/>") + run("ב", "<w:rtl/><w:bCs/>")),

@@ -62,11 +62,13 @@ TEST_F(PicturesTest, completesMetafilesAndBitmaps) {
     EXPECT_EQ(filesIn("word/media"),
               std::string("\xD7\xCD\xC6\x9A\0\0\0\0\0\0\x64\0\x32\0\x60\0\0\0\0\0\x27\x57", 22) + metafile);
 
-    // One pixel with 24 bits: the file header says where it lies and how long the file is.
-    const std::string bitmap = number(40) + number(1) + number(1) + std::string("\1\0\x18\0", 4) +
-                               std::string(24, '\0') + std::string("\1\2\3\0", 4);
-    read("{\\pict\\dibitmap0 " + hexadecimal(bitmap) + "}");
-    EXPECT_EQ(filesIn("word/media"), "BM" + number(58) + number(0) + number(54) + bitmap);
+    // One pixel with 24 bits, or one behind a palette: the file header says where it lies and how long the file is.
+    for (const auto& [depth, palette] : {std::pair{24, 0}, {8, 1024}}) {
+        const std::string bitmap = number(40) + number(1) + number(1) + number(1 | depth << 16) +
+                                   std::string(24 + palette, '\0') + std::string("\1\2\3\0", 4);
+        read("{\\pict\\dibitmap0 " + hexadecimal(bitmap) + "}");
+        EXPECT_EQ(filesIn("word/media"), "BM" + number(58 + palette) + number(0) + number(54 + palette) + bitmap);
+    }
 }
 
 TEST_F(PicturesTest, makesCompoundFilesOfObjects) {
