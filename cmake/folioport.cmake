@@ -33,8 +33,8 @@ extern "C" folioport::IUnknown* folioportCreateObject(std::string_view className
 ]])
     add_library(${name} MODULE ${CMAKE_CURRENT_BINARY_DIR}/${name}_exports.cpp)
     target_link_libraries(${name} PRIVATE ${name}_core)
-    # Its own functions need no look-up when it is loaded.
-    target_link_options(${name} PRIVATE LINKER:-Bsymbolic-functions)
+    # It exports only that function, so nothing of its own needs a look-up when it is loaded.
+    target_link_options(${name} PRIVATE LINKER:--exclude-libs,ALL)
     if(NOT component_OUTPUT)
         set(component_OUTPUT ${CMAKE_BINARY_DIR}/components)
         set_property(GLOBAL APPEND PROPERTY folioport_components ${name})
