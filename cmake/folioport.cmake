@@ -59,9 +59,8 @@ function(folioport_test name)
     endif()
     target_link_libraries(${name} PRIVATE ${test_LIBRARIES} platform ${main})
     target_compile_definitions(${name} PRIVATE SOURCE_DIRECTORY="${CMAKE_SOURCE_DIR}")
-    if(test_NEEDS)
-        add_dependencies(${name} ${test_NEEDS})
-    endif()
+    # The first two are loaded by the libraries of `graphics`, on which they depend in turn.
+    add_dependencies(${name} rarepictures shaping ${test_NEEDS})
     if(test_LABEL)  # the target threads_tests builds all that have it
         if(NOT TARGET ${test_LABEL}_tests)
             add_custom_target(${test_LABEL}_tests)
