@@ -22,7 +22,8 @@ constexpr StyleSlot slotsToTry[4][4] = {{regularSlot, boldSlot, italicSlot, bold
 FcConfig* loadFonts() {
     FcConfig* const config = FcConfigCreate();
     constexpr const FcChar8* usualFile = nullptr;
-    if (config && FcConfigParseAndLoad(config, usualFile, FcFalse) && FcConfigBuildFonts(config)) return config;
+    constexpr FcBool mustExist = FcTrue;
+    if (config && FcConfigParseAndLoad(config, usualFile, mustExist) && FcConfigBuildFonts(config)) return config;
     if (config) FcConfigDestroy(config);
     return FcInitLoadConfigAndFonts();  // it knows what to do without settings
 }
