@@ -33,8 +33,8 @@ extern "C" folioport::IUnknown* folioportCreateObject(std::string_view className
 ]])
     add_library(${name} MODULE ${CMAKE_CURRENT_BINARY_DIR}/${name}_exports.cpp)
     target_link_libraries(${name} PRIVATE ${name}_core)
-    # Its own functions need no look-up when it is loaded.
-    target_link_options(${name} PRIVATE LINKER:-Bsymbolic-functions)
+    # It exports only that function, so nothing of its own needs a look-up when it is loaded.
+    target_link_options(${name} PRIVATE LINKER:--exclude-libs,ALL)
     if(NOT component_OUTPUT)
         set(component_OUTPUT ${CMAKE_BINARY_DIR}/components)
         set_property(GLOBAL APPEND PROPERTY folioport_components ${name})
@@ -64,9 +64,8 @@ function(folioport_test name)
     target_compile_definitions(${name} PRIVATE SOURCE_DIRECTORY="${CMAKE_SOURCE_DIR}")
     # Tests are compiled more often than they run; what they test keeps both.
     target_compile_options(${name} PRIVATE -O0 -fno-sanitize=undefined)
-    if(test_NEEDS)
-        add_dependencies(${name} ${test_NEEDS})
-    endif()
+    # The first two are loaded by the libraries of `graphics`, on which they depend in turn.
+    add_dependencies(${name} rarepictures shaping ${test_NEEDS})
     if(test_LABEL)  # the target threads_tests builds all that have it
         if(NOT TARGET ${test_LABEL}_tests)
             add_custom_target(${test_LABEL}_tests)

@@ -10,7 +10,6 @@ endif()
 set(home lib/folioport)
 
 add_custom_target(programs DEPENDS ${programs} ${components})
-set_target_properties(${programs} ${components} platform graphics PROPERTIES INSTALL_RPATH $ORIGIN/../lib)
 install(TARGETS ${programs} DESTINATION ${home}/bin)
 install(TARGETS platform graphics DESTINATION ${home}/lib)
 install(TARGETS ${components} DESTINATION ${home}/components)

@@ -26,8 +26,7 @@ public:
     /// As the options of a page: it is only measured.
     static constexpr const char* onlyMeasure = "<OpenEmptyPage />";
 
-    /// Tries the passwords, and then none. It prepares nothing for drawing, so the option "CheckPassword" saves no
-    /// work.
+    /// Tries the passwords, and then none. With the option "CheckPassword" only what that needs is read of the file.
     virtual HRESULT LoadPDF(const std::filesystem::path& sourceFile, const std::optional<std::string>& ownerPassword,
                             const std::optional<std::string>& userPassword, const std::string& options) = 0;
     virtual HRESULT Close() = 0;

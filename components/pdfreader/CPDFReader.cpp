@@ -59,8 +59,9 @@ void sendInformation(const PdfDocument& document, IKwRenderer& taker) {
 }  // namespace
 
 struct CPDFReader::OpenFile {
-    OpenFile(const std::filesystem::path& file, const Passwords& passwords, const std::filesystem::path& baseFolder)
-        : document(file, passwords),
+    OpenFile(const std::filesystem::path& file, const Passwords& passwords, FileReading reading,
+             const std::filesystem::path& baseFolder)
+        : document(file, passwords, reading),
           workFolder(std::make_shared<WorkFolder>(baseFolder)),
           contexts(sharedWith(workFolder, mostWorkOf(file))) {}
 
@@ -73,10 +74,12 @@ CPDFReader::CPDFReader() = default;
 CPDFReader::~CPDFReader() = default;
 
 HRESULT CPDFReader::LoadPDF(const std::filesystem::path& sourceFile, const std::optional<std::string>& ownerPassword,
-                            const std::optional<std::string>& userPassword, const std::string&) {
+                            const std::optional<std::string>& userPassword, const std::string& options) {
     return answer([&] {
         Close();
-        auto file = std::make_unique<OpenFile>(sourceFile, Passwords{ownerPassword, userPassword}, baseTempFolder_);
+        const auto reading = options == "CheckPassword" ? FileReading::asNeeded : FileReading::whole;
+        auto file =
+            std::make_unique<OpenFile>(sourceFile, Passwords{ownerPassword, userPassword}, reading, baseTempFolder_);
         if (const HRESULT code = resultOfOpening(file->document); code != S_OK)
             throw Failure(code, file->document.errorText());
         file_ = std::move(file);

@@ -2,9 +2,9 @@
 
 #include <limits>
 
+#include "graphics/fonts/faces/Shaper.h"
 #include "graphics/fonts/shaping/chooseFaces.h"
 #include "graphics/fonts/shaping/directions.h"
-#include "graphics/fonts/shaping/findClusters.h"
 #include "graphics/fonts/shaping/fitToMissingFamily.h"
 #include "graphics/fonts/shaping/shapePiece.h"
 
@@ -40,7 +40,7 @@ void lineUp(std::span<ShapedRun> runs, std::span<const std::size_t> order) {
 
 std::vector<ShapedRun> shapeAnyText(const Font& font, double em, ShapingText text, Direction direction,
                                     const ShapingOptions& options) {
-    std::vector<Piece> clusters = findClusters(text);
+    std::vector<Piece> clusters = textShaper().FindClusters(text);
     assignLevels(clusters, text, direction);
     chooseFaces(clusters, text, font);
     const std::vector<Piece> pieces = joinClusters(clusters);

@@ -3,6 +3,8 @@
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/decoders/decoders.h"
 #include "graphics/pictures/pixels/packPixels.h"
+#include "graphics/pictures/rarePictures.h"
+#include "graphics/pictures/tiff/TiffDirectory.h"
 
 namespace folioport::graphics {
 
@@ -13,8 +15,8 @@ Frame decodePicture(std::string_view bytes, WantedSize wanted, std::stop_token s
     switch (*format) {
         case PictureFormat::jpeg: decodeJpeg(bytes, frame); break;
         case PictureFormat::png: decodePng(bytes, frame); break;
-        case PictureFormat::gif: decodeGif(bytes, frame); break;
-        case PictureFormat::tiff: decodeTiff(bytes, frame); break;
+        case PictureFormat::gif: rarePictures()->DecodeGif(bytes, frame); break;
+        case PictureFormat::tiff: rarePictures()->DecodeTiff(bytes, TiffDirectory(bytes).position(), frame); break;
         case PictureFormat::bmp: decodeBmp(bytes, frame); break;
         case PictureFormat::emf:
         case PictureFormat::wmf: throw pictureFailure("metafiles have no pixels");

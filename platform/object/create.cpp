@@ -19,16 +19,18 @@ struct LoadedLibrary {
 };
 
 // Never closed: objects and their code live until the program ends.
-LoadedLibrary loadLibrary(const std::filesystem::path& file) {
+LoadedLibrary loadLibrary(const std::string& file) {
     void* const handle = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
     if (void* const function = handle ? dlsym(handle, "folioportCreateObject") : nullptr)
         return {reinterpret_cast<CreateFunction>(function)};
     const char* const error = dlerror();
-    return {nullptr, error ? error : file.string()};
+    return {nullptr, error ? error : file};
 }
 
 /// Knows the folders of component libraries and loads each library once, when the first of its classes is asked for.
 class Libraries {
+    using Classes = std::map<std::string, std::string, std::less<>>;  // with the paths of their libraries
+
 public:
     static Libraries& instance() {
         // Never destroyed: threads may make objects until the very end of the program.
@@ -38,7 +40,7 @@ public:
 
     void addFolder(const std::filesystem::path& folder) {
         std::lock_guard lock(mutex_);
-        std::map<std::string, std::filesystem::path, std::less<>> classes = readLists(folder);
+        Classes classes = readLists(folder);
         classes.merge(classes_);
         classes_ = std::move(classes);
     }
@@ -67,22 +69,23 @@ private:
         if (!error) classes_ = readLists(library.parent_path().parent_path() / "components");
     }
 
-    static std::map<std::string, std::filesystem::path, std::less<>> readLists(const std::filesystem::path& folder) {
-        std::map<std::string, std::filesystem::path, std::less<>> classes;
+    static Classes readLists(const std::filesystem::path& folder) {
+        constexpr std::string_view extension = ".classes";
+        Classes classes;
         std::error_code error;
-        for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-            if (entry.path().extension() != ".classes") continue;
-            std::ifstream list(entry.path());
-            auto library = std::filesystem::absolute(entry.path(), error);
-            library.replace_extension(".so");
+        for (const auto& entry : std::filesystem::directory_iterator(std::filesystem::absolute(folder, error), error)) {
+            const std::string& name = entry.path().native();
+            if (!name.ends_with(extension)) continue;
+            const std::string library = name.substr(0, name.size() - extension.size()) + ".so";
+            std::ifstream list(name);
             for (std::string className; std::getline(list, className);) classes.emplace(className, library);
         }
         return classes;
     }
 
     std::mutex mutex_;
-    std::map<std::string, std::filesystem::path, std::less<>> classes_;
-    std::map<std::filesystem::path, LoadedLibrary> loaded_;
+    Classes classes_;
+    std::map<std::string, LoadedLibrary> loaded_;  // by their paths
 };
 
 }  // namespace

@@ -6,8 +6,6 @@
 namespace folioport::layout {
 namespace {
 
-using graphics::MathFont;
-
 MathBox boxOfSign(const MathFont::Sign& sign, std::string_view text, const MathSetting& setting) {
     const double em = inMillimetres(setting.size());
     graphics::ShapedRun run{MathFont::standard().font().file, std::string(text)};

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "components/layout/math/MathBox.h"
+#include "components/layout/math/MathFont.h"
 #include "components/layout/tree/Equation.h"
-#include "graphics/fonts/MathFont.h"
 
 namespace folioport::layout {
 
 /// How a part of an equation is set: its size, its colour, and the font's measures at that size.
 struct MathSetting {
-    using Constant = graphics::MathFont::Constant;
+    using Constant = MathFont::Constant;
 
     const TextStyle* style = nullptr;
     int level = 0;  // 1 in scripts, 2 in theirs
@@ -17,9 +17,9 @@ struct MathSetting {
     MathSetting forScripts() const { return {style, std::min(level + 1, 2), false}; }
     MathSetting forFraction() const { return display ? MathSetting{style, level} : forScripts(); }
 
-    Length size() const { return std::llround(style->size * graphics::MathFont::standard().scriptShare(level)); }
+    Length size() const { return std::llround(style->size * MathFont::standard().scriptShare(level)); }
     Length em(double count) const { return std::llround(count * size()); }
-    Length operator[](Constant constant) const { return em(graphics::MathFont::standard()[constant]); }
+    Length operator[](Constant constant) const { return em(MathFont::standard()[constant]); }
     Color color() const { return style->color.value_or(0); }
 
     /// One box for each character. Its text is the ordinary letter, whatever the alphabet.

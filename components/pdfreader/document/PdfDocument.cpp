@@ -5,15 +5,14 @@
 #include "components/pdfreader/file/FileBody.h"
 #include "components/pdfreader/file/security/SecurityHandler.h"
 #include "components/pdfreader/file/table/objectHeader.h"
-#include "components/pdfreader/streams/FileStream.h"
 #include "platform/files/TargetFile.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
 
-PdfDocument::PdfDocument(const std::filesystem::path& file, const Passwords& passwords) {
+PdfDocument::PdfDocument(const std::filesystem::path& file, const Passwords& passwords, FileReading reading) {
     try {
-        prepare(openFileStream(file), passwords);
+        prepare(openFileStream(file, reading), passwords);
     } catch (...) {
         fail(pdfCannotOpen, currentFailure().text());
     }

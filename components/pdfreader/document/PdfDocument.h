@@ -5,10 +5,9 @@
 #include "components/pdfreader/document/PdfCatalog.h"
 #include "components/pdfreader/file/XrefTable.h"
 #include "components/pdfreader/file/security/Passwords.h"
+#include "components/pdfreader/streams/FileStream.h"
 
 namespace folioport::pdfreader {
-
-class BaseStream;
 
 enum PdfErrorCode { pdfOk, pdfCannotOpen, pdfBadCatalog, pdfDamaged, pdfEncrypted };
 
@@ -16,7 +15,8 @@ enum PdfErrorCode { pdfOk, pdfCannotOpen, pdfBadCatalog, pdfDamaged, pdfEncrypte
 /// doesn't throw: a document that failed has an error code and no pages.
 class PdfDocument {
 public:
-    explicit PdfDocument(const std::filesystem::path& file, const Passwords& passwords = {});
+    explicit PdfDocument(const std::filesystem::path& file, const Passwords& passwords = {},
+                         FileReading reading = FileReading::whole);
     explicit PdfDocument(std::unique_ptr<BaseStream> bytes, const Passwords& passwords = {});
     ~PdfDocument();
 

@@ -31,7 +31,9 @@ std::optional<std::vector<SampledFunction::Axis>> readAxes(const PdfObject& obje
 
 std::vector<float> readFunctionSamples(Stream& stream, int bits, std::size_t count) {
     const std::uint64_t largest = (std::uint64_t{1} << bits) - 1;
+    constexpr std::size_t usualCount = 1 << 20;  // a short stream may announce many more
     std::vector<float> samples;
+    samples.reserve(std::min(count, usualCount));
     std::uint64_t buffer = 0;
     for (int buffered = 0; samples.size() < count; buffered -= bits) {
         for (; buffered < bits; buffered += 8) {

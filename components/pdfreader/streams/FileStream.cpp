@@ -36,9 +36,9 @@ Bytes FileStream::blockAt(std::int64_t position, std::int64_t limit) {
     return Bytes(buffer_).first(count);
 }
 
-std::unique_ptr<BaseStream> openFileStream(const std::filesystem::path& file) {
+std::unique_ptr<BaseStream> openFileStream(const std::filesystem::path& file, FileReading reading) {
     auto stream = std::make_unique<FileStream>(file);
-    if (stream->endOffset() > largestFileInMemory) return stream;
+    if (reading == FileReading::asNeeded || stream->endOffset() > largestFileInMemory) return stream;
     return MemoryStream::owning(readFile(file));
 }
 

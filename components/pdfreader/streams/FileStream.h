@@ -27,7 +27,9 @@ private:
     std::vector<std::uint8_t> buffer_;
 };
 
-/// A small file is read at once, a large one as it is needed. Throws Failure (errorFileAccess).
-std::unique_ptr<BaseStream> openFileStream(const std::filesystem::path& file);
+enum class FileReading { whole, asNeeded };
+
+/// A large file is always read as it is needed. Throws Failure (errorFileAccess).
+std::unique_ptr<BaseStream> openFileStream(const std::filesystem::path& file, FileReading reading);
 
 }  // namespace folioport::pdfreader

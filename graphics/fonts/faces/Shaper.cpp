@@ -1,95 +1,48 @@
 #include "graphics/fonts/faces/Shaper.h"
 
-#include <array>
-
-#include <hb.h>
+#include "platform/object/Failure.h"
+#include "platform/object/create.h"
 
 namespace folioport::graphics {
 
-struct Shaper::Tools {
-    Tools(std::string_view program, std::int32_t faceIndex) {
-        hb_blob_t* blob = hb_blob_create(program.data(), program.size(), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
-        hb_face_t* face = hb_face_create(blob, faceIndex);
-        font.reset(hb_font_create(face));
-        hb_face_destroy(face);
-        hb_blob_destroy(blob);
-    }
-
-    std::unique_ptr<hb_font_t, decltype(&hb_font_destroy)> font{nullptr, hb_font_destroy};
-    std::unique_ptr<hb_buffer_t, decltype(&hb_buffer_destroy)> buffer{hb_buffer_create(), hb_buffer_destroy};
-};
-
-namespace {
-
-void fillBuffer(hb_buffer_t* buffer, const ShaperInput& input) {
-    hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(input.text.data()), input.text.size(),
-                        input.start, input.end - input.start);
-    hb_buffer_set_script(buffer, static_cast<hb_script_t>(input.script));
-    hb_buffer_set_direction(buffer, input.direction == Direction::leftToRight ? HB_DIRECTION_LTR : HB_DIRECTION_RTL);
+const IKwTextShaper& textShaper() {
+    static const auto& shaper = *new Ref([] {  // outlives every thread
+        constexpr std::string_view className = "CKwTextShaper";
+        auto component = create<IKwTextShaper>(className);
+        if (!component)
+            throw Failure(errorUnexpected, whyNotCreated(className, "the component CKwTextShaper is missing"));
+        return component;
+    }());
+    return *shaper;
 }
-
-/// Nobody names a text's language, so no forms of one count: a face may have those of Urdu in the place of the usual
-/// Persian digits.
-std::array<hb_feature_t, 4> featuresFor(const ShapingOptions& options) {
-    const auto feature = [](const char* tag, bool on) {
-        return hb_feature_t{HB_TAG(tag[0], tag[1], tag[2], tag[3]), on, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
-    };
-    return {feature("kern", options.kerning), feature("liga", options.ligatures), feature("clig", options.ligatures),
-            feature("locl", false)};
-}
-
-std::vector<ShaperGlyph> glyphsIn(hb_buffer_t* buffer) {
-    unsigned count = 0;
-    const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
-    const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, nullptr);
-    std::vector<ShaperGlyph> glyphs(places ? count : 0);
-    for (std::size_t i = 0; i < glyphs.size(); ++i) {
-        glyphs[i] = {infos[i].codepoint, infos[i].cluster, places[i].x_advance, places[i].x_offset, places[i].y_offset};
-    }
-    return glyphs;
-}
-
-}  // namespace
 
 Shaper::Shaper(std::string_view program, std::int32_t faceIndex) : program_(program), faceIndex_(faceIndex) {}
 
-Shaper::~Shaper() = default;
-
-std::unique_ptr<Shaper::Tools> Shaper::takeTools() const {
+std::unique_ptr<IKwTextShaper::Face> Shaper::takeFace() const {
     const std::lock_guard lock(mutex_);
-    if (idleTools_.empty()) return std::make_unique<Tools>(program_, faceIndex_);
-    auto tools = std::move(idleTools_.back());
-    idleTools_.pop_back();
-    return tools;
+    if (idleFaces_.empty()) return textShaper().OpenFace(program_, faceIndex_);
+    auto face = std::move(idleFaces_.back());
+    idleFaces_.pop_back();
+    return face;
 }
 
-void Shaper::giveBack(std::unique_ptr<Tools> tools) const {
+void Shaper::giveBack(std::unique_ptr<IKwTextShaper::Face> face) const {
     const std::lock_guard lock(mutex_);
-    idleTools_.push_back(std::move(tools));
+    idleFaces_.push_back(std::move(face));
 }
 
 std::vector<ShaperGlyph> Shaper::shape(const ShaperInput& input, const ShapingOptions& options) const {
-    auto tools = takeTools();
-    fillBuffer(tools->buffer.get(), input);
-    const auto features = featuresFor(options);
-    hb_shape(tools->font.get(), tools->buffer.get(), features.data(), features.size());
-    auto glyphs = glyphsIn(tools->buffer.get());
-    giveBack(std::move(tools));
+    auto face = takeFace();
+    auto glyphs = face->shape(input, options);
+    giveBack(std::move(face));
     return glyphs;
 }
 
 std::uint32_t Shaper::verticalGlyphOf(char32_t character) const {
-    auto tools = takeTools();
-    hb_buffer_t* buffer = tools->buffer.get();
-    hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(&character), 1, 0, 1);
-    hb_buffer_set_direction(buffer, HB_DIRECTION_TTB);
-    hb_buffer_guess_segment_properties(buffer);
-    hb_shape(tools->font.get(), buffer, nullptr, 0);
-    const auto glyphs = glyphsIn(buffer);
-    giveBack(std::move(tools));
-    return glyphs.empty() ? 0 : glyphs[0].id;
+    auto face = takeFace();
+    const std::uint32_t glyph = face->verticalGlyphOf(character);
+    giveBack(std::move(face));
+    return glyph;
 }
 
 }  // namespace folioport::graphics

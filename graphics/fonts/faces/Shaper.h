@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "graphics/fonts/shapeText.h"
+#include "interfaces/IKwTextShaper.h"
 
 namespace folioport::graphics {
 
@@ -28,11 +29,13 @@ struct ShaperGlyph {
     std::int32_t yOffset = 0;
 };
 
+/// Throws Failure when the component is missing.
+const IKwTextShaper& textShaper();
+
 /// Shapes text with HarfBuzz in one face. Threads that shape at the same time get a HarfBuzz font each.
 class Shaper {
 public:
     Shaper(std::string_view program, std::int32_t faceIndex);
-    ~Shaper();
 
     /// The glyphs from left to right.
     std::vector<ShaperGlyph> shape(const ShaperInput& input, const ShapingOptions& options) const;
@@ -40,14 +43,13 @@ public:
     std::uint32_t verticalGlyphOf(char32_t character) const;
 
 private:
-    struct Tools;
-    std::unique_ptr<Tools> takeTools() const;
-    void giveBack(std::unique_ptr<Tools> tools) const;
+    std::unique_ptr<IKwTextShaper::Face> takeFace() const;
+    void giveBack(std::unique_ptr<IKwTextShaper::Face> face) const;
 
     std::string_view program_;
     std::int32_t faceIndex_;
     mutable std::mutex mutex_;
-    mutable std::vector<std::unique_ptr<Tools>> idleTools_;
+    mutable std::vector<std::unique_ptr<IKwTextShaper::Face>> idleFaces_;
 };
 
 }  // namespace folioport::graphics

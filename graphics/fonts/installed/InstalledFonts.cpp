@@ -18,6 +18,16 @@ constexpr StyleSlot slotsToTry[4][4] = {{regularSlot, boldSlot, italicSlot, bold
                                         {italicSlot, regularSlot, boldSlot, boldItalicSlot},
                                         {boldItalicSlot, boldSlot, italicSlot, regularSlot}};
 
+/// As FcInitLoadConfigAndFonts(), which also parses the many templates of settings that nobody has switched on.
+FcConfig* loadFonts() {
+    FcConfig* const config = FcConfigCreate();
+    constexpr const FcChar8* usualFile = nullptr;
+    constexpr FcBool mustExist = FcTrue;
+    if (config && FcConfigParseAndLoad(config, usualFile, mustExist) && FcConfigBuildFonts(config)) return config;
+    if (config) FcConfigDestroy(config);
+    return FcInitLoadConfigAndFonts();  // it knows what to do without settings
+}
+
 }  // namespace
 
 void InstalledFamily::offer(const InstalledFace& face) {
@@ -35,7 +45,7 @@ const InstalledFonts& InstalledFonts::all() {
 }
 
 InstalledFonts::InstalledFonts() {
-    const std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> config(FcInitLoadConfigAndFonts(), FcConfigDestroy);
+    const std::unique_ptr<FcConfig, decltype(&FcConfigDestroy)> config(loadFonts(), FcConfigDestroy);
     if (const FcFontSet* set = config ? FcConfigGetFonts(config.get(), FcSetSystem) : nullptr) {
         for (const FcPattern* pattern : std::span(set->fonts, set->nfont)) {
             if (InstalledFace::counts(pattern)) add(pattern);

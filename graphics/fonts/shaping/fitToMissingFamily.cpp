@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include <hb.h>
-
+#include "graphics/fonts/faces/Shaper.h"
 #include "graphics/fonts/installed/missingFamilies.h"
 #include "platform/text/utf8.h"
 
@@ -14,10 +13,7 @@ constexpr double mostStretch = 0.15;
 
 char32_t baseLetterOf(char32_t character) {
     if (character == U'\u00A0') return ' ';
-    hb_codepoint_t base = character, mark = 0;
-    while (base >= 0x80 && hb_unicode_decompose(hb_unicode_funcs_get_default(), base, &base, &mark)) {
-    }
-    return base;
+    return character < 0x80 ? character : textShaper().BaseLetterOf(character);
 }
 
 bool isOneEmWide(char32_t c) {

@@ -1,18 +1,14 @@
 #pragma once
 
-#include <filesystem>
 #include <memory>
 #include <stop_token>
 #include <string>
 #include <vector>
 
 #include "graphics/pictures/Resolution.h"
-#include "interfaces/drawing/Picture.h"
-#include "platform/files/TargetFile.h"
+#include "interfaces/IKwRarePictures.h"
 
 namespace folioport::graphics {
-
-class TiffFile;
 
 /// `fax` is CCITT group 4, for `bilevel` pictures only.
 enum class TiffCompression { none, lzw, fax };
@@ -34,15 +30,11 @@ TiffPage encodeTiffPage(const Picture& picture, TiffCompression compression, Res
 class TiffWriter {
 public:
     explicit TiffWriter(const TargetFile& target);
-    ~TiffWriter();
 
     void add(const TiffPage& page);
 
 private:
-    void require(bool isWritten) const;
-
-    std::filesystem::path name_;
-    std::unique_ptr<TiffFile> file_;
+    std::unique_ptr<IKwRarePictures::TiffTarget> file_;
 };
 
 }  // namespace folioport::graphics

@@ -42,7 +42,8 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
     const std::int32_t style = source.isBold() * IKwRenderer::boldStyle + source.isItalic() * IKwRenderer::italicStyle;
     taker_.useClip(state.clip.paths);
     taker_.useTransform(geometry->transform);
-    taker_.useFont(source.familyName(), style, size / graphics::millimetresPerPoint);
+    // To spell a name, all installed fonts are read. A PDF writer has no use for it.
+    taker_.useFont(fontFiles_ ? std::string() : source.familyName(), style, size / graphics::millimetresPerPoint);
     taker_.useBrush(state.fill);
     if (paint == GlyphRun::stroke || paint == GlyphRun::fillAndStroke)
         taker_.usePen(state, geometry->fromUserSpace.scale());

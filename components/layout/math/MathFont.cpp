@@ -1,4 +1,4 @@
-#include "graphics/fonts/MathFont.h"
+#include "components/layout/math/MathFont.h"
 
 #include <algorithm>
 #include <array>
@@ -6,7 +6,7 @@
 
 #include <hb-ot.h>
 
-namespace folioport::graphics {
+namespace folioport::layout {
 namespace {
 
 using Constant = MathFont::Constant;
@@ -25,7 +25,7 @@ const MathFont& MathFont::standard() {
     return font;
 }
 
-MathFont::MathFont() : font_(findFont("DejaVu Math TeX Gyre", false, false, FontKind::serif)) {
+MathFont::MathFont() : font_(graphics::findFont("DejaVu Math TeX Gyre", false, false, graphics::FontKind::serif)) {
     const std::string_view bytes = font_.file->bytes;
     hb_blob_t* blob = hb_blob_create(bytes.data(), bytes.size(), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     hb_face_t* face = hb_face_create(blob, font_.file->faceIndex);
@@ -115,4 +115,4 @@ MathFont::Sign MathFont::signOf(std::vector<Sign::Part> parts) const {
     return sign;
 }
 
-}  // namespace folioport::graphics
+}  // namespace folioport::layout

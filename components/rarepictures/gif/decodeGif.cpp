@@ -5,9 +5,12 @@
 
 #include <gif_lib.h>
 
-#include "graphics/pictures/decoders/decoders.h"
+#include "components/rarepictures/CKwRarePictures.h"
+#include "graphics/pictures/decoders/FrameBuilder.h"
 
-namespace folioport::graphics {
+namespace folioport {
+
+using namespace graphics;
 
 namespace {
 
@@ -109,6 +112,6 @@ private:
 
 }  // namespace
 
-void decodeGif(std::string_view bytes, FrameBuilder& frame) { GifDecoder(bytes).decode(frame); }
+void CKwRarePictures::DecodeGif(std::string_view bytes, FrameBuilder& frame) const { GifDecoder(bytes).decode(frame); }
 
-}  // namespace folioport::graphics
+}  // namespace folioport

@@ -1,9 +1,9 @@
-#include "graphics/pictures/tiff/TiffRows.h"
+#include "components/rarepictures/tiff/TiffRows.h"
 
 #include <algorithm>
 #include <cstring>
 
-namespace folioport::graphics {
+namespace folioport::rarepictures {
 
 TiffRows::TiffRows(const TiffFile& tiff)
     : tiff_(tiff),
@@ -33,4 +33,4 @@ void TiffRows::readTiles() {
     }
 }
 
-}  // namespace folioport::graphics
+}  // namespace folioport::rarepictures

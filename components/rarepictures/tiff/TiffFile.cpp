@@ -1,4 +1,4 @@
-#include "graphics/pictures/tiff/TiffFile.h"
+#include "components/rarepictures/tiff/TiffFile.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -6,7 +6,9 @@
 
 #include "graphics/pictures/decoders/FrameBuilder.h"
 
-namespace folioport::graphics {
+namespace folioport::rarepictures {
+
+using namespace graphics;
 
 namespace {
 
@@ -81,4 +83,4 @@ void requireSoundTiff(bool isSound) {
     if (!isSound) throw pictureFailure("damaged TIFF");
 }
 
-}  // namespace folioport::graphics
+}  // namespace folioport::rarepictures

@@ -4,11 +4,14 @@
 
 #include <gif_lib.h>
 
+#include "components/rarepictures/CKwRarePictures.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/encoders/requireEncodable.h"
 #include "graphics/pictures/pixels/IndexedPicture.h"
 
-namespace folioport::graphics {
+namespace folioport {
+
+using namespace graphics;
 
 namespace {
 
@@ -42,7 +45,7 @@ void writeGif(IndexedPicture indexed, int width, int height, std::string& file, 
 
 }  // namespace
 
-std::string encodeGif(const Picture& picture, const std::stop_token& stop) {
+std::string CKwRarePictures::EncodeGif(const Picture& picture, const std::stop_token& stop) const {
     requireEncodable(picture, {Picture::gray, Picture::rgb}, longestGifSide, "GIF");
     std::optional<IndexedPicture> exact = indexExactly(picture);
     std::string file;
@@ -50,4 +53,4 @@ std::string encodeGif(const Picture& picture, const std::stop_token& stop) {
     return file;
 }
 
-}  // namespace folioport::graphics
+}  // namespace folioport

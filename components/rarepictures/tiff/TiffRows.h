@@ -4,9 +4,9 @@
 #include <memory>
 #include <string_view>
 
-#include "graphics/pictures/tiff/TiffFile.h"
+#include "components/rarepictures/tiff/TiffFile.h"
 
-namespace folioport::graphics {
+namespace folioport::rarepictures {
 
 /// Reads the rows of a TIFF picture as they are stored, from strips or from tiles. Throws Failure (errorFileFormat).
 class TiffRows {
@@ -26,4 +26,4 @@ private:
     std::uint32_t y_ = 0;
 };
 
-}  // namespace folioport::graphics
+}  // namespace folioport::rarepictures

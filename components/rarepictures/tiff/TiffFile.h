@@ -8,7 +8,7 @@
 
 #include <tiffio.h>
 
-namespace folioport::graphics {
+namespace folioport::rarepictures {
 
 /// A file as the TIFF library wants to see it. The library's own messages are dropped.
 class TiffFile {
@@ -53,4 +53,4 @@ private:
 
 void requireSoundTiff(bool isSound);
 
-}  // namespace folioport::graphics
+}  // namespace folioport::rarepictures

@@ -5,10 +5,10 @@
 #include <string_view>
 #include <vector>
 
-#include "graphics/pictures/tiff/TiffFile.h"
+#include "components/rarepictures/tiff/TiffFile.h"
 #include "interfaces/drawing/Picture.h"
 
-namespace folioport::graphics {
+namespace folioport::rarepictures {
 
 /// Understands the rows of a gray, RGB or CMYK picture whose samples lie side by side, of any depth, with or without
 /// alpha. The library knows only some of these, and loses the alpha of others.
@@ -39,4 +39,4 @@ private:
 /// Undoes the multiplication of a pixel's colours with its alpha.
 void divideByAlpha(std::uint8_t* pixel);
 
-}  // namespace folioport::graphics
+}  // namespace folioport::rarepictures

@@ -6,7 +6,7 @@
 
 struct hb_font_t;
 
-namespace folioport::graphics {
+namespace folioport::layout {
 
 /// The font of equations, with what its table "MATH" tells. Lengths are in em, y grows upwards. Any thread may use it.
 class MathFont {
@@ -62,7 +62,7 @@ public:
 
     static const MathFont& standard();
 
-    const Font& font() const { return font_; }
+    const graphics::Font& font() const { return font_; }
     double operator[](Constant constant) const;
     /// The size of scripts at level 1, and of theirs at level 2, as a share of the equation's.
     double scriptShare(int level) const;
@@ -77,9 +77,9 @@ private:
     Sign signOf(std::vector<Sign::Part> parts) const;
     std::vector<Sign::Part> assembled(std::uint32_t glyph, bool upright, double size) const;
 
-    Font font_;
+    graphics::Font font_;
     hb_font_t* shaper_;  // ends with the process, as this does
     double unit_;
 };
 
-}  // namespace folioport::graphics
+}  // namespace folioport::layout

@@ -1,12 +1,18 @@
-#include "graphics/fonts/shaping/findClusters.h"
-
 #include <algorithm>
 
 #include <hb.h>
 
-namespace folioport::graphics {
+#include "components/shaping/CKwTextShaper.h"
+#include "graphics/fonts/shaping/Piece.h"
+#include "graphics/fonts/shaping/ShapingText.h"
+
+namespace folioport {
+
+using namespace graphics;
+
 namespace {
 
+constexpr std::size_t longestCluster = 64;
 constexpr hb_script_t scriptsWithoutShaping[] = {HB_SCRIPT_LATIN,    HB_SCRIPT_COMMON,  HB_SCRIPT_CYRILLIC,
                                                  HB_SCRIPT_GREEK,    HB_SCRIPT_HAN,     HB_SCRIPT_HANGUL,
                                                  HB_SCRIPT_HIRAGANA, HB_SCRIPT_KATAKANA};
@@ -45,7 +51,7 @@ void spreadScripts(std::vector<Piece>& clusters) {
 
 }  // namespace
 
-std::vector<Piece> findClusters(const ShapingText& text) {
+std::vector<Piece> CKwTextShaper::FindClusters(const ShapingText& text) const {
     static hb_unicode_funcs_t* const unicode = hb_unicode_funcs_get_default();
     std::vector<Piece> clusters;
     clusters.reserve(text.meaning.size());
@@ -65,4 +71,4 @@ std::vector<Piece> findClusters(const ShapingText& text) {
     return clusters;
 }
 
-}  // namespace folioport::graphics
+}  // namespace folioport

@@ -1,4 +1,4 @@
-#include "graphics/pictures/tiff/TiffSamples.h"
+#include "components/rarepictures/tiff/TiffSamples.h"
 
 #include <algorithm>
 #include <bit>
@@ -6,7 +6,9 @@
 #include "graphics/pictures/Numbers.h"
 #include "platform/files/littleEndian.h"
 
-namespace folioport::graphics {
+namespace folioport::rarepictures {
+
+using namespace graphics;
 
 namespace {
 
@@ -85,4 +87,4 @@ void divideByAlpha(std::uint8_t* pixel) {
         pixel[channel] = std::min((pixel[channel] * 255 + alpha / 2) / alpha, 255);
 }
 
-}  // namespace folioport::graphics
+}  // namespace folioport::rarepictures
