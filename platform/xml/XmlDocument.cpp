@@ -15,12 +15,6 @@ namespace folioport {
 
 namespace {
 
-std::size_t lineBreaks(std::string_view text) {
-    std::size_t count = 0;
-    for (std::size_t at = text.find('\n'); at != std::string_view::npos; at = text.find('\n', at + 1)) ++count;
-    return count;
-}
-
 struct StringSink : pugi::xml_writer {
     std::string text;
     /// A carriage return comes as it is, and would be read as a line feed.
@@ -83,8 +77,10 @@ void XmlDocument::read(std::string text, const XmlOptions& options, const std::s
         throw Failure(errorFileFormat, name + "more than one root element");
     }
     const pugi::xml_node top = root();
+    constexpr std::size_t shortestElement = 4;  // "<a/>", and more for those round it
+    const bool mayBeTooDeep = text_.size() / shortestElement > static_cast<std::size_t>(options.maximumDepth);
     int depth = 1;
-    for (pugi::xml_node node = top; node; node = nextNode(node, top, depth)) {
+    for (pugi::xml_node node = mayBeTooDeep ? top : pugi::xml_node(); node; node = nextNode(node, top, depth)) {
         if (depth > options.maximumDepth && isElement(node)) {
             throw Failure(errorFileFormat,
                           name + "elements nested more than " + std::to_string(options.maximumDepth) + " deep");

@@ -89,6 +89,7 @@ void XmlWindow::begin() {
 
 bool XmlWindow::readMore() {
     if (isComplete_) return false;
+    lines_ += lineBreaks(std::string_view(text_).substr(0, begin_));
     text_.erase(0, std::exchange(begin_, 0));
     const std::size_t known = text_.size();
     text_ += std::exchange(unfinished_, {});
@@ -121,7 +122,6 @@ void XmlWindow::clean(std::size_t from) {
     }
     const std::string_view fresh = std::string_view(text_).substr(from);
     if (!isUtf8(fresh)) text_.replace(from, std::string::npos, validUtf8(fresh));
-    lines_ += std::count(text_.begin() + static_cast<std::ptrdiff_t>(from), text_.end(), '\n');
 }
 
 double XmlWindow::progress() const {
@@ -133,8 +133,7 @@ void XmlWindow::fail(const std::string& problem) const { throw Failure(errorFile
 
 void XmlWindow::fail(const std::string& problem, std::size_t place) const {
     if (place == size() && place > 0) --place;  // the line that ends there
-    const std::string_view after(data() + place, size() - place);
-    const std::size_t line = lines_ - std::ranges::count(after, '\n') + 1;
+    const std::size_t line = 1 + lines_ + lineBreaks(std::string_view(text_).substr(0, begin_ + place));
     fail("line " + std::to_string(line) + ": " + problem);
 }
 

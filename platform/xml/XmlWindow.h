@@ -46,7 +46,7 @@ private:
     std::string text_;
     std::size_t begin_ = 0;
     std::string unfinished_;  // the first bytes of a character whose others are still to come
-    std::size_t lines_ = 0;   // line breaks read so far
+    std::size_t lines_ = 0;   // that ended before this text
     bool isComplete_ = false;
 };
 

@@ -95,6 +95,12 @@ void mendReferences(std::string& text) {
     if (copied > 0) text = mended.append(text, copied);
 }
 
+std::size_t lineBreaks(std::string_view text) {
+    std::size_t count = 0;
+    for (std::size_t at = text.find('\n'); at != std::string_view::npos; at = text.find('\n', at + 1)) ++count;
+    return count;
+}
+
 unsigned parserFlags(const XmlOptions& options) {
     unsigned flags = pugi::parse_default | pugi::parse_ws_pcdata_single;
     if (options.keepAll) flags = pugi::parse_full | pugi::parse_ws_pcdata;

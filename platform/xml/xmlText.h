@@ -19,6 +19,8 @@ void toUtf8(std::string& text);
 /// References to zero, which would cut a text short, and to halves of a surrogate pair become real characters.
 void mendReferences(std::string& text);
 
+std::size_t lineBreaks(std::string_view text);
+
 /// How pugixml reads with these options.
 unsigned parserFlags(const XmlOptions& options);
 
