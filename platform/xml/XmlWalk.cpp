@@ -11,6 +11,7 @@ namespace folioport {
 struct XmlWalk::Passed {
     std::size_t size;
     bool isEmptyElement;
+    std::size_t nameSize;
 };
 
 XmlWalk XmlWalk::load(const std::filesystem::path& file, const XmlOptions& options) {
@@ -23,9 +24,8 @@ XmlWalk XmlWalk::parse(std::string text, const XmlOptions& options) {
 
 bool XmlWalk::next() {
     if (isReached()) {
-        passContent();
-        window_.letGo(std::exchange(size_, 0));
-        tagSize_ = 0;
+        window_.letGo(size_ > 0 ? size_ : passContent(false));
+        tagSize_ = size_ = 0;
         hasTag_ = false;
     }
     if (std::exchange(isOpenedEmpty_, false)) return close();
@@ -50,6 +50,7 @@ bool XmlWalk::next() {
     if (open_.empty() && std::exchange(hasRoot_, true)) window_.fail("more than one root element");
     requireDepth(open_.size() + 1);
     tagSize_ = tag.size;
+    nameSize_ = tag.nameSize;
     isEmpty_ = tag.isEmptyElement;
     if (isEmpty_) size_ = tagSize_;
     return true;
@@ -75,11 +76,6 @@ std::string_view XmlWalk::name() {
     return keepsPrefixes({window_.data(), tagSize_}) ? writtenName() : std::string_view(tag().name());
 }
 
-std::string_view XmlWalk::writtenName() const {
-    const std::string_view text(window_.data() + 1, tagSize_ - 1);
-    return text.substr(0, text.find_first_of(" \t\r\n/>"));
-}
-
 pugi::xml_node XmlWalk::tag() {
     if (!std::exchange(hasTag_, true)) {
         std::string text(window_.data(), tagSize_ - (isEmpty_ ? 2 : 1));
@@ -89,7 +85,7 @@ pugi::xml_node XmlWalk::tag() {
 }
 
 std::string_view XmlWalk::markup() {
-    passContent();
+    if (size_ == 0) size_ = passContent(true);
     return {window_.data(), size_};
 }
 
@@ -107,29 +103,35 @@ void XmlWalk::parse(std::string_view markup, std::string& text, pugi::xml_docume
     if (!keepsPrefixes(markup)) prefixes_.give(document.document_element(), depth());
 }
 
-/// Finds the end of the reached element.
-void XmlWalk::passContent() {
-    if (size_ > 0) return;
-    inside_.assign(1, 0);
+/// Answers where the reached element ends. What isn't kept is let go of on the way.
+std::size_t XmlWalk::passContent(bool isKept) {
+    const auto enter = [&](const char* name, std::size_t size) {
+        inside_.push_back(names_.size());
+        names_.append(name, size + 1);  // what follows a name belongs to none
+    };
+    names_.clear();
+    enter(window_.data() + 1, nameSize_);
     std::size_t place = tagSize_;
     while (!inside_.empty()) {
+        if (!isKept) window_.letGo(std::exchange(place, 0));
         place = findMarkup(place);
         if (place == window_.size()) fail(pugi::status_end_element_mismatch, place);
         const char kind = window_.data()[place + 1];
         if (kind == '/') {
-            const auto passEnd = [&](const char* at) { return passEndTag(at, window_.data() + inside_.back() + 1); };
-            place += pass(place, passEnd).size;
+            const char* const name = names_.data() + inside_.back();
+            place += pass(place, [&](const char* at) { return passEndTag(at, name); }).size;
+            names_.resize(inside_.back());
             inside_.pop_back();
         } else if (kind == '!' || kind == '?') {
             place += pass(place, [](const char* at) { return passOther(at, true); }).size;
         } else {
             const Passed tag = pass(place, passStartTag);
             requireDepth(open_.size() + inside_.size() + 1);
-            if (!tag.isEmptyElement) inside_.push_back(place);
+            if (!tag.isEmptyElement) enter(window_.data() + place + 1, tag.nameSize);
             place += tag.size;
         }
     }
-    size_ = place;
+    return place;
 }
 
 /// The next "<" from a place on, with what follows it; else the end of the text.
@@ -148,7 +150,7 @@ XmlWalk::Passed XmlWalk::pass(std::size_t place, Pass pass) {
         const char* const at = window_.data() + place;
         const PassedMarkup passed = pass(at);
         const std::size_t size = passed.end - at;
-        if (passed.status == pugi::status_ok) return {size, passed.isEmptyElement};
+        if (passed.status == pugi::status_ok) return {size, passed.isEmptyElement, passed.nameSize};
         if (*passed.end || !window_.readMore()) fail(passed.status, place + size);
     }
 }

@@ -51,8 +51,8 @@ private:
 
     bool isReached() const { return tagSize_ > 0; }
     bool close();
-    std::string_view writtenName() const;
-    void passContent();
+    std::string_view writtenName() const { return {window_.data() + 1, nameSize_}; }
+    std::size_t passContent(bool isKept);
     std::size_t findMarkup(std::size_t place);
     template <class Pass>
     Passed pass(std::size_t place, Pass pass);
@@ -71,9 +71,11 @@ private:
     bool hasRoot_ = false;
 
     std::size_t tagSize_ = 0;  // of the reached element; 0 for none
-    std::size_t size_ = 0;     // 0 while its end is unknown
+    std::size_t nameSize_ = 0;
+    std::size_t size_ = 0;  // 0 while its end is unknown
     bool isEmpty_ = false;
-    std::vector<std::size_t> inside_;  // on the way to its end: where the elements begin that are open
+    std::string names_;  // on the way to its end: of the elements that are open there, and where each begins
+    std::vector<std::size_t> inside_;
 
     bool hasTag_ = false;
     std::string tagText_;  // its nodes point into it, as do those of the taken element

@@ -9,6 +9,7 @@
 #include <unistd.h>
 
 #include "platform/files/Descriptor.h"
+#include "platform/memory/largeBuffers.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/xmlText.h"
@@ -102,6 +103,8 @@ void XmlWindow::readBytes(std::size_t size) {
     // One byte more than there should be shows the end without another call.
     size = std::min<std::uint64_t>(size, bytesRead_ < size_ ? size_ - bytesRead_ + 1 : 1);
     const std::size_t known = text_.size();
+    // Room that isn't used yet costs nothing, a move does.
+    if (text_.capacity() < known + size && known > 0) reserveLarge(text_, 4 * (known + size));
     text_.resize(known + size);
     const std::size_t count = read_(text_.data() + known, size);
     text_.resize(known + count);

@@ -82,7 +82,9 @@ PassedMarkup passDoctype(const char* at) {
 
 PassedMarkup passStartTag(const char* at) {
     if (!is(beginsName, *++at)) return {at, pugi::status_unrecognized_tag};
+    const char* const name = at;
     at = passAll(inName, at);
+    const std::size_t nameSize = at - name;
     if (is(blank, *at)) {
         while (is(beginsName, *(at = passAll(blank, at)))) {
             at = passAll(blank, passAll(inName, at));
@@ -98,7 +100,7 @@ PassedMarkup passStartTag(const char* at) {
     const bool isEmptyElement = *at == '/';
     if (isEmptyElement) ++at;
     if (*at != '>') return {at, pugi::status_bad_start_element};
-    return {at + 1, pugi::status_ok, isEmptyElement};
+    return {at + 1, pugi::status_ok, isEmptyElement, nameSize};
 }
 
 PassedMarkup passEndTag(const char* at, const char* name) {

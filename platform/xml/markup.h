@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <pugixml.hpp>
 
 namespace folioport {
@@ -9,6 +10,7 @@ struct PassedMarkup {
     const char* end;
     pugi::xml_parse_status status = pugi::status_ok;
     bool isEmptyElement = false;
+    std::size_t nameSize = 0;  // of an element that begins
 };
 
 // Each of these begins at a "<" in a text that ends with a zero, and accepts exactly what pugixml does.
