@@ -19,6 +19,7 @@
 #include "document/model/tables/fontFields.h"
 #include "platform/files/PackageFolder.h"
 #include "platform/xml/XmlDocument.h"
+#include "platform/xml/XmlWalk.h"
 
 namespace folioport::document {
 
@@ -38,9 +39,9 @@ struct DocxReading {
     DocxReading(const std::filesystem::path& pivotFolder, RtfDocument& target, ReadingOptions wishes)
         : package(pivotFolder), document(target), options(wishes), formats(*this), pictures(package) {}
 
-    /// A part with the usual prefixes; throws Failure when it is missing or no XML.
-    std::shared_ptr<XmlDocument> load(const std::string& part) const;
-    /// The same for parts that may be missing: null for one that can't be read or has none of the roots.
+    /// The main part, with the usual prefixes; throws Failure when it is missing or no XML.
+    XmlWalk walk(const std::string& part) const;
+    /// The whole tree of another part, also with them: null for one that can't be read or has none of the roots.
     std::shared_ptr<XmlDocument> loadOptional(const std::optional<std::string>& part,
                                               std::initializer_list<std::string_view> roots) const;
 

@@ -1,6 +1,7 @@
 #include "document/docxreader/OOXReader.h"
 
 #include "document/docxreader/DocxReading.h"
+#include "document/docxreader/MainOutline.h"
 #include "document/docxreader/elements.h"
 #include "document/docxreader/parts/OOXFontTableReader.h"
 #include "document/docxreader/parts/OOXInformationReader.h"
@@ -9,6 +10,7 @@
 #include "document/docxreader/parts/OOXStyleTableReader.h"
 #include "document/docxreader/parts/OOXThemeReader.h"
 #include "document/docxreader/properties/OOXSectionPropertyReader.h"
+#include "document/docxreader/text/Blocks.h"
 #include "document/docxreader/text/OOXContentReader.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
 #include "document/model/textFunctions.h"
@@ -69,29 +71,10 @@ void readInformation(DocxReading& reading) {
         OOXCoreReader::Parse(information, part->root());
 }
 
-// The elements that set up the sections, in their order; an empty one for a last section that has none.
-std::vector<pugi::xml_node> sectionsOf(pugi::xml_node body) {
-    std::vector<pugi::xml_node> sections;
-    bool hasItems = false;
-    for (const pugi::xml_node block : contentOf(body)) {
-        const XmlName name = xmlName(block);
-        hasItems |= name == "w:p"_xml || name == "w:tbl"_xml;
-        if (name != "w:p"_xml) continue;
-        if (const pugi::xml_node section = block.child("w:pPr").child("w:sectPr")) {
-            sections.push_back(section);
-            hasItems = false;
-        }
-    }
-    const pugi::xml_node last = body.child("w:sectPr");
-    if (last || hasItems || sections.empty()) sections.push_back(last);
-    return sections;
-}
-
 // Gives the items of a body to the receiver and ends its sections. `property` is that of the section before.
-void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionProperty& property, ItemReceiver& receiver,
-              const std::function<void(double)>& progress) {
-    const std::vector<pugi::xml_node> sections = sectionsOf(body);
-    auto section = sections.begin();
+void readBody(OOXReaderParameter parameter, XmlWalk& main, MainOutline::Body& body, RtfSectionProperty& property,
+              ItemReceiver& receiver, const std::function<void(double)>& progress) {
+    auto section = body.sections.begin();
     parameter.section = &property;
     const auto beginSection = [&] {
         OOXSectionPropertyReader::Parse(parameter, *section, property);
@@ -100,20 +83,20 @@ void readBody(OOXReaderParameter parameter, pugi::xml_node body, RtfSectionPrope
     };
     beginSection();
 
-    const auto count = static_cast<double>(std::distance(body.begin(), body.end()));
+    Blocks blocks(main);
     bool isEmpty = true;
-    OOXContentReader::Parse(parameter, body, [&](TextItem item, pugi::xml_node element, std::int64_t position) {
+    OOXContentReader::Parse(parameter, blocks, body.fields, [&](TextItem item, bool endsSection) {
         receiver.item(std::move(item));
         isEmpty = false;
-        if (section != sections.end() && *section && element == section->parent().parent()) {
+        if (endsSection && section != body.sections.end()) {
             receiver.endSection(property);
-            if (++section != sections.end()) beginSection();
+            if (++section != body.sections.end()) beginSection();
         }
-        progress(static_cast<double>(position) / count);
+        progress(static_cast<double>(blocks.position()) / static_cast<double>(body.length));
     });
     // Without a paragraph there would be no page for headers and footers.
     if (isEmpty) receiver.item(OOXParagraphReader::Parse(parameter, {}));
-    if (section != sections.end()) receiver.endSection(property);
+    if (section != body.sections.end()) receiver.endSection(property);
 }
 
 }  // namespace
@@ -132,26 +115,30 @@ void OOXReader::ParseTables() {
 void OOXReader::Parse(ItemReceiver& receiver) {
     const PackageFolder& package = reading_->package;
     const std::string mainPart = mainPartOf(package);
-    const auto main = reading_->load(mainPart);
-    // Some files have several bodies.
-    const auto bodies = main->root().children("w:body");
-    const auto bodyCount = std::distance(bodies.begin(), bodies.end());
-    if (bodyCount == 0) throw Failure(errorFileFormat, package.fileOf(mainPart).string() + ": no text document");
+    const auto report = [&](double share) {
+        if (progress_) progress_(static_cast<std::int32_t>(share * wholeProgress));
+    };
+    MainOutline outline(reading_->walk(mainPart), [&] { report(0); });
+    if (outline.bodies.empty())
+        throw Failure(errorFileFormat, package.fileOf(mainPart).string() + ": no text document");
 
     const OOXRelsReader relationships(package, mainPart);
     readTables(*reading_, relationships);
-    readBackground(main->root().child("w:background"), reading_->document.Property);
+    readBackground(outline.background, reading_->document.Property);
     readInformation(*reading_);
 
     const OOXReaderParameter parameter{.reading = *reading_, .relationships = relationships, .hasNotes = true};
     RtfSectionProperty property;
-    int finished = 0;
-    for (const pugi::xml_node body : bodies) {
-        readBody(parameter, body, property, receiver, [&](double share) {
-            if (progress_)
-                progress_(
-                    static_cast<std::int32_t>((finished + share) * wholeProgress / static_cast<double>(bodyCount)));
-        });
+    XmlWalk main = reading_->walk(mainPart);
+    main.next();
+    main.open();
+    const auto count = static_cast<double>(outline.bodies.size());
+    for (int finished = 0; !outline.bodies.empty() && main.next();) {
+        if (main.name() != "w:body") continue;
+        main.open();
+        readBody(parameter, main, outline.bodies.front(), property, receiver,
+                 [&](double share) { report((finished + share) / count); });
+        outline.bodies.pop_front();
         ++finished;
     }
 }

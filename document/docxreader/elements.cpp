@@ -102,19 +102,12 @@ void Content::Iterator::pass() {
 void Content::Iterator::settle() {
     while (node_) {
         pugi::xml_node open;
-        switch (xmlName(node_)) {
-            case ""_xml: break;  // white space
-            case "w:sdt"_xml: open = node_.child("w:sdtContent"); break;
-            case "mc:AlternateContent"_xml: open = usableBranch(node_, branch_); break;
-            case "w:customXml"_xml:
-            case "w:smartTag"_xml:
-            case "w:ins"_xml:
-            case "w:moveTo"_xml:
-            case "w:dir"_xml:
-            case "w:bdo"_xml: open = node_; break;
-            case "w:del"_xml:
-            case "w:moveFrom"_xml: break;
-            default: return;
+        switch (wrapperOf(xmlName(node_))) {
+            case Wrapper::none: return;
+            case Wrapper::open: open = node_; break;
+            case Wrapper::control: open = node_.child("w:sdtContent"); break;
+            case Wrapper::alternatives: open = usableBranch(node_, branch_); break;
+            case Wrapper::deleted: break;
         }
         if (const pugi::xml_node first = open.first_child()) {
             node_ = first;

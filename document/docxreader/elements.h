@@ -46,6 +46,31 @@ inline constexpr int twipsPerPoint = 20;
 /// ("12pt", "2.5cm") is converted; `perPoint` says how many of the attribute's own units make a point.
 Number measure(std::string_view value, int perPoint = twipsPerPoint);
 
+/// What an element that stands round others means for them.
+enum class Wrapper {
+    none,          // it is content itself
+    open,          // what it has is content
+    control,       // the same for its "w:sdtContent"
+    alternatives,  // for one of its branches
+    deleted        // nothing of it is content
+};
+constexpr Wrapper wrapperOf(XmlName name) {
+    switch (name) {
+        case "w:customXml"_xml:
+        case "w:smartTag"_xml:
+        case "w:ins"_xml:
+        case "w:moveTo"_xml:
+        case "w:dir"_xml:
+        case "w:bdo"_xml: return Wrapper::open;
+        case "w:sdt"_xml: return Wrapper::control;
+        case "mc:AlternateContent"_xml: return Wrapper::alternatives;
+        case ""_xml:  // white space
+        case "w:del"_xml:
+        case "w:moveFrom"_xml: return Wrapper::deleted;
+        default: return Wrapper::none;
+    }
+}
+
 /// The content of an element in its order, as one list: controls, custom markup, insertions, embedded directions and
 /// the usable branch of alternative content are open, deletions are left out.
 class Content {

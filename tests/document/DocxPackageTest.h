@@ -22,8 +22,11 @@ protected:
     /// Adds a part to the package: "word/styles.xml" with the relationship type "styles". The text is what stands
     /// inside of the root element.
     void add(const std::string& name, const std::string& type, const std::string& root, const std::string& content) {
-        addFile(name, "<" + root + namespaces + ">" + content + "</" + root + ">");
+        addPart(name, root, content);
         relate(type, "/" + name);
+    }
+    void addPart(const std::string& name, const std::string& root, const std::string& content) {
+        addFile(name, "<" + root + namespaces + ">" + content + "</" + root + ">");
     }
     void addFile(const std::string& name, std::string_view bytes) {
         std::filesystem::create_directories((pivot() / name).parent_path());

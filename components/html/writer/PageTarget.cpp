@@ -8,7 +8,6 @@
 #include <unistd.h>
 
 #include "components/html/writer/pictures/PagePictures.h"
-#include "platform/files/BufferedFileWriter.h"
 #include "platform/files/Descriptor.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
@@ -27,9 +26,9 @@ void PageTarget::addPicture(const std::string& name, std::string_view bytes) try
     throw Failure(failure.code(), (folder_ / name).string() + reason);
 }
 
-void PageTarget::commit(std::string_view markup) {
+void PageTarget::commit(const std::function<void(BufferedFileWriter& page)>& write) {
     BufferedFileWriter file(page_);
-    file.Write(markup);
+    write(file);
     file.close();
     pictureNames_.empty() ? page_.commit() : commitWithPictures();
 }

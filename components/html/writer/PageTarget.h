@@ -1,10 +1,12 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "platform/files/BufferedFileWriter.h"
 #include "platform/files/TargetFile.h"
 #include "platform/files/TemporaryFolder.h"
 
@@ -18,7 +20,7 @@ public:
     explicit PageTarget(const std::filesystem::path& page);
 
     void addPicture(const std::string& name, std::string_view bytes);
-    void commit(std::string_view markup);
+    void commit(const std::function<void(BufferedFileWriter& page)>& write);
 
 private:
     void commitWithPictures();

@@ -31,6 +31,11 @@ void PageWriter::header(const document::SeenStory& story) {
     writeDivision("header", story);
 }
 
+void PageWriter::block(const document::SeenBlock& block) {
+    story_->write(block);
+    body_.add(writing_->body);
+}
+
 void PageWriter::note(int, const document::SeenStory& story) {
     if (!std::exchange(isInNotes_, true)) {
         story_->finish();
@@ -38,6 +43,7 @@ void PageWriter::note(int, const document::SeenStory& story) {
         writing_->body += "<div class=\"notes\">\n";
     }
     writeStory(*writing_, story, {writing_->ink});
+    body_.add(writing_->body);
 }
 
 void PageWriter::footer(const document::SeenStory& story) {
@@ -57,14 +63,22 @@ void PageWriter::endNotes() {
     if (std::exchange(isInNotes_, false)) writing_->body += "</div>\n";
 }
 
-std::string PageWriter::finish(std::string_view name) {
+void PageWriter::finish(std::string_view name) {
     story_->finish();
     endNotes();
-    std::string page = writing_->sheet.withSharedStyles(writing_->anchors.withoutDeadLinks(writing_->body));
-    page.insert(0, opening(name) + frameRules() + writing_->sheet.text() +
-                       "</style>\n</head>\n<body>\n<div class=\"basic\">\n");
-    page += "</div>\n</body>\n</html>\n";
-    return page;
+    body_.addLast(std::move(writing_->body));
+    StyleSheet& sheet = writing_->sheet;
+    body_.forEach([&](std::string_view piece) { sheet.countStyles(writing_->anchors.withoutDeadLinks(piece)); });
+    sheet.shareStyles();
+    head_ = opening(name) + frameRules() + sheet.text() + "</style>\n</head>\n<body>\n<div class=\"basic\">\n";
+}
+
+void PageWriter::writeTo(const std::function<void(std::string_view)>& sink) const {
+    sink(head_);
+    body_.forEach([&](std::string_view piece) {
+        sink(writing_->sheet.withSharedStyles(writing_->anchors.withoutDeadLinks(piece)));
+    });
+    sink("</div>\n</body>\n</html>\n");
 }
 
 BookDetails PageWriter::details() const {

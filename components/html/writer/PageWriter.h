@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "components/html/writer/MarkupPieces.h"
 #include "components/html/writer/text/StoryWriter.h"
 #include "document/model/seen/SeenWalk.h"
 #include "interfaces/IOfficeHtmlFile.h"
@@ -19,13 +20,15 @@ public:
 
     void begin(const document::RtfSectionProperty& firstSection) override;
     void header(const document::SeenStory& story) override;
-    void block(const document::SeenBlock& block) override { story_->write(block); }
+    void block(const document::SeenBlock& block) override;
     void newPage() override { story_->breakPage(); }
     void note(int number, const document::SeenStory& story) override;
     void footer(const document::SeenStory& story) override;
 
-    /// The whole file. `name` stands for a title that the document lacks.
-    std::string finish(std::string_view name);
+    /// Ends the page. `name` stands for a title that the document lacks.
+    void finish(std::string_view name);
+    /// Gives the whole file piece by piece.
+    void writeTo(const std::function<void(std::string_view)>& sink) const;
     BookDetails details() const;
 
 private:
@@ -41,6 +44,8 @@ private:
     std::optional<Writing> writing_;  // from the beginning on, as the body's story
     std::optional<StoryWriter> story_;
     bool isInNotes_ = false;
+    std::string head_;
+    MarkupPieces body_;
 };
 
 }  // namespace folioport::html::writer

@@ -15,31 +15,34 @@ class WrittenPage {
 public:
     WrittenPage(const std::filesystem::path& file, std::string_view folderName, PageWriter::Form form,
                 const std::filesystem::path& pivotFolder, const SaveProgress& progress)
-        : progress_(progress), pictures_(folderName, [this] { progress_(reached_); }) {
-        document::RtfDocument document;
-        PageWriter writer(document, pictures_, form);
-        document::SeenWalk walk(document, writer);
+        : progress_(progress),
+          pictures_(folderName, [this] { progress_(reached_); }),
+          writer_(document_, pictures_, form) {
+        document::SeenWalk walk(document_, writer_);
         const auto onProgress = [this](std::int32_t value) { progress_(reached_ = value); };
-        document::OOXReader reader(pivotFolder, document, onProgress,
+        document::OOXReader reader(pivotFolder, document_, onProgress,
                                    {.keepsOpenWidths = true, .prefersDrawingMl = true});
         reader.Parse(walk);
         walk.finish();
-        markup_ = writer.finish(file.stem().string());
-        details_ = writer.details();
+        writer_.finish(file.stem().string());
     }
 
-    const BookDetails& details() const { return details_; }
+    BookDetails details() const { return writer_.details(); }
 
     void saveAs(PageTarget& target) const {
         for (const PictureFile& picture : pictures_.files()) {
             target.addPicture(picture.name, picture.bytes());
             progress_(reached_);
         }
-        target.commit(markup_);
+        target.commit([this](BufferedFileWriter& page) {
+            writer_.writeTo([&](std::string_view markup) { page.Write(markup); });
+        });
     }
 
     void saveAs(MessageWriter& message, std::string_view address) const {
-        message.addPart(address, "text/html; charset=utf-8", markup_);
+        std::string page;
+        writer_.writeTo([&](std::string_view markup) { page += markup; });
+        message.addPart(address, "text/html; charset=utf-8", page);
         for (const PictureFile& picture : pictures_.files()) {
             message.addPart(pictures_.addressOf(picture), mediaTypeOf(picture.format), picture.bytes());
             progress_(reached_);
@@ -51,8 +54,8 @@ private:
     const SaveProgress& progress_;
     std::int32_t reached_ = 0;
     PagePictures pictures_;
-    std::string markup_;
-    BookDetails details_;
+    document::RtfDocument document_;
+    PageWriter writer_;
 };
 
 BookDetails saveWithFolder(const std::filesystem::path& file, PageWriter::Form form,

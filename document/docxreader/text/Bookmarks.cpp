@@ -1,14 +1,8 @@
 #include "document/docxreader/text/Bookmarks.h"
 
-#include "document/docxreader/elements.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::document {
-
-bool Bookmarks::isMark(pugi::xml_node node) {
-    const XmlName name = xmlName(node);
-    return name == "w:bookmarkStart"_xml || name == "w:bookmarkEnd"_xml;
-}
 
 std::optional<ParagraphItem> Bookmarks::read(pugi::xml_node node) {
     const Number id = measure(valueOf(node, "w:id"));

@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "document/docxreader/elements.h"
 #include "document/model/text/RtfParagraph.h"
 
 namespace folioport::document {
@@ -13,7 +14,7 @@ namespace folioport::document {
 /// The bookmarks of a document. Starts and ends are paired by an id that files may use again.
 class Bookmarks {
 public:
-    static bool isMark(pugi::xml_node node);
+    static bool isMark(XmlName name) { return name == "w:bookmarkStart"_xml || name == "w:bookmarkEnd"_xml; }
 
     /// The item for a "w:bookmarkStart" or "w:bookmarkEnd"; nothing for an end without start.
     std::optional<ParagraphItem> read(pugi::xml_node node);

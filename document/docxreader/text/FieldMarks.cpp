@@ -1,53 +1,105 @@
 #include "document/docxreader/text/FieldMarks.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "document/docxreader/OOXReaderParameter.h"
 #include "document/docxreader/elements.h"
 
 namespace folioport::document {
+namespace {
 
-bool FieldMarks::isPaired(pugi::xml_node mark) {
-    if (!isRead_) readBlocks();
-    return paired_.contains(mark.internal_object());
-}
-
-void FieldMarks::readBlocks() {
-    isRead_ = true;
-    std::vector<Field> fields;
-    for (const pugi::xml_node block : contentOf(story_)) {
-        if (xmlName(block) != "w:p"_xml) continue;
-        readRuns(block, fields, 0);
-        if (block.child("w:pPr").child("w:sectPr")) fields.clear();
-    }
-}
-
-void FieldMarks::readRuns(pugi::xml_node parent, std::vector<Field>& fields, int depth) {
+// Adds the marks below an element in their order. A link stands before those inside it, an empty node behind them.
+void addMarks(std::vector<pugi::xml_node>& marks, pugi::xml_node parent, int depth = 0) {
     if (depth > OOXReaderParameter::deepestNesting) return;
-    const std::size_t outer = depth == 0 ? 0 : fields.size();
     for (const pugi::xml_node child : contentOf(parent)) {
         switch (xmlName(child)) {
             case "w:r"_xml:
                 for (const pugi::xml_node part : contentOf(child))
-                    if (xmlName(part) == "w:fldChar"_xml) readMark(part, fields, outer);
+                    if (xmlName(part) == "w:fldChar"_xml) marks.push_back(part);
                 break;
             case "w:hyperlink"_xml:
-            case "w:fldSimple"_xml: readRuns(child, fields, depth + 1); break;
+            case "w:fldSimple"_xml:
+                marks.push_back(child);
+                addMarks(marks, child, depth + 1);
+                marks.emplace_back();
+                break;
             default: break;
         }
     }
-    if (depth > 0) fields.resize(outer);
 }
 
-void FieldMarks::readMark(pugi::xml_node mark, std::vector<Field>& fields, std::size_t outer) {
-    const std::string_view type = valueOf(mark, "w:fldCharType");
-    if (type == "begin") {
-        fields.push_back({mark, {}});
-    } else if (fields.size() > outer && type == "separate") {
-        if (!fields.back().separator) fields.back().separator = mark;
-    } else if (fields.size() > outer && type == "end") {
-        for (const pugi::xml_node paired : {fields.back().begin, fields.back().separator, mark})
-            if (paired) paired_.insert(paired.internal_object());
-        fields.pop_back();
+std::vector<pugi::xml_node> marksOf(pugi::xml_node paragraph) {
+    std::vector<pugi::xml_node> marks;
+    addMarks(marks, paragraph);
+    return marks;
+}
+
+}  // namespace
+
+void FieldMarks::look(pugi::xml_node paragraph, std::uint32_t number) {
+    std::vector<std::size_t> outer = {0};
+    Place place{number, 0};
+    for (const pugi::xml_node mark : marksOf(paragraph)) {
+        if (!mark) {
+            lose(outer.back());
+            outer.pop_back();
+        } else if (xmlName(mark) == "w:fldChar"_xml) {
+            readMark(valueOf(mark, "w:fldCharType"), place, outer.back());
+        } else {
+            outer.push_back(fields_.size());
+        }
+        ++place.mark;
     }
+    if (paragraph.child("w:pPr").child("w:sectPr")) lose(0);
+}
+
+void FieldMarks::readMark(std::string_view type, Place place, std::size_t outer) {
+    const bool isInField = fields_.size() > outer;
+    if (type == "begin") {
+        fields_.push_back({place, {}});
+    } else if (isInField && type == "end") {
+        fields_.pop_back();
+    } else if (isInField && type == "separate" && !fields_.back().separator) {
+        fields_.back().separator = place;
+    } else {
+        lost_.push_back(place);
+    }
+}
+
+void FieldMarks::lose(std::size_t outer) {
+    for (; fields_.size() > outer; fields_.pop_back()) {
+        lost_.push_back(fields_.back().begin);
+        if (fields_.back().separator) lost_.push_back(*fields_.back().separator);
+    }
+}
+
+void FieldMarks::finish() {
+    lose(0);
+    std::ranges::sort(lost_);
+}
+
+void FieldMarks::enter(pugi::xml_node block) {
+    paired_.clear();
+    entered_ = xmlName(block) == "w:p"_xml ? block : pugi::xml_node();
+    if (entered_) ++paragraph_;
+}
+
+bool FieldMarks::isPaired(pugi::xml_node mark) {
+    if (const pugi::xml_node story = std::exchange(story_, {})) {
+        std::uint32_t number = 0;
+        for (const pugi::xml_node block : contentOf(story))
+            if (xmlName(block) == "w:p"_xml) look(block, ++number);
+        finish();
+    }
+    if (const pugi::xml_node block = std::exchange(entered_, {})) {
+        Place place{paragraph_, 0};
+        for (const pugi::xml_node known : marksOf(block)) {
+            if (known && !std::ranges::binary_search(lost_, place)) paired_.insert(known.internal_object());
+            ++place.mark;
+        }
+    }
+    return paired_.contains(mark.internal_object());
 }
 
 }  // namespace folioport::document

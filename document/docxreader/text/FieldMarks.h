@@ -1,5 +1,8 @@
 #pragma once
 
+#include <compare>
+#include <cstdint>
+#include <optional>
 #include <pugixml.hpp>
 #include <string>
 #include <unordered_set>
@@ -11,8 +14,17 @@ namespace folioport::document {
 /// lost one hides no text. Fields end with their section, and those inside a link with the link.
 class FieldMarks {
 public:
+    /// The story is looked at when its first mark is met.
     explicit FieldMarks(pugi::xml_node story) : story_(story) {}
 
+    /// For a story that is never there as a whole, before it is read: all its paragraphs that have marks or end a
+    /// section, in their order, with their numbers from 1 on; then finish().
+    FieldMarks() = default;
+    void look(pugi::xml_node paragraph, std::uint32_t number);
+    void finish();
+
+    /// Its text is read now.
+    void enter(pugi::xml_node block);
     bool isPaired(pugi::xml_node mark);
 
     /// The fields round the text that is being read, the innermost last.
@@ -30,17 +42,25 @@ public:
     bool isInContents() const { return !open.empty() && open.back().isContents; }
 
 private:
+    struct Place {
+        std::uint32_t paragraph;
+        std::uint32_t mark;  // its number there
+        auto operator<=>(const Place&) const = default;
+    };
     struct Field {
-        pugi::xml_node begin;
-        pugi::xml_node separator;
+        Place begin;
+        std::optional<Place> separator;
     };
 
-    void readBlocks();
-    void readRuns(pugi::xml_node parent, std::vector<Field>& fields, int depth);
-    void readMark(pugi::xml_node mark, std::vector<Field>& fields, std::size_t outer);
+    void readMark(std::string_view type, Place place, std::size_t outer);
+    void lose(std::size_t outer);
 
     pugi::xml_node story_;
-    bool isRead_ = false;  // when the first mark is met
+    std::vector<Field> fields_;  // begun so far
+    std::vector<Place> lost_;    // marks without partner; usually there are none
+
+    std::uint32_t paragraph_ = 0;
+    pugi::xml_node entered_;  // empty once its marks are known
     std::unordered_set<const void*> paired_;
 };
 

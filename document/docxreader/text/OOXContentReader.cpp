@@ -8,6 +8,7 @@
 
 #include "document/docxreader/DocxReading.h"
 #include "document/docxreader/elements.h"
+#include "document/docxreader/text/Blocks.h"
 #include "document/docxreader/text/FieldMarks.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
 #include "document/docxreader/text/OOXTableReader.h"
@@ -15,20 +16,18 @@
 namespace folioport::document {
 namespace {
 
-bool isBlock(pugi::xml_node node) {
-    const XmlName name = xmlName(node);
+bool isBlock(XmlName name) {
     return name == "w:p"_xml || name == "w:tbl"_xml || name == "m:oMathPara"_xml || name == "m:oMath"_xml;
 }
 
 // What is left of a paragraph whose mark was deleted joins the next paragraph.
 class DeletedMarks {
 public:
-    // Nothing for a paragraph that ends in a later one. `next` is the block behind its element.
-    std::optional<RtfParagraph> join(RtfParagraph paragraph, pugi::xml_node element, pugi::xml_node next) {
-        const bool isOpen = OOXParagraphReader::hasDeletedMark(element) && !element.child("w:pPr").child("w:sectPr");
+    // Nothing for a paragraph that ends in a later one. `next` is the name of the block behind it, 0 for none.
+    std::optional<RtfParagraph> join(RtfParagraph paragraph, bool isOpen, XmlName next) {
         if (!isOpen && left_.empty()) return paragraph;
         std::ranges::move(paragraph.Items, std::back_inserter(left_));
-        const bool goesOn = next && (xmlName(next) != "w:tbl"_xml || left_.empty());
+        const bool goesOn = next != 0 && (next != "w:tbl"_xml || left_.empty());
         if (isOpen && goesOn) return std::nullopt;
         paragraph.Items = std::exchange(left_, {});
         return paragraph;
@@ -59,49 +58,43 @@ TextItemContainer flattened(const OOXReaderParameter& parameter, pugi::xml_node 
 TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story) {
     if (parameter.isTooDeep()) return flattened(parameter, story);
     TextItemContainer items;
-    Parse(parameter, story, [&](TextItem item, pugi::xml_node, std::int64_t) { items.push_back(std::move(item)); });
+    Blocks blocks(story);
+    FieldMarks fields(story);
+    Parse(parameter, blocks, fields, [&](TextItem item, bool) { items.push_back(std::move(item)); });
     return items;
 }
 
-void OOXContentReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node story, const Add& add) {
+void OOXContentReader::Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add) {
     Bookmarks& bookmarks = parameter.reading.bookmarks;
-    FieldMarks fields(story);
     DeletedMarks deletedMarks;
-
-    const Content content = contentOf(story);
-    auto next = content.begin();
-    std::vector<pugi::xml_node> marks;
-    const auto findBlock = [&] {
-        for (; next != content.end() && !isBlock(*next); ++next)
-            if (Bookmarks::isMark(*next)) marks.push_back(*next);
+    // Answers the name of the next block, 0 at the end. Bookmarks on the way wait for a paragraph.
+    const auto findBlock = [&]() -> XmlName {
+        while (blocks.next()) {
+            if (isBlock(blocks.name())) return blocks.name();
+            if (Bookmarks::isMark(blocks.name())) bookmarks.wait(blocks.tag());
+        }
+        return 0;
     };
-    const auto waitWithMarks = [&] {
-        for (const pugi::xml_node mark : marks) bookmarks.wait(mark);
-        marks.clear();
-    };
-    findBlock();
-    waitWithMarks();
-    while (next != content.end()) {
-        const pugi::xml_node block = *next;
-        ++next;
-        findBlock();
+    for (XmlName name = findBlock(), next = 0; name != 0; name = next) {
+        const pugi::xml_node block = blocks.take();
         OOXReaderParameter inner = parameter;  // each time, since the width of the text changes with the section
         inner.fields = &fields;
-        std::optional<TextItem> item;
-        if (xmlName(block) == "w:tbl"_xml) {
-            if (auto table = OOXTableReader::Parse(inner, block)) item = std::move(*table);
-            waitWithMarks();
+        fields.enter(block);
+        if (name == "w:tbl"_xml) {
+            auto table = OOXTableReader::Parse(inner, block);
+            next = findBlock();
+            if (table) add(std::move(*table), false);
         } else {
             RtfParagraph paragraph = OOXParagraphReader::Parse(inner, block);
-            waitWithMarks();
+            const bool endsSection = block.child("w:pPr").child("w:sectPr");
+            const bool isOpen = OOXParagraphReader::hasDeletedMark(block) && !endsSection;
+            next = findBlock();
             // Marks behind the last paragraph have no other place to go to.
-            if (next == content.end()) bookmarks.takeWaiting(paragraph);
-            if (auto whole = deletedMarks.join(std::move(paragraph), block, *next)) item = std::move(*whole);
+            if (next == 0) bookmarks.takeWaiting(paragraph);
+            if (auto whole = deletedMarks.join(std::move(paragraph), isOpen, next)) add(std::move(*whole), endsSection);
         }
-        if (item) add(std::move(*item), block, next.position());
         // Behind a last table they get the paragraph that word processors add there.
-        if (next == content.end() && bookmarks.areWaiting())
-            add(OOXParagraphReader::Parse(inner, {}), {}, next.position());
+        if (next == 0 && bookmarks.areWaiting()) add(OOXParagraphReader::Parse(inner, {}), false);
     }
 }
 

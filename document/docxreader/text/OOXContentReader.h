@@ -8,14 +8,17 @@
 
 namespace folioport::document {
 
+class Blocks;
+
 /// Reads paragraphs and tables.
 struct OOXContentReader {
-    /// Called with each finished item, its element and how many children of the story are done.
-    using Add = std::function<void(TextItem item, pugi::xml_node element, std::int64_t position)>;
+    /// Called with each finished item, and whether a section ends with it.
+    using Add = std::function<void(TextItem item, bool endsSection)>;
 
     /// A story of its own: a note, a header, a text box, a cell.
     static TextItemContainer Parse(const OOXReaderParameter& parameter, pugi::xml_node story);
-    static void Parse(const OOXReaderParameter& parameter, pugi::xml_node story, const Add& add);
+    /// `fields` are those of the story.
+    static void Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add);
 };
 
 }  // namespace folioport::document

@@ -95,7 +95,7 @@ std::vector<pugi::xml_node> TableReading::cellsOf(pugi::xml_node row) {
         if (xmlName(child) == "w:tc"_xml) {
             cells.push_back(child);
             ++cellCount_;
-        } else if (Bookmarks::isMark(child)) {
+        } else if (Bookmarks::isMark(xmlName(child))) {
             marks_.push_back({cellCount_, child});
         }
     }
@@ -113,7 +113,7 @@ void TableReading::passMarks() {
 std::optional<RtfTable> TableReading::read() {
     std::vector<std::pair<pugi::xml_node, std::vector<pugi::xml_node>>> rows;
     for (const pugi::xml_node child : contentOf(node_)) {
-        if (Bookmarks::isMark(child)) marks_.push_back({cellCount_, child});
+        if (Bookmarks::isMark(xmlName(child))) marks_.push_back({cellCount_, child});
         const bool isDeleted = child.child("w:trPr").child("w:del");
         if (xmlName(child) != "w:tr"_xml || isDeleted) continue;
         if (auto cells = cellsOf(child); !cells.empty()) rows.emplace_back(child, std::move(cells));

@@ -4,6 +4,29 @@
 #include "document/model/tables/inheritance.h"
 
 namespace folioport::html::writer {
+namespace {
+
+constexpr std::string_view styleStart = " style=\"";
+
+struct StyledTag {
+    std::size_t start, at;  // of the tag and of its `style` attribute
+    std::string_view style;
+};
+
+// In text and values "<" and ">" are escaped.
+std::vector<StyledTag> styledTags(std::string_view markup) {
+    std::vector<StyledTag> tags;
+    for (std::size_t start = 0, end; (start = markup.find('<', start)) != markup.npos; start = end) {
+        end = markup.find('>', start);
+        const std::size_t at = markup.substr(start, end - start).find(styleStart);
+        if (at == markup.npos) continue;
+        const std::string_view rest = markup.substr(start + at + styleStart.size());
+        tags.push_back({start, start + at, rest.substr(0, rest.find('"'))});
+    }
+    return tags;
+}
+
+}  // namespace
 
 StyleSheet::StyleSheet(const document::RtfDocument& document, TextLooks& looks, Ink ink)
     : document_(document), looks_(looks), ink_(ink), usual_(makeStyle(document::styleOf(document, {}), "")) {}
@@ -85,49 +108,46 @@ const std::string& StyleSheet::sharedClass(std::string_view element, const Decla
     return entry->second;
 }
 
-// In text and values "<" and ">" are escaped. The rules weigh as much as those of the paragraph styles and stand behind
-// them. As they name no element, a program that reads the page takes none for a paragraph style.
-std::string StyleSheet::withSharedStyles(std::string_view markup) {
-    constexpr std::string_view styleStart = " style=\"", classStart = " class=\"";
-    constexpr int fewestUses = 3;  // a rule costs about as much as two attributes
-    struct Use {
-        std::size_t tag, at;
-        std::string_view style;
-    };
-    struct Shared {
-        int uses = 0;
-        std::string className;
-    };
-    std::vector<Use> uses;
-    std::unordered_map<std::string_view, Shared> styles;
-    for (std::size_t tag = 0, end; (tag = markup.find('<', tag)) != markup.npos; tag = end) {
-        end = markup.find('>', tag);
-        const std::size_t at = markup.substr(tag, end - tag).find(styleStart);
-        if (at == markup.npos) continue;
-        const std::string_view rest = markup.substr(tag + at + styleStart.size());
-        uses.push_back({tag, tag + at, rest.substr(0, rest.find('"'))});
-        ++styles[uses.back().style].uses;
+void StyleSheet::countStyles(std::string_view markup) {
+    for (const StyledTag& tag : styledTags(markup)) {
+        auto known = repeatedStyles_.find(tag.style);
+        if (known == repeatedStyles_.end()) {
+            known = repeatedStyles_.try_emplace(std::string(tag.style)).first;
+            inOrder_.push_back(&*known);
+        }
+        ++known->second.uses;
     }
+}
 
+// The rules weigh as much as those of the paragraph styles and stand behind them. As they name no element, a program
+// that reads the page takes none for a paragraph style.
+void StyleSheet::shareStyles() {
+    constexpr int fewestUses = 3;  // a rule costs about as much as two attributes
+    int count = 0;
+    for (const RepeatedStyles::pointer entry : inOrder_) {
+        auto& [style, repeated] = *entry;
+        if (repeated.uses < fewestUses) continue;
+        repeated.className = freeClassName("s" + std::to_string(++count));
+        rules_.append("body .").append(repeated.className).append("{").append(style).append("}\n");
+    }
+}
+
+std::string StyleSheet::withSharedStyles(std::string_view markup) const {
+    constexpr std::string_view classStart = " class=\"";
     std::string result;
     std::size_t copied = 0;
-    int sharedCount = 0;
-    for (const Use& use : uses) {
-        Shared& shared = styles[use.style];
-        if (shared.uses < fewestUses) continue;
-        if (shared.className.empty()) {
-            shared.className = freeClassName("s" + std::to_string(++sharedCount));
-            rules_.append("body .").append(shared.className).append("{").append(use.style).append("}\n");
-        }
-        const std::size_t own = markup.substr(use.tag, use.at - use.tag).find(classStart);
+    for (const StyledTag& tag : styledTags(markup)) {
+        const std::string& shared = repeatedStyles_.find(tag.style)->second.className;
+        if (shared.empty()) continue;
+        const std::size_t own = markup.substr(tag.start, tag.at - tag.start).find(classStart);
         if (own == markup.npos) {
-            result.append(markup.substr(copied, use.at - copied)).append(classStart).append(shared.className) += '"';
+            result.append(markup.substr(copied, tag.at - copied)).append(classStart).append(shared) += '"';
         } else {
-            const std::size_t names = use.tag + own + classStart.size();
-            result.append(markup.substr(copied, names - copied)).append(shared.className) += ' ';
-            result.append(markup.substr(names, use.at - names));
+            const std::size_t names = tag.start + own + classStart.size();
+            result.append(markup.substr(copied, names - copied)).append(shared) += ' ';
+            result.append(markup.substr(names, tag.at - names));
         }
-        copied = use.at + styleStart.size() + use.style.size() + 1;
+        copied = tag.at + styleStart.size() + tag.style.size() + 1;
     }
     return result.append(markup.substr(copied));
 }

@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "components/html/writer/style/BoxLook.h"
 #include "components/html/writer/style/TextLooks.h"
@@ -41,8 +42,11 @@ public:
     const std::string& sharedClass(std::string_view element, const Declarations& declarations);
     /// For what holds blocks. Their rules leave out the usual colour of text, so the ground brings it along.
     void declareGround(Declarations& declarations, std::string_view color) const;
-    /// The markup with a class in place of each `style` attribute that repeats.
-    std::string withSharedStyles(std::string_view markup);
+    /// Sees all markup of the page; then shareStyles() makes a rule of each `style` attribute that repeats.
+    void countStyles(std::string_view markup);
+    void shareStyles();
+    /// The markup with the classes of those rules in place of the attributes.
+    std::string withSharedStyles(std::string_view markup) const;
     /// Adds a rule unless it is there. Its text outlives the sheet.
     void require(std::string_view rule) { required_.insert(rule); }
 
@@ -50,6 +54,11 @@ public:
 
 private:
     using TagKey = std::tuple<std::string_view, const void*, const TextLook*, BoxPlace, bool>;
+    struct RepeatedStyle {
+        int uses = 0;
+        std::string className;  // empty for one that stays an attribute
+    };
+    using RepeatedStyles = std::map<std::string, RepeatedStyle, std::less<>>;
     struct KnownTag {
         document::Shared<document::RtfParagraphProperty> property;  // keeps its address from being used again
         std::string text;
@@ -74,6 +83,8 @@ private:
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;
     std::unordered_map<std::string, std::string> sharedClasses_;
+    RepeatedStyles repeatedStyles_;
+    std::vector<RepeatedStyles::pointer> inOrder_;  // of their first uses
     std::set<std::string_view> required_;
     std::string rules_;
 };

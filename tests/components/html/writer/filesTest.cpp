@@ -122,6 +122,19 @@ TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
     EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "b_files", "c_files", "pivot"}));
 }
 
+TEST_F(Files, ALongPageSharesStylesAndFindsItsBookmarks) {
+    const std::string centre = "<w:jc w:val='center'/>";
+    const auto link = [](const std::string& name) {
+        return "<w:hyperlink w:anchor='" + name + "'>" + run(name) + "</w:hyperlink>";
+    };
+    const std::string longText(5 << 20, 'x');
+    const std::string body =
+        page(block(link("end") + link("nowhere"), centre) + block(run(longText)) + block(run("b"), centre) +
+             block(run(longText)) + block("<w:bookmarkStart w:id='1' w:name='end'/>" + run("c"), centre));
+    EXPECT_TRUE(body.starts_with("<p class='s1'><a href='#end'>end</a>nowhere</p>")) << body.substr(0, 200);
+    EXPECT_TRUE(body.ends_with("<p class='s1'><span id='end'></span>c</p>")) << body.substr(body.size() - 200);
+}
+
 TEST_F(Files, AnArchiveHoldsThePageAndItsPictures) {
     page(block(run("größer ") + picture("a.jpg", jpeg)), "page.html");
     ASSERT_EQ(component->SaveToFile(folder() / "page.any", pivot(), "<Options><FileType>71</FileType></Options>"),
