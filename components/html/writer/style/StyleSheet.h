@@ -37,8 +37,10 @@ public:
     const BlockStyle& usualStyle() const { return usual_; }
     const BlockStyle& styleOf(const document::RtfParagraphProperty& property);
     const std::string& startTag(const BlockTag& tag);
-    /// The attribute that gives an element the declarations, by a class that all equal elements share.
-    const std::string& sharedClass(std::string_view element, const Declarations& declarations);
+    /// The attribute that gives an element the declarations, by a class that all equal elements share. `part` may
+    /// choose something inside the element, as ">li" does.
+    const std::string& sharedClass(std::string_view element, const Declarations& declarations,
+                                   std::string_view part = {});
     /// For what holds blocks. Their rules leave out the usual colour of text, so the ground brings it along.
     void declareGround(Declarations& declarations, std::string_view color) const;
     /// The markup with a class in place of each `style` attribute that repeats.
@@ -69,7 +71,7 @@ private:
     Ink ink_;
     BlockStyle usual_;
     std::unordered_map<const document::RtfParagraphStyle*, BlockStyle> styles_;
-    std::unordered_map<std::string, int> classNames_;  // with the count of styles that wanted each
+    std::unordered_map<std::string, int> classNames_{{"out", 1}};  // with the count of styles that wanted each
     std::set<std::string_view> elements_{"p"};
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;

@@ -194,8 +194,10 @@ Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& ce
     Declarations declarations;
     declarations.add("width", width > 0 ? document::twipsText(width) : widthText(property.Width, property.WidthUnit));
     declarations.add("padding", paddingOf(property, *table_.Rows[row].Property), "0pt 5.4pt");
-    BorderValues{{borderValue(colors, property.BorderTop), borderValue(colors, *right),
-                  borderValue(colors, cell.lowest->BorderBottom), borderValue(colors, *left)}}
+    const auto valueOf = [&](const document::RtfBorder& border) {
+        return borderValue(colors, border, writing_.sheet.usualStyle().text->color);
+    };
+    BorderValues{{valueOf(property.BorderTop), valueOf(*right), valueOf(cell.lowest->BorderBottom), valueOf(*left)}}
         .declare(declarations, {});
     writing_.sheet.declareGround(declarations, shadingText(colors, shadingOf(row, cell)));
     return declarations.add("vertical-align", verticalAlignOf(property));
