@@ -98,11 +98,6 @@ std::string PageWriter::opening(std::string_view name) const {
 }
 
 std::string PageWriter::frameRules() const {
-    // Below this width a page is on a phone. A cropped picture keeps its size, and with it the part that it shows;
-    // behind a wide indent there is room for a word.
-    constexpr std::string_view narrowRules =
-        "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}table{width:auto!important}"
-        "div>p{min-width:6rem}}\n";
     Declarations body;
     const TextLook& usual = *writing_->sheet.usualStyle().text;
     usual.declareFont(body, {});
@@ -113,7 +108,7 @@ std::string PageWriter::frameRules() const {
 
     Declarations text;
     text.add("width", document::twipsText(writing_->textWidth)).add("max-width", "100%").add("margin", "18pt auto");
-    return body.rule("body") + text.rule("div.basic") + std::string(narrowRules);
+    return body.rule("body") + text.rule("div.basic");
 }
 
 }  // namespace folioport::html::writer

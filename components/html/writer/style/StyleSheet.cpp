@@ -52,9 +52,10 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
 
     std::string text = '<' + std::string(tag.element), classes = style.className;
     if (box.reachesOut) {
-        require("@media(max-width:600px){.out{margin-inline-start:0!important;text-indent:0!important}}");
+        requireOnPhone(".out{margin-inline-start:0!important;text-indent:0!important}");
         classes += classes.empty() ? "out" : " out";
     }
+    if (box.margin.find('%') != box.margin.npos) requireOnPhone("div>p{min-width:6rem}");  // for a word beside the indent
     if (!classes.empty()) text += " class=\"" + classes + '"';
     if (tag.turnsDirection) text += isRightToLeft ? " dir=\"rtl\"" : " dir=\"ltr\"";
     return text + own.attribute() + '>';
@@ -154,7 +155,11 @@ std::string StyleSheet::usualRule() const {
 std::string StyleSheet::text() const {
     std::string text;
     for (const std::string_view rule : required_) text.append(rule) += '\n';
-    return text + usualRule() + rules_;
+    text += usualRule() + rules_;
+    if (requiredOnPhone_.empty()) return text;
+    text += "@media(max-width:600px){";
+    for (const std::string_view rule : requiredOnPhone_) text += rule;
+    return text + "}\n";
 }
 
 }  // namespace folioport::html::writer

@@ -47,6 +47,8 @@ public:
     std::string withSharedStyles(std::string_view markup);
     /// Adds a rule unless it is there. Its text outlives the sheet.
     void require(std::string_view rule) { required_.insert(rule); }
+    /// Adds one for windows as narrow as a phone's.
+    void requireOnPhone(std::string_view rule) { requiredOnPhone_.insert(rule); }
 
     std::string text() const;
 
@@ -71,12 +73,13 @@ private:
     Ink ink_;
     BlockStyle usual_;
     std::unordered_map<const document::RtfParagraphStyle*, BlockStyle> styles_;
-    std::unordered_map<std::string, int> classNames_{{"out", 1}};  // with the count of styles that wanted each
+    std::unordered_map<std::string, int> classNames_{{"out", 1},
+                                                     {"wide", 1}};  // with the count of styles that wanted each
     std::set<std::string_view> elements_{"p"};
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;
     std::unordered_map<std::string, std::string> sharedClasses_;
-    std::set<std::string_view> required_;
+    std::set<std::string_view> required_, requiredOnPhone_;
     std::string rules_;
 };
 

@@ -91,6 +91,19 @@ TEST_F(Markup, ABoxWithAGroundHasItsColourOfTextAndLettersHaveTheirs) {
               "<p><br/></p><div><p style='font-size:40pt;color:#ff0000'>art</p></div>");
 }
 
+TEST_F(Markup, ABookCanBeReadAtNightAndOnAPhone) {
+    const std::string grey = block(run("a", "<w:color w:val='333333'/>"));
+    EXPECT_EQ(page(grey), "<p style='color:#333333'>a</p>");
+    EXPECT_EQ(chapter(grey), "<p>a</p>");
+
+    const auto table = [](const std::string& word) {
+        return "<w:tbl>" + row(cell(word) + cell(word) + cell(word)) + "</w:tbl>";
+    };
+    EXPECT_FALSE(chapter(table("accountability")).starts_with("<table class='wide'>"));
+    EXPECT_TRUE(chapter(table("internationalisation")).starts_with("<table class='wide'>"));
+    EXPECT_TRUE(has("@media(max-width:600px){.wide{overflow-wrap:anywhere}}"));
+}
+
 TEST_F(Markup, EachStyleInUseIsOneRule) {
     addStyles(style("H", "heading 2",
                     "<w:basedOn w:val='Normal'/><w:pPr><w:outlineLvl w:val='1'/></w:pPr><w:rPr><w:b/></w:rPr>") +
