@@ -39,9 +39,9 @@ std::string_view scriptOf(const RtfCharProperty& property) {
     return property.Subscript.isOn() ? "sub" : "";
 }
 
-std::string stroke(std::string_view widthAndStyle, std::string_view color, std::string_view textColor) {
-    std::string text(widthAndStyle);
-    return color == textColor ? text : text.append(" ").append(color);
+std::string withoutColor(std::string border, std::string_view textColor) {
+    if (!textColor.empty() && border.ends_with(textColor)) border.resize(border.size() - textColor.size() - 1);
+    return border;
 }
 
 std::string halfPointsText(std::int64_t halfPoints) { return document::pointsText(halfPoints / 2.0); }
@@ -130,9 +130,7 @@ std::string borderValue(const document::RtfColorTable& colors, const document::R
     if (!border.isSet() || border.Kind == document::RtfBorder::NoLine) return "none";
     const document::BorderLook look = lookOf(border);
     const std::string_view style = look.isStandard ? look.style : look.style.starts_with("dot") ? "dashed" : "double";
-    const std::string text = strokeText(colors, border, style);
-    const std::size_t color = text.rfind(' ');
-    return stroke(std::string_view(text).substr(0, color), std::string_view(text).substr(color + 1), textColor);
+    return withoutColor(strokeText(colors, border, style), textColor);
 }
 
 std::string borderValue(const document::RtfShape& shape, std::string_view textColor) {
@@ -140,7 +138,7 @@ std::string borderValue(const document::RtfShape& shape, std::string_view textCo
     if (shape.Stroked == 0) return {};
     const double width = (shape.LineWidth > 0 ? *shape.LineWidth : usualLine) / emusInPoint;
     const auto color = document::RtfColor::fromBlueGreenRed(shape.LineColor.value_or(0));
-    return stroke(document::pointsText(width) + " solid", colorText(color), textColor);
+    return withoutColor(document::pointsText(width) + " solid " + colorText(color), textColor);
 }
 
 }  // namespace folioport::html::writer
