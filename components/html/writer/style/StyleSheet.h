@@ -73,8 +73,8 @@ private:
     Ink ink_;
     BlockStyle usual_;
     std::unordered_map<const document::RtfParagraphStyle*, BlockStyle> styles_;
-    std::unordered_map<std::string, int> classNames_{{"out", 1},
-                                                     {"wide", 1}};  // with the count of styles that wanted each
+    /// With the count of styles that wanted each. The first two have rules of their own.
+    std::unordered_map<std::string, int> classNames_{{"out", 1}, {"wide", 1}};
     std::set<std::string_view> elements_{"p"};
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;
