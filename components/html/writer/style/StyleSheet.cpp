@@ -55,7 +55,8 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
         requireOnPhone(".out{margin-inline-start:0!important;text-indent:0!important}");
         classes += classes.empty() ? "out" : " out";
     }
-    if (box.margin.find('%') != box.margin.npos) requireOnPhone("div>p{min-width:6rem}");  // for a word beside the indent
+    const bool hasWideIndent = box.margin.find('%') != box.margin.npos;
+    if (hasWideIndent) requireOnPhone("div>p{min-width:6rem}");  // room for a word
     if (!classes.empty()) text += " class=\"" + classes + '"';
     if (tag.turnsDirection) text += isRightToLeft ? " dir=\"rtl\"" : " dir=\"ltr\"";
     return text + own.attribute() + '>';
