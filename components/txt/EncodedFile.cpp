@@ -23,12 +23,23 @@ Failure lacking(int codePage, char32_t character) {
 void EncodedFile::write(std::string_view text) {
     if (codePage_ == utf8Page) {
         file_.Write(text);
-    } else if (codePage_ == utf16Page || codePage_ == bigEndianUtf16Page) {
+    } else if (isUnicode()) {
         if (file_.GetPosition() == 0) file_.Write(asUtf16("\uFEFF"));
         file_.Write(asUtf16(text));
     } else {
         file_.Write(inCodePage(text));
     }
+}
+
+bool EncodedFile::isUnicode() const {
+    return codePage_ == utf8Page || codePage_ == utf16Page || codePage_ == bigEndianUtf16Page;
+}
+
+bool EncodedFile::canHold(std::string_view text) const {
+    std::string bytes;
+    while (!isUnicode() && !text.empty())
+        if (!CodePage::of(codePage_).encode(takeCharacter(text), bytes)) return false;
+    return true;
 }
 
 std::string EncodedFile::asUtf16(std::string_view text) const {

@@ -14,9 +14,12 @@ public:
 
     /// Throws Failure; that for a character which the code page lacks names it.
     void write(std::string_view text);
+    /// Whether its code page has all these characters.
+    bool canHold(std::string_view text) const;
     void close() { file_.close(); }
 
 private:
+    bool isUnicode() const;
     std::string asUtf16(std::string_view text) const;
     std::string inCodePage(std::string_view text) const;
 

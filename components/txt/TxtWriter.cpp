@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <ranges>
+#include <span>
 #include <utility>
 
+#include "components/txt/scriptSigns.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::txt {
@@ -11,9 +13,23 @@ namespace {
 
 using namespace document;
 
-void appendLines(std::string& text, const SeenBlock& block);
+void appendLines(std::string& text, const SeenBlock& block, const EncodedFile& file);
 
-void appendParagraph(std::string& text, const SeenParagraph& paragraph) {
+Script scriptOf(const SeenPiece& piece) {
+    if (!holds_alternative<SeenText>(piece.content)) return Script::none;
+    if (piece.property->Superscript.isOn()) return Script::raised;
+    return piece.property->Subscript.isOn() ? Script::lowered : Script::none;
+}
+
+/// The text of pieces in one script: "⁶" where the file can hold that, else "6".
+std::string textInScript(std::span<const SeenPiece> pieces, const EncodedFile& file) {
+    std::string text;
+    for (const SeenPiece& piece : pieces) text += std::get<SeenText>(piece.content).text;
+    const std::string signs = scriptSigns(text, scriptOf(pieces.front()));
+    return signs.empty() || !file.canHold(signs) ? text : signs;
+}
+
+void appendParagraph(std::string& text, const SeenParagraph& paragraph, const EncodedFile& file) {
     constexpr std::size_t blanksForALevel = 2;
     if (!paragraph.listText.empty()) {
         const auto level = std::clamp<std::int64_t>(paragraph.property->ListLevel.value_or(0), 0, listLevelCount - 1);
@@ -28,7 +44,13 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph) {
         if (std::exchange(isDivided, false)) text += '\n';
         text.append(std::exchange(newPages, 0), '\f') += piece;
     };
-    for (const SeenPiece& piece : paragraph.pieces) {
+    for (auto next = paragraph.pieces.begin(); next != paragraph.pieces.end();) {
+        const SeenPiece& piece = *next++;
+        if (const Script script = scriptOf(piece); script != Script::none) {
+            next = std::find_if(next, paragraph.pieces.end(), [&](auto& other) { return scriptOf(other) != script; });
+            append(textInScript({&piece, std::to_address(next)}, file));
+            continue;
+        }
         if (const auto* run = std::get_if<SeenText>(&piece.content)) append(run->text);
         if (const auto* mark = std::get_if<SeenNoteMark>(&piece.content)) append(mark->text());
         if (const auto* kind = std::get_if<SeenBreak>(&piece.content)) {
@@ -42,9 +64,9 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph) {
 }
 
 /// A cell has to fit between two tabs of one line.
-void appendCell(std::string& text, const SeenStory& cell) {
+void appendCell(std::string& text, const SeenStory& cell, const EncodedFile& file) {
     std::string lines;
-    for (const SeenBlock& block : cell) appendLines(lines, block);
+    for (const SeenBlock& block : cell) appendLines(lines, block, file);
     std::ranges::replace_if(
         lines, [](char character) { return character == '\t' || character == '\f'; }, '\n');
     std::string_view before;
@@ -66,31 +88,31 @@ bool isLayout(const std::vector<SeenStory>& row) {
            });
 }
 
-void appendTable(std::string& text, const SeenTable& table) {
+void appendTable(std::string& text, const SeenTable& table, const EncodedFile& file) {
     for (const std::vector<SeenStory>& row : table.cells) {
         if (isLayout(row)) {
-            for (const SeenBlock& block : row | std::views::join) appendLines(text, block);
+            for (const SeenBlock& block : row | std::views::join) appendLines(text, block, file);
             continue;
         }
         for (const SeenStory& cell : row) {
             if (&cell != &row.front()) text += '\t';
-            appendCell(text, cell);
+            appendCell(text, cell, file);
         }
         text += '\n';
     }
 }
 
-void appendLines(std::string& text, const SeenBlock& block) {
-    if (const auto* paragraph = std::get_if<SeenParagraph>(&block)) return appendParagraph(text, *paragraph);
-    if (const auto* table = std::get_if<SeenTable>(&block)) return appendTable(text, *table);
-    for (const SeenBlock& inner : std::get<SeenBox>(block).story) appendLines(text, inner);
+void appendLines(std::string& text, const SeenBlock& block, const EncodedFile& file) {
+    if (const auto* paragraph = std::get_if<SeenParagraph>(&block)) return appendParagraph(text, *paragraph, file);
+    if (const auto* table = std::get_if<SeenTable>(&block)) return appendTable(text, *table, file);
+    for (const SeenBlock& inner : std::get<SeenBox>(block).story) appendLines(text, inner, file);
 }
 
 }  // namespace
 
 void TxtWriter::block(const SeenBlock& block) {
     const std::size_t waiting = lines_.size();
-    appendLines(lines_, block);
+    appendLines(lines_, block, file_);
     hasText_ = hasText_ || lines_.find_first_not_of(" \t\n\f", waiting) != lines_.npos;
     if (!hasText_) return;
     file_.write(lines_);

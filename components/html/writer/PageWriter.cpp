@@ -23,7 +23,7 @@ void PageWriter::begin(const document::RtfSectionProperty& firstSection) {
     constexpr std::int64_t narrowest = 1440;
     const std::int64_t textWidth = std::max(pageTextWidth(firstSection), narrowest);
     writing_.emplace(document_, pictures_, form_ == Form::chapter, textWidth, ink);
-    story_.emplace(*writing_, Surroundings{ink});
+    story_.emplace(*writing_, Surroundings{ink, false, textWidth});
 }
 
 void PageWriter::header(const document::SeenStory& story) {
@@ -42,7 +42,7 @@ void PageWriter::note(int, const document::SeenStory& story) {
         writing_->sheet.require("div.notes{margin:18pt 0 0;padding:6pt 0 0;border-top:0.5pt solid;clear:both}");
         writing_->body += "<div class=\"notes\">\n";
     }
-    writeStory(*writing_, story, {writing_->ink});
+    writeStory(*writing_, story, {writing_->ink, false, writing_->textWidth});
     body_.add(writing_->body);
 }
 
@@ -55,7 +55,7 @@ void PageWriter::footer(const document::SeenStory& story) {
 
 void PageWriter::writeDivision(std::string_view className, const document::SeenStory& story) {
     writing_->body.append("<div class=\"").append(className).append("\">\n");
-    writeStory(*writing_, story, {writing_->ink});
+    writeStory(*writing_, story, {writing_->ink, false, writing_->textWidth});
     writing_->body += "</div>\n";
 }
 
@@ -112,19 +112,17 @@ std::string PageWriter::opening(std::string_view name) const {
 }
 
 std::string PageWriter::frameRules() const {
-    // Below this width a page is on a phone. A cropped picture keeps its size, and with it the part that it shows;
-    // behind a wide indent there is room for a word.
-    constexpr std::string_view narrowRules =
-        "@media(max-width:600px){table,:not(.crop)>img{max-width:100%}div>p{min-width:6em}}\n";
     Declarations body;
-    writing_->sheet.usualStyle().text->declareForMarkers(body, {}, ground().has_value());
+    const TextLook& usual = *writing_->sheet.usualStyle().text;
+    usual.declareFont(body, {});
+    if (ground() || usual.color != TextLook().color) body.add("color", usual.color);
     body.add("overflow-wrap", "break-word");
     if (const auto color = ground()) body.add("background-color", colorText(*color));
     if (form_ == Form::chapter) return body.rule("body");
 
     Declarations text;
     text.add("width", document::twipsText(writing_->textWidth)).add("max-width", "100%").add("margin", "18pt auto");
-    return body.rule("body") + text.rule("div.basic") + std::string(narrowRules);
+    return body.rule("body") + text.rule("div.basic");
 }
 
 }  // namespace folioport::html::writer

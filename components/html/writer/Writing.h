@@ -17,7 +17,7 @@ struct Writing {
     std::int64_t textWidth;  // twips
     Ink ink;                 // on the page's ground
 
-    TextLooks looks{document};
+    TextLooks looks{document, isChapter};
     StyleSheet sheet{document, looks, ink};
     Anchors anchors{isChapter};
     std::string body{};

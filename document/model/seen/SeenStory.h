@@ -17,6 +17,7 @@ namespace folioport::document {
 /// Never empty. A tab in it is a tab; it has no line ends. An equation is linear text: "(a+b)/2".
 struct SeenText {
     std::string text;
+    bool hasEndTab = false;  // its first tab leads to the end of the line, whatever the stops are
 };
 
 enum class SeenBreak { line, column, page };

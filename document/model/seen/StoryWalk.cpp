@@ -1,6 +1,7 @@
 #include "document/model/seen/StoryWalk.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 #include <utility>
 
@@ -62,12 +63,31 @@ std::optional<RtfCharProperty> formatOfEquation(const RtfMath& math) {
     return std::nullopt;
 }
 
-SeenStory linesOf(const std::string& text) {
+bool isAtRight(const RtfPositionTab& tab) {
+    return tab.Place == RtfPositionTab::RightMargin || tab.Place == RtfPositionTab::RightIndent;
+}
+
+/// Letters fill their shape, so its size is theirs.
+RtfCharProperty formatOfLetters(const std::string& text, const graphics::Box& box) {
+    constexpr double usualWidth = 0.5, lineHeight = 1.2, smallest = 8, largest = 72;  // the first two in font sizes
+    std::size_t lineCount = 0, longest = 1;
+    for (const auto line : std::views::split(text, '\n')) {
+        ++lineCount;
+        longest = std::max(longest, toUtf16({line.begin(), line.end()}).size());
+    }
+    const double size = std::min(box.height / lineCount / lineHeight, box.width / longest / usualWidth);
+    RtfCharProperty format;
+    format.FontSize = std::llround(2 * std::clamp(size, smallest, largest));
+    return format;
+}
+
+SeenStory linesOf(const std::string& text, const graphics::Box& box) {
+    const Shared<RtfCharProperty> format = formatOfLetters(text, box);
     SeenStory story;
     for (const auto line : std::views::split(text, '\n')) {
         const std::string_view letters = trim({line.begin(), line.end()});
         if (letters.empty()) continue;
-        const SeenPiece piece{SeenText{std::string(letters)}};
+        const SeenPiece piece{SeenText{std::string(letters)}, format};
         std::get<SeenParagraph>(story.emplace_back()).pieces.push_back(piece);
     }
     return story;
@@ -155,10 +175,10 @@ void StoryWalk::setLink(const HyperlinkInstruction* link) {
     }
 }
 
-void StoryWalk::addText(std::string text, Shared<RtfCharProperty> property) {
+void StoryWalk::addText(std::string text, Shared<RtfCharProperty> property, bool hasEndTab) {
     if (text.empty() || property->Hidden == 1) return;
     symbolsToUnicode(context_.document.Fonts, text, property);
-    open_.pieces.push_back({SeenText{std::move(text)}, std::move(property), link_});
+    open_.pieces.push_back({SeenText{std::move(text), hasEndTab}, std::move(property), link_});
 }
 
 void StoryWalk::addSeen(const RtfChar& run) { addText(run.Text, run.Property); }
@@ -171,7 +191,9 @@ void StoryWalk::addSeen(const RtfCharSpecial& special) {
         case RtfCharSpecial::LineBreak: return addBreak(SeenBreak::line);
         case RtfCharSpecial::ColumnBreak: return addBreak(SeenBreak::column);
         case RtfCharSpecial::PageBreak: return addBreak(SeenBreak::page);
-        default: return addText(std::string(specialCharacters[special.Kind].text), special.Property);
+        default:
+            return addText(std::string(specialCharacters[special.Kind].text), special.Property,
+                           isAtRight(special.PositionTab));
     }
 }
 
@@ -195,7 +217,7 @@ void StoryWalk::addShape(const RtfShape& shape, const ShapePlace& place) {
     if (shape.Hidden == 1) return;
     if (shape.Picture && shape.Picture->IsValid()) open_.pieces.push_back({SeenPicture{&shape, place}, {}, link_});
     SeenStory story = whole(context_, shape.Text, link_.get());
-    if (story.empty() && context_.showsLetterShapes) story = linesOf(shape.ArtText);
+    if (story.empty() && context_.showsLetterShapes) story = linesOf(shape.ArtText, place.box);
     if (!std::ranges::all_of(story, isEmptyParagraph)) boxes_.emplace_back(SeenBox{&shape, std::move(story)});
 }
 
@@ -208,7 +230,7 @@ void StoryWalk::addShape(const RtfShapeGroup& group, const ShapePlace& place) {
 void StoryWalk::addSeen(const std::unique_ptr<RtfOle>& object) { addSeen(object->Result); }
 
 void StoryWalk::addSeen(const std::unique_ptr<RtfMath>& math) {
-    addText(linearText(*math), formatOfEquation(*math).value_or(RtfCharProperty()));
+    addText(linearText(*math), formatOfEquation(*math).value_or(RtfCharProperty()), true);
 }
 
 }  // namespace folioport::document

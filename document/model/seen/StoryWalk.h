@@ -50,7 +50,7 @@ private:
     void addSeen(const std::unique_ptr<RtfMath>& math);
     void addShape(const RtfShape& shape, const ShapePlace& place);
     void addShape(const RtfShapeGroup& group, const ShapePlace& place);
-    void addText(std::string text, Shared<RtfCharProperty> property);
+    void addText(std::string text, Shared<RtfCharProperty> property, bool hasEndTab = false);
     void setLink(const HyperlinkInstruction* link);
     void closeParagraph();
 

@@ -81,8 +81,14 @@ bool beginsTerm(std::string_view text) {
     return sign >= 0xC0 && sign != U'×' && sign != U'÷' && (sign < 0x2000 || sign >= 0x2C00);
 }
 
+/// In a line of an array of equations "&" only aligns it with the others, and "#" stands before its number.
+void replaceSignsOfLine(std::string& text) {
+    std::erase(text, '&');
+    std::ranges::replace(text, '#', '\t');
+}
+
 /// A blank ends an exponent, an index or a denominator that what follows would join.
-std::string textBelow(const RtfMath& math, std::string_view silentSigns = {}) {
+std::string textBelow(const RtfMath& math, bool isLineOfArray = false) {
     std::string text;
     bool isOpen = false;
     for (const MathItem& item : math.Elements) {
@@ -90,9 +96,9 @@ std::string textBelow(const RtfMath& math, std::string_view silentSigns = {}) {
         const RtfMath* element = elementOf(item);
         if (const RtfChar* run = std::get_if<RtfChar>(&item)) {
             if (run->Property->Hidden != 1) next = run->Text;
-            std::erase_if(next, [&](char sign) { return silentSigns.find(sign) != silentSigns.npos; });
+            if (isLineOfArray) replaceSignsOfLine(next);
         } else if (element && !element->Name.ends_with("Pr")) {
-            next = element->Name == "r" ? textBelow(*element, silentSigns) : linearText(*element);
+            next = element->Name == "r" ? textBelow(*element, isLineOfArray) : linearText(*element);
         }
         if (next.empty()) continue;
         if (isOpen && text.back() != ')' && beginsTerm(next)) text += ' ';
@@ -102,8 +108,12 @@ std::string textBelow(const RtfMath& math, std::string_view silentSigns = {}) {
     return text;
 }
 
-/// In an array of equations "&" only aligns the lines.
-std::string textOfLine(const RtfMath& line) { return textBelow(line, "&"); }
+std::string arrayOf(const RtfMath& math) {
+    std::string text = partsOf(math, "e", "; ", [](const RtfMath& line) { return textBelow(line, true); });
+    const bool hasOneNumber = text.find('\t') == text.rfind('\t');
+    if (!hasOneNumber) std::ranges::replace(text, '\t', ' ');
+    return text;
+}
 
 }  // namespace
 
@@ -134,7 +144,7 @@ std::string linearText(const RtfMath& math) {
     }
     if (name == "m") return partsOf(math, "mr", "; ");
     if (name == "mr") return partsOf(math, "e", ", ");
-    if (name == "eqArr") return partsOf(math, "e", "; ", textOfLine);
+    if (name == "eqArr") return arrayOf(math);
     if (name == "oMathPara" && childOf(math, "oMath")) return partsOf(math, "oMath", "; ");
     if (name == "phant" && settingOf(math, "show") == "off") return {};
     return textBelow(math);

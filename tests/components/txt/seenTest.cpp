@@ -139,9 +139,18 @@ TEST_F(Seen, EquationsAreLinear) {
              element("f", element("num", "1") + element("den", "2")) + element("r", "<m:t>m</m:t>"),
          "x^k a^(n-k)1/2 m"},
         {element("eqArr", element("e", "a&amp;=b") + element("e", "&amp;=c")), "a=b; =c"},
+        {element("eqArr", element("e", "a=b#(1)")), "a=b\t(1)"},
     };
     for (const auto& [equation, text] : cases)
         EXPECT_EQ(textOfBody(paragraphOf(element("oMath", equation))), text + '\n');
+}
+
+TEST_F(Seen, RaisedAndLoweredFiguresStaySoWhereTheFileCanHoldThem) {
+    const std::string raised = "<w:vertAlign w:val='superscript'/>", lowered = "<w:vertAlign w:val='subscript'/>";
+    const std::string text = run("10") + run("-", raised) + run("26", raised) + run(" m") + run("2", raised) +
+                             run(" 1") + run("st", raised) + run(" H") + run("2", lowered) + run("O");
+    EXPECT_EQ(textOfBody(paragraphOf(text)), "10⁻²⁶ m² 1st H₂O\n");
+    EXPECT_EQ(saved(encodingOption("1252")), "10-26 m\xB2 1st H2O\n");
 }
 
 TEST_F(Seen, LinksOfBothFormsComeWithTheirText) {

@@ -67,6 +67,8 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
     // A document shows the pixels as they are stored. A book's pages may be narrower than its pictures.
     writing.sheet.require(writing.isChapter ? "img{image-orientation:none;max-width:100%;height:auto}"
                                             : "img{image-orientation:none}");
+    // A cropped picture keeps its size, and with it the part that it shows.
+    if (!writing.isChapter) writing.sheet.requireOnPhone(":not(.crop)>img{max-width:100%}");
     std::string image = "<img";
     appendAttribute(image, "src", address);
     appendAttribute(image, "alt", alternativeText);

@@ -78,40 +78,46 @@ std::int64_t itemIndentOf(const RtfParagraphProperty& property, bool hasMarker) 
     return hasMarker ? std::max(indent, indent + property.FirstIndent.value_or(0) + markerRoom) : indent;
 }
 
-BoxLook BoxLook::of(const document::RtfColorTable& colors, const RtfParagraphProperty& property,
-                    std::int64_t halfPoints, const BoxPlace& place) {
+BoxLook BoxLook::of(const document::RtfColorTable& colors, const RtfParagraphProperty& property, const TextLook& text,
+                    const BoxPlace& place) {
+    const std::int64_t firstIndent = place.hasMarker ? 0 : property.FirstIndent.value_or(0);
+    const std::int64_t room = place.lineWidth - place.listIndent;
     BoxLook look{.margin = {},
                  .borders = {},
                  .background = shadingText(colors, property.Shading),
                  .align = alignValueOf(property),
-                 .firstIndent = place.hasMarker ? 0 : property.FirstIndent.value_or(0),
-                 .lineHeight = lineHeightOf(property, halfPoints),
+                 .firstIndent = lengthAcross(firstIndent, room),
+                 .lineHeight = lineHeightOf(property, text.halfPoints),
                  .beginsPage = place.beginsPage || property.PageBreakBefore.isOn(),
                  .tabDistance = place.tabDistance,
                  .hasFloatingEnd = place.hasFloatingEnd};
+
+    constexpr std::int64_t usualOutreach = -160;  // a browser leaves that much at its edges
+    const std::int64_t indent = itemIndentOf(property, place.hasMarker);
+    look.reachesOut = room > 0 && indent + std::min<std::int64_t>(firstIndent, 0) < usualOutreach;
 
     const BoxSide start = property.RightToLeft.isOn() ? right : left;
     std::array<std::int64_t, 4> padding{},
         margin{spaceOf(property.SpaceBefore, property.SpaceBeforeAuto, place.above), property.RightIndent.value_or(0),
                spaceOf(property.SpaceAfter, property.SpaceAfterAuto, place.below), property.LeftIndent.value_or(0)};
-    margin[start] = itemIndentOf(property, place.hasMarker) - place.listIndent;
+    margin[start] = indent - place.listIndent;
 
     auto borders = bordersOf(property);
     const bool isBoxed = look.background != "transparent" || std::ranges::any_of(borders, isLine);
     if (place.above.sharesBorders) borders[top] = property.BorderBetween;
     if (place.below.sharesBorders) borders[bottom] = {};
     for (const BoxSide side : {top, right, bottom, left}) {
-        look.borders.sides[side] = borderValue(colors, borders[side]);
+        look.borders.sides[side] = borderValue(colors, borders[side], text.color);
         if (isLine(borders[side])) padding[side] = std::max<std::int64_t>(borders[side].Space.value_or(0), 0);
     }
     // Lines and ground lie outside the indents, go round a line that hangs, and fill the space inside a shared frame.
     if (isBoxed) {
-        padding[start] -= std::min<std::int64_t>(look.firstIndent, 0);
+        padding[start] -= std::min<std::int64_t>(firstIndent, 0);
         for (const BoxSide side : {right, left}) margin[side] -= padding[side];
         if (place.above.sharesBorders) padding[top] += std::exchange(margin[top], 0);
         if (place.below.sharesBorders) padding[bottom] += std::exchange(margin[bottom], 0);
     }
-    look.margin = shortSides(margin[top], margin[right], margin[bottom], margin[left]);
+    look.margin = shortSides(margin[top], margin[right], margin[bottom], margin[left], room);
     look.padding = shortSides(padding[top], padding[right], padding[bottom], padding[left]);
     return look;
 }
@@ -121,7 +127,7 @@ void BoxLook::declare(Declarations& declarations, const BoxLook& given, bool isR
     borders.declare(declarations, given.borders);
     declarations.add("background-color", background, given.background);
     if (align != given.align) declarations.add("text-align", !align.empty() ? align : isRightToLeft ? "right" : "left");
-    if (firstIndent != given.firstIndent) declarations.add("text-indent", document::twipsText(firstIndent));
+    declarations.add("text-indent", firstIndent, given.firstIndent);
     declarations.add("line-height", lineHeight, given.lineHeight);
     if (beginsPage != given.beginsPage) declarations.add("page-break-before", beginsPage ? "always" : "auto");
     if (tabDistance != given.tabDistance) declarations.add("tab-size", document::twipsText(tabDistance));

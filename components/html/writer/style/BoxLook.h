@@ -9,6 +9,8 @@
 
 namespace folioport::html::writer {
 
+struct TextLook;
+
 /// The four values of `border`, in the order of `margin`.
 struct BorderValues {
     std::array<std::string, 4> sides{"none", "none", "none", "none"};
@@ -30,7 +32,8 @@ struct Joint {
 /// What a paragraph's look depends on beside its records.
 struct BoxPlace {
     Joint above, below;
-    std::int64_t listIndent = 0;  // twips that the lists round it have taken
+    std::int64_t lineWidth = 0;   // twips; 0 where it isn't known
+    std::int64_t listIndent = 0;  // twips of that which the lists round it have taken
     bool hasMarker = false;       // the browser draws its number
     bool beginsPage = false;
     std::int64_t tabDistance = 0;  // twips; 0 for the usual one
@@ -49,14 +52,15 @@ struct BoxLook {
     BorderValues borders;
     std::string background = "transparent";
     std::string_view align;  // empty for the side where lines start
-    std::int64_t firstIndent = 0;
+    std::string firstIndent = "0";
     std::string lineHeight = "normal";
     bool beginsPage = false;
     std::int64_t tabDistance = 0;
     bool hasFloatingEnd = false;
+    bool reachesOut = false;  // of the text's width, where a narrow window would cut it
 
     static BoxLook of(const document::RtfColorTable& colors, const document::RtfParagraphProperty& property,
-                      std::int64_t halfPoints, const BoxPlace& place = {});
+                      const TextLook& text, const BoxPlace& place = {});
 
     /// Adds what differs from `given`.
     void declare(Declarations& declarations, const BoxLook& given, bool isRightToLeft) const;

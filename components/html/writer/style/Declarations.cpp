@@ -1,5 +1,7 @@
 #include "components/html/writer/style/Declarations.h"
 
+#include <cmath>
+
 #include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/hexadecimal.h"
@@ -26,13 +28,21 @@ Declarations& Declarations::add(std::string_view property, std::string_view valu
     return *this;
 }
 
-std::string shortSides(double top, double right, double bottom, double left) {
-    const auto length = [](double twips) { return twips == 0 ? "0" : document::twipsText(twips); };
-    std::string text = length(top);
+std::string lengthAcross(double length, double room) {
+    constexpr double largeShare = 0.25, hundredths = 100;
+    if (length == 0) return "0";
+    if (room <= 0 || std::abs(length) <= largeShare * room) return document::twipsText(length);
+    return document::decimal(std::round(length / room * 100 * hundredths) / hundredths) + '%';
+}
+
+std::string shortSides(double top, double right, double bottom, double left, double room) {
+    const auto down = [](double length) { return lengthAcross(length, 0); };
+    const auto across = [&](double length) { return lengthAcross(length, room); };
+    std::string text = down(top);
     const bool needsLeft = left != right, needsBottom = needsLeft || bottom != top;
-    if (needsBottom || right != top) text += ' ' + length(right);
-    if (needsBottom) text += ' ' + length(bottom);
-    if (needsLeft) text += ' ' + length(left);
+    if (needsBottom || right != top) text += ' ' + across(right);
+    if (needsBottom) text += ' ' + down(bottom);
+    if (needsLeft) text += ' ' + across(left);
     return text;
 }
 

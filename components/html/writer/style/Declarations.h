@@ -24,8 +24,10 @@ private:
     std::string text_;
 };
 
+/// A length across the page, all in twips. One that takes much of the room is a share of it, as a phone has less.
+std::string lengthAcross(double length, double room);
 /// Four lengths in twips as the shortest value of `margin` or `padding`.
-std::string shortSides(double top, double right, double bottom, double left);
+std::string shortSides(double top, double right, double bottom, double left, double room = 0);
 /// The name with "_" for each character that a class can't hold.
 std::string className(std::string_view name);
 /// "p.NAME" for such a class; the element alone for an empty one.

@@ -35,11 +35,11 @@ BlockStyle StyleSheet::makeStyle(const document::RtfParagraphStyle* style, std::
     const auto paragraph = style ? inheritedByParagraphs(document_, *style) : document_.DefaultParagraphProperty;
     auto characters = style ? inheritedByRuns(document_, *style) : document_.DefaultCharProperty;
     if (!characters.Font.has_value()) characters.Font = document_.Property.DefaultFont;
-    TextLook text = TextLook::of(document_, characters, inkOn(document_.Colors, paragraph.Shading, ink_));
+    TextLook text = looks_.make(characters, inkOn(document_.Colors, paragraph.Shading, ink_));
     if (text.family.empty()) text.family = "serif";
     text.own = {};
     return {style ? style->Name : "", std::move(className), &looks_.unified(text),
-            BoxLook::of(document_.Colors, paragraph, text.halfPoints)};
+            BoxLook::of(document_.Colors, paragraph, text)};
 }
 
 const BlockStyle& StyleSheet::styleOf(const document::RtfParagraphProperty& property) {
@@ -70,11 +70,17 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
 
     const bool isRightToLeft = tag.property->RightToLeft.isOn();
     Declarations own;
-    const BoxLook box = BoxLook::of(document_.Colors, *tag.property, tag.text->halfPoints, tag.place);
+    const BoxLook box = BoxLook::of(document_.Colors, *tag.property, *tag.text, tag.place);
     declare(own, *tag.text, box, *style.text, style.box, isRightToLeft);
 
-    std::string text = '<' + std::string(tag.element);
-    if (!style.className.empty()) text += " class=\"" + style.className + '"';
+    std::string text = '<' + std::string(tag.element), classes = style.className;
+    if (box.reachesOut) {
+        requireOnPhone(".out{margin-inline-start:0!important;text-indent:0!important}");
+        classes += classes.empty() ? "out" : " out";
+    }
+    const bool hasWideIndent = box.margin.find('%') != box.margin.npos;
+    if (hasWideIndent) requireOnPhone("div>p{min-width:6rem}");  // room for a word
+    if (!classes.empty()) text += " class=\"" + classes + '"';
     if (tag.turnsDirection) text += isRightToLeft ? " dir=\"rtl\"" : " dir=\"ltr\"";
     return text + own.attribute() + '>';
 }
@@ -98,11 +104,12 @@ void StyleSheet::addRule(std::string_view element, const BlockStyle& style) {
     rules_ += declarations.rule(selectorOf(element, style.className));
 }
 
-const std::string& StyleSheet::sharedClass(std::string_view element, const Declarations& declarations) {
-    const auto [entry, isNew] = sharedClasses_.try_emplace(declarations.rule(element));
+const std::string& StyleSheet::sharedClass(std::string_view element, const Declarations& declarations,
+                                           std::string_view part) {
+    const auto [entry, isNew] = sharedClasses_.try_emplace(declarations.rule(std::string(element).append(part)));
     if (isNew) {
         const std::string name = 'c' + std::to_string(sharedClasses_.size());
-        rules_ += declarations.rule(selectorOf(element, name));
+        rules_ += declarations.rule(selectorOf(element, name).append(part));
         entry->second = " class=\"" + name + '"';
     }
     return entry->second;
@@ -169,7 +176,11 @@ std::string StyleSheet::usualRule() const {
 std::string StyleSheet::text() const {
     std::string text;
     for (const std::string_view rule : required_) text.append(rule) += '\n';
-    return text + usualRule() + rules_;
+    text += usualRule() + rules_;
+    if (requiredOnPhone_.empty()) return text;
+    text += "@media(max-width:600px){";
+    for (const std::string_view rule : requiredOnPhone_) text += rule;
+    return text + "}\n";
 }
 
 }  // namespace folioport::html::writer

@@ -38,8 +38,10 @@ public:
     const BlockStyle& usualStyle() const { return usual_; }
     const BlockStyle& styleOf(const document::RtfParagraphProperty& property);
     const std::string& startTag(const BlockTag& tag);
-    /// The attribute that gives an element the declarations, by a class that all equal elements share.
-    const std::string& sharedClass(std::string_view element, const Declarations& declarations);
+    /// The attribute that gives an element the declarations, by a class that all equal elements share. `part` may
+    /// choose something inside the element, as ">li" does.
+    const std::string& sharedClass(std::string_view element, const Declarations& declarations,
+                                   std::string_view part = {});
     /// For what holds blocks. Their rules leave out the usual colour of text, so the ground brings it along.
     void declareGround(Declarations& declarations, std::string_view color) const;
     /// Sees all markup of the page; then shareStyles() makes a rule of each `style` attribute that repeats.
@@ -49,6 +51,8 @@ public:
     std::string withSharedStyles(std::string_view markup) const;
     /// Adds a rule unless it is there. Its text outlives the sheet.
     void require(std::string_view rule) { required_.insert(rule); }
+    /// Adds one for windows as narrow as a phone's.
+    void requireOnPhone(std::string_view rule) { requiredOnPhone_.insert(rule); }
 
     std::string text() const;
 
@@ -78,14 +82,15 @@ private:
     Ink ink_;
     BlockStyle usual_;
     std::unordered_map<const document::RtfParagraphStyle*, BlockStyle> styles_;
-    std::unordered_map<std::string, int> classNames_;  // with the count of styles that wanted each
+    /// With the count of styles that wanted each. The first two have rules of their own.
+    std::unordered_map<std::string, int> classNames_{{"out", 1}, {"wide", 1}};
     std::set<std::string_view> elements_{"p"};
     std::set<std::pair<std::string_view, const BlockStyle*>> ruled_;
     std::map<TagKey, KnownTag> tags_;
     std::unordered_map<std::string, std::string> sharedClasses_;
     RepeatedStyles repeatedStyles_;
     std::vector<RepeatedStyles::pointer> inOrder_;  // of their first uses
-    std::set<std::string_view> required_;
+    std::set<std::string_view> required_, requiredOnPhone_;
     std::string rules_;
 };
 

@@ -39,13 +39,41 @@ std::string_view scriptOf(const RtfCharProperty& property) {
     return property.Subscript.isOn() ? "sub" : "";
 }
 
+std::string withoutColor(std::string border, std::string_view textColor) {
+    if (!textColor.empty() && border.ends_with(textColor)) border.resize(border.size() - textColor.size() - 1);
+    return border;
+}
+
 std::string halfPointsText(std::int64_t halfPoints) { return document::pointsText(halfPoints / 2.0); }
+
+double brightnessOf(const document::RtfColor& color) {
+    return 0.299 * color.Red + 0.587 * color.Green + 0.114 * color.Blue;
+}
+
+bool isNearlyWhite(const document::RtfColor& color) { return brightnessOf(color) > 240; }
+
+bool isDarkGrey(const document::RtfColor& color) {
+    constexpr int brightest = 0x60, mostTint = 16;
+    const auto [least, most] = std::minmax({color.Red, color.Green, color.Blue});
+    return most < brightest && most - least <= mostTint;
+}
+
+std::string colorOf(const document::RtfColorTable& colors, const RtfCharProperty& property, Ink ink, bool isInBook) {
+    const std::string automatic = colorText(document::RtfColor(static_cast<std::uint32_t>(ink)));
+    const std::string text = colorText(colors, property.Color, automatic);
+    const bool isOnLight = ink == Ink::black || ink == Ink::blackOnWhite;
+    if (!isOnLight || property.Highlight.isOn()) return text;
+    const document::RtfColor color = *document::RtfColor::fromHexString(text);
+    const bool isUnseen = ink == Ink::blackOnWhite && isNearlyWhite(color);
+    return isUnseen || (isInBook && isDarkGrey(color)) ? automatic : text;
+}
 
 }  // namespace
 
 Ink inkOn(const document::RtfColor& ground) {
     constexpr double darkest = 76;
-    return 0.299 * ground.Red + 0.587 * ground.Green + 0.114 * ground.Blue < darkest ? Ink::white : Ink::black;
+    if (brightnessOf(ground) < darkest) return Ink::white;
+    return isNearlyWhite(ground) ? Ink::blackOnWhite : Ink::black;
 }
 
 Ink inkOn(const document::RtfColorTable& colors, const document::RtfShading& shading, Ink around) {
@@ -53,12 +81,12 @@ Ink inkOn(const document::RtfColorTable& colors, const document::RtfShading& sha
     return ground ? inkOn(*ground) : around;
 }
 
-TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProperty& property, Ink ink) {
+TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProperty& property, Ink ink, bool isInBook) {
     constexpr std::int64_t usualHalfPoints = 20;
     const document::RtfColorTable& colors = document.Colors;
     const RtfFont* font = document.Fonts.GetFont(property.Font);
     const bool isNamed = font && !font->Name.empty();
-    const document::RtfColor automatic(static_cast<std::uint32_t>(inkOn(colors, property.Shading, ink)));
+    const std::string color = colorOf(colors, property, inkOn(colors, property.Shading, ink), isInBook);
     return {
         .fontName = isNamed ? font->Name : "",
         .family = isNamed ? (common::cssString(allowedText(font->Name)) + ',').append(genericFamilyOf(*font)) : "",
@@ -67,25 +95,25 @@ TextLook TextLook::of(const document::RtfDocument& document, const RtfCharProper
         .isItalic = property.Italic.isOn(),
         .hasSmallCaps = property.SmallCaps.isOn(),
         .isUpperCase = property.Caps.isOn(),
-        .color = colorText(colors, property.Color, colorText(automatic)),
+        .color = color,
         .decoration = decorationOf(property),
         .own = {.script = scriptOf(property),
                 .raise = property.Up.value_or(0) - property.Down.value_or(0),
                 .spacing = property.CharSpacing.value_or(0),
                 .background = colorText(colors, property.Highlight, shadingText(colors, property.Shading)),
-                .border = borderValue(colors, property.Border)},
+                .border = borderValue(colors, property.Border, color)},
     };
 }
 
-void TextLook::declareForMarkers(Declarations& declarations, const TextLook& given, bool hasOwnGround) const {
+void TextLook::declareFont(Declarations& declarations, const TextLook& given) const {
     declarations.add("font-family", family, given.family);
     if (halfPoints != given.halfPoints) declarations.add("font-size", halfPointsText(halfPoints));
-    if (hasOwnGround || color != given.color) declarations.add("color", color);
 }
 
 void TextLook::declare(Declarations& declarations, const TextLook& given, bool hasOwnGround) const {
     const bool isMarked = own.background != given.own.background && own.background != "transparent";
-    declareForMarkers(declarations, given, hasOwnGround || isMarked);
+    declareFont(declarations, given);
+    if (hasOwnGround || isMarked || color != given.color) declarations.add("color", color);
     if (isBold != given.isBold) declarations.add("font-weight", isBold ? "bold" : "normal");
     if (isItalic != given.isItalic) declarations.add("font-style", isItalic ? "italic" : "normal");
     if (hasSmallCaps != given.hasSmallCaps) declarations.add("font-variant", hasSmallCaps ? "small-caps" : "normal");
@@ -97,19 +125,20 @@ void TextLook::declare(Declarations& declarations, const TextLook& given, bool h
     declarations.add("border", own.border, given.own.border);
 }
 
-std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border) {
+std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border,
+                        std::string_view textColor) {
     if (!border.isSet() || border.Kind == document::RtfBorder::NoLine) return "none";
     const document::BorderLook look = lookOf(border);
-    if (look.isStandard) return strokeText(colors, border, look.style);
-    return strokeText(colors, border, look.style.starts_with("dot") ? "dashed" : "double");
+    const std::string_view style = look.isStandard ? look.style : look.style.starts_with("dot") ? "dashed" : "double";
+    return withoutColor(strokeText(colors, border, style), textColor);
 }
 
-std::string borderValue(const document::RtfShape& shape) {
+std::string borderValue(const document::RtfShape& shape, std::string_view textColor) {
     constexpr double emusInPoint = 12700, usualLine = 9525;
     if (shape.Stroked == 0) return {};
     const double width = (shape.LineWidth > 0 ? *shape.LineWidth : usualLine) / emusInPoint;
     const auto color = document::RtfColor::fromBlueGreenRed(shape.LineColor.value_or(0));
-    return document::pointsText(width) + " solid " + colorText(color);
+    return withoutColor(document::pointsText(width) + " solid " + colorText(color), textColor);
 }
 
 }  // namespace folioport::html::writer

@@ -9,8 +9,9 @@
 
 namespace folioport::html::writer {
 
-/// The colour of text that has none of its own, as 0xRRGGBB.
-enum class Ink : std::uint32_t { black = 0, white = 0xFFFFFF };
+/// The colour of text that has none of its own, as 0xRRGGBB. On a white ground, white text is given it too, as it lay
+/// on something that the page doesn't have there.
+enum class Ink : std::uint32_t { black = 0, white = 0xFFFFFF, blackOnWhite = 0x1000000 };
 
 /// White on a dark ground, else black.
 Ink inkOn(const document::RtfColor& ground);
@@ -40,20 +41,24 @@ struct TextLook {
         auto operator<=>(const Own&) const = default;
     } own;
 
-    static TextLook of(const document::RtfDocument& document, const document::RtfCharProperty& property, Ink ink);
+    /// In a book dark grey text has no colour of its own, since a reader at night would leave it dark on black.
+    static TextLook of(const document::RtfDocument& document, const document::RtfCharProperty& property, Ink ink,
+                       bool isInBook);
 
-    /// Adds what differs from `given` in family, size and colour, which is all that the marker of a list follows. Text
-    /// on a ground of its own says its colour in any case, as a reader at night may turn all other text light.
-    void declareForMarkers(Declarations& declarations, const TextLook& given, bool hasOwnGround = false) const;
-    /// Adds what differs from `given`, but not the script.
+    /// Adds what differs from `given` in family and size.
+    void declareFont(Declarations& declarations, const TextLook& given) const;
+    /// Adds what differs from `given`, but not the script. Text on a ground of its own says its colour in any case, as
+    /// a reader at night may turn all other text light.
     void declare(Declarations& declarations, const TextLook& given, bool hasOwnGround = false) const;
 
     auto operator<=>(const TextLook&) const = default;
 };
 
-/// A border as the value of `border`.
-std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border);
+/// A border as the value of `border`. A line in the colour of the text beside it names none, so that both turn light at
+/// night.
+std::string borderValue(const document::RtfColorTable& colors, const document::RtfBorder& border,
+                        std::string_view textColor);
 /// The line round a shape; empty for none.
-std::string borderValue(const document::RtfShape& shape);
+std::string borderValue(const document::RtfShape& shape, std::string_view textColor = {});
 
 }  // namespace folioport::html::writer

@@ -29,7 +29,7 @@ const TextLook& TextLooks::of(const document::Shared<document::RtfCharProperty>&
     const std::pair key(property.identity(), ink);
     if (const auto found = known_.find(key); found != known_.end()) return *found->second.look;
     if (known_.size() >= mostKnown) known_.clear();
-    return *known_.emplace(key, Known{property, &unified(TextLook::of(document_, *property, ink))}).first->second.look;
+    return *known_.emplace(key, Known{property, &unified(make(*property, ink))}).first->second.look;
 }
 
 const RunTags& TextLooks::tagsOf(const TextLook& run, const TextLook& block) {

@@ -17,7 +17,11 @@ struct RunTags {
 /// Makes the look of a record once. Equal looks are one object, which lives as long as this does.
 class TextLooks {
 public:
-    explicit TextLooks(const document::RtfDocument& document) : document_(document) {}
+    TextLooks(const document::RtfDocument& document, bool isInBook) : document_(document), isInBook_(isInBook) {}
+
+    TextLook make(const document::RtfCharProperty& property, Ink ink) const {
+        return TextLook::of(document_, property, ink, isInBook_);
+    }
 
     const TextLook& of(const document::Shared<document::RtfCharProperty>& property, Ink ink);
     const TextLook& unified(const TextLook& look) { return *looks_.insert(look).first; }
@@ -34,6 +38,7 @@ private:
     };
 
     const document::RtfDocument& document_;
+    bool isInBook_;
     std::set<TextLook> looks_;
     std::map<std::pair<const void*, Ink>, Known> known_;
     std::map<std::pair<const TextLook*, const TextLook*>, RunTags> tags_;

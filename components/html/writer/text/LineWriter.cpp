@@ -2,10 +2,28 @@
 
 #include "components/html/writer/markupText.h"
 #include "components/html/writer/pictures/pictureMarkup.h"
+#include "document/model/properties/valueTexts.h"
 
 namespace folioport::html::writer {
 
+namespace {
+
+using document::RtfTab;
 using document::SeenPiece;
+
+/// The line style of CSS that fills the way to a stop; empty for none.
+std::string_view leaderOf(const RtfTab& stop) {
+    switch (stop.Leader.value_or(0)) {
+        case RtfTab::Dots:
+        case RtfTab::MiddleDots: return "dotted";
+        case RtfTab::Hyphens: return "dashed";
+        case RtfTab::Underline:
+        case RtfTab::Heavy: return "solid";
+        default: return {};
+    }
+}
+
+}  // namespace
 
 LineWriter::LineWriter(Writing& writing, std::string& markup, const BlockTag& tag, Ink ink)
     : writing_(writing),
@@ -13,7 +31,9 @@ LineWriter::LineWriter(Writing& writing, std::string& markup, const BlockTag& ta
       block_(*tag.text),
       ink_(ink),
       isRightToLeft_(tag.property->RightToLeft.isOn()),
-      tabs_(*tag.property, itemIndentOf(*tag.property, tag.place.hasMarker), writing.textWidth) {
+      tabs_(*tag.property, itemIndentOf(*tag.property, tag.place.hasMarker), writing.textWidth),
+      firstIndent_(tag.place.hasMarker ? 0 : tag.property->FirstIndent.value_or(0)),
+      lineStart_(markup.size()) {
     if (tag.place.hasMarker) tabs_.beginLine();
 }
 
@@ -32,40 +52,60 @@ void LineWriter::write(const SeenPiece& piece) {
 
 // A browser gives an empty last line no height.
 void LineWriter::finish() {
-    setTurned(false);
-    setLink(nullptr);
-    setTags(nullptr);
-    setFloating(false);
+    leaveText();
+    finishEnd();
     if (isLineEmpty_) markup_ += "<br/>";
 }
 
 void LineWriter::write(const document::SeenText& text, const SeenPiece& piece) {
+    const std::string_view whole = text.text;
     std::size_t written = 0, passed = 0;
-    for (std::size_t tab; (tab = text.text.find('\t', passed)) != text.text.npos; passed = tab + 1) {
-        tabs_.passText(std::string_view(text.text).substr(passed, tab - passed), block_.halfPoints);
-        if (!tabs_.passTab() || isFloating_) continue;
-        write(std::string_view(text.text).substr(written, tab - written), piece);
-        setFloating(true);
+    for (std::size_t tab; !isInEnd_ && (tab = whole.find('\t', passed)) != whole.npos; passed = tab + 1) {
+        tabs_.passText(whole.substr(passed, tab - passed), block_.halfPoints);
+        const RtfTab* stop = text.hasEndTab ? nullptr : tabs_.passTab();
+        std::string_view leader = stop ? leaderOf(*stop) : "";
+        if (leader.empty() && isUnderlined(piece)) leader = "solid";
+        const bool leadsToEnd = text.hasEndTab || (stop && tabs_.isAtEnd(*stop));
+        if (!leadsToEnd && leader.empty()) continue;
+        write(whole.substr(written, tab - written), piece);
         written = tab;
+        if (leadsToEnd) {
+            beginEnd(leader);
+        } else {
+            writeLeader(leader, piece);
+            ++written;
+        }
     }
-    tabs_.passText(std::string_view(text.text).substr(passed), block_.halfPoints);
-    write(std::string_view(text.text).substr(written), piece);
+    tabs_.passText(whole.substr(passed), block_.halfPoints);
+    write(whole.substr(written), piece);
 }
 
 void LineWriter::write(std::string_view text, const SeenPiece& piece) {
     if (text.empty()) return;
-    setTurned(piece.property->RightToLeft.isOn() && !isRightToLeft_);
-    setLink(piece.link.get());
-    setLook(piece.property);
+    beginText(piece);
     appendText(markup_, text);
+    isLineEmpty_ = false;
+}
+
+// Browsers don't underline tabs.
+bool LineWriter::isUnderlined(const SeenPiece& piece) const {
+    return writing_.looks.of(piece.property, ink_).decoration.starts_with("underline");
+}
+
+void LineWriter::writeLeader(std::string_view leader, const SeenPiece& piece) {
+    beginText(piece);
+    const auto line = Declarations().add("border-bottom", "1pt " + std::string(leader));
+    markup_ += "<span" + writing_.sheet.sharedClass("span", line) + ">\t</span>";
     isLineEmpty_ = false;
 }
 
 void LineWriter::write(document::SeenBreak kind, const SeenPiece&) {
     if (kind == document::SeenBreak::page) return;
-    setFloating(false);
+    finishEnd();
     tabs_.beginLine();
     markup_ += "<br/>";
+    isFirstLine_ = false;
+    lineStart_ = tags_ || isLinkOpen_ || isTurned_ ? markup_.npos : markup_.size();
     isLineEmpty_ = true;
 }
 
@@ -96,17 +136,53 @@ void LineWriter::write(const document::SeenNoteMark& mark, const SeenPiece& piec
     isLineEmpty_ = false;
 }
 
-void LineWriter::setFloating(bool isFloating) {
-    if (std::exchange(isFloating_, isFloating) == isFloating) return;
+void LineWriter::beginText(const SeenPiece& piece) {
+    setTurned(piece.property->RightToLeft.isOn() && !isRightToLeft_);
+    setLink(piece.link.get());
+    setLook(piece.property);
+}
+
+void LineWriter::leaveText() {
     setTurned(false);
     setLink(nullptr);
     setTags(nullptr);
-    if (isFloating) {
-        writing_.sheet.require("span.end{float:right;tab-size:0;text-indent:0}");
-        if (isRightToLeft_) writing_.sheet.require("[dir=rtl] span.end{float:left}");
+}
+
+void LineWriter::beginEnd(std::string_view leader) {
+    leaveText();
+    writing_.sheet.require("span.end{float:right;tab-size:0;text-indent:0}");
+    if (isRightToLeft_) writing_.sheet.require("[dir=rtl] span.end{float:left}");
+    leader_ = leader;
+    endStart_ = markup_.size();
+    markup_ += "<span class=\"end\">";
+    isInEnd_ = true;
+}
+
+// A leader takes the room between the boxes of what stands before and behind it. They are made only where no element
+// of the line before reaches into this one.
+void LineWriter::finishEnd() {
+    if (!std::exchange(isInEnd_, false)) return;
+    leaveText();
+    markup_ += "</span>";
+    if (leader_.empty() || lineStart_ == markup_.npos) {
         hasFloatingEnd_ = true;
+        return;
     }
-    markup_ += isFloating ? "<span class=\"end\">" : "</span>";
+    writing_.sheet.require("span.led{display:inline-flex;align-items:last baseline;width:100%;border:0 dotted}");
+    writing_.sheet.require(
+        "span.led::after{content:\"\";order:1;flex:1;min-width:1em;margin:0 3pt;border-width:0 0 1pt;"
+        "border-style:inherit}");
+    writing_.sheet.require("span.led span.end{order:2;flex:none}");
+    Declarations line;
+    line.add("border-style", leader_, "dotted");
+    if (firstIndent_ != 0 && isFirstLine_) {  // both the box and the text in it are indented
+        line.add(isRightToLeft_ ? "margin-right" : "margin-left", document::twipsText(-firstIndent_));
+    } else if (firstIndent_ != 0) {
+        line.add("text-indent", "0");
+    }
+    markup_.insert(endStart_, "</span>");
+    markup_.insert(lineStart_, "<span class=\"led\"" + line.attribute() + "><span>");
+    markup_ += "</span>";
 }
 
 void LineWriter::setTurned(bool isTurned) {

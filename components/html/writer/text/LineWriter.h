@@ -31,7 +31,12 @@ private:
     void write(const document::SeenPicture& picture, const document::SeenPiece& piece);
     void write(const document::SeenNoteMark& mark, const document::SeenPiece& piece);
 
-    void setFloating(bool isFloating);
+    bool isUnderlined(const document::SeenPiece& piece) const;
+    void writeLeader(std::string_view leader, const document::SeenPiece& piece);
+    void beginText(const document::SeenPiece& piece);
+    void leaveText();
+    void beginEnd(std::string_view leader);
+    void finishEnd();
     void setTurned(bool isTurned);
     void setLink(const document::HyperlinkInstruction* link);
     void setLook(const document::Shared<document::RtfCharProperty>& property);
@@ -44,8 +49,12 @@ private:
     Ink ink_;
     bool isRightToLeft_;
     TabStops tabs_;
+    std::int64_t firstIndent_;
 
-    bool isFloating_ = false;
+    bool isFirstLine_ = true;
+    std::size_t lineStart_, endStart_ = 0;  // in the markup
+    bool isInEnd_ = false;
+    std::string_view leader_;  // before that end
     bool hasFloatingEnd_ = false;
     bool isTurned_ = false;
     const document::HyperlinkInstruction* link_ = nullptr;

@@ -4,14 +4,14 @@
 
 namespace folioport::html::writer {
 
-void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& markerLook,
+void OpenLists::beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& look,
                           BoxPlace& place) {
     List item{property.ListOverride,
               property.ListLevel.value_or(0),
               marker,
               itemIndentOf(property, marker.type != ItemMarker::off),
               property.RightToLeft.isOn(),
-              &markerLook};
+              &look};
     while (!lists_.empty() && isInside(lists_.back(), item)) closeInnermost();
     // XHTML 1.1 can't let a list start elsewhere.
     if (writing_.isChapter && marker.element == "ol" && marker.number != 1 && !goesOnWith(item))
@@ -54,7 +54,8 @@ bool OpenLists::goesOnWith(const List& item) const {
            (counts ? item.marker.number == list.marker.number + 1 : list.identity == item.identity);
 }
 
-// A marker takes its look from the list; paragraphs always name their own.
+// A marker takes its font from the list, as paragraphs name their own. The usual colour they don't name, so that of the
+// list would be theirs.
 void OpenLists::open(const List& list) {
     constexpr std::int64_t usualIndent = 720;
     writing_.sheet.require("ol,ul{margin:0 0 0 36pt;padding:0}");
@@ -66,14 +67,17 @@ void OpenLists::open(const List& list) {
     if (!isUsualType) declarations.add("list-style-type", list.marker.type);
     if (list.isRightToLeft || indent != usualIndent)
         declarations.add("margin", list.isRightToLeft ? shortSides(0, indent, 0, 0) : shortSides(0, 0, 0, indent));
-    const TextLook& given = isNested ? *lists_.back().markerLook : *writing_.sheet.usualStyle().text;
-    list.markerLook->declareForMarkers(declarations, given);
+    const TextLook& usual = *writing_.sheet.usualStyle().text;
+    list.look->declareFont(declarations, isNested ? *lists_.back().look : usual);
 
     std::string& body = writing_.body;
     body.append(isNested ? "\n<" : "<").append(list.marker.element);
     if (list.marker.element == "ol" && list.marker.type != ItemMarker::off && list.marker.number != 1)
         appendAttribute(body, "start", list.marker.number);
     if (list.isRightToLeft != isRightToLeft()) appendAttribute(body, "dir", list.isRightToLeft ? "rtl" : "ltr");
+    if (list.marker.type != ItemMarker::off && list.look->color != usual.color)
+        body += writing_.sheet.sharedClass(list.marker.element, Declarations().add("color", list.look->color),
+                                           ">li::marker");
     body += declarations.attribute() + ">\n";
     lists_.push_back(list);
 }

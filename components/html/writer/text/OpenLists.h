@@ -13,7 +13,7 @@ public:
     OpenLists(Writing& writing, bool isRightToLeft) : writing_(writing), isRightToLeft_(isRightToLeft) {}
 
     /// Opens the item for a paragraph, and tells its place what the lists do for it.
-    void beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& markerLook,
+    void beginItem(const document::RtfParagraphProperty& property, ItemMarker marker, const TextLook& look,
                    BoxPlace& place);
     /// For a further paragraph of the latest item, whose own marker is blank.
     void continueItem(BoxPlace& place) const;
@@ -30,7 +30,7 @@ private:
         ItemMarker marker;  // of its latest item
         std::int64_t indent;
         bool isRightToLeft;
-        const TextLook* markerLook;
+        const TextLook* look;  // of its first marker
     };
 
     static bool isInside(const List& list, const List& outer);

@@ -78,7 +78,8 @@ void StoryWriter::writePart(const document::SeenParagraph& paragraph, Pieces pie
 
     setQuoted(equalIgnoringCase(writing_.sheet.styleOf(*tag.property).name, "Quote"));
     if (marker && !isHeading(*tag.property)) {  // a heading with a number is no list
-        lists_.beginItem(*tag.property, *marker, *tag.text, tag.place);
+        const TextLook& look = writing_.looks.of(paragraph.listTextProperty, around_.ink);
+        lists_.beginItem(*tag.property, *marker, look, tag.place);
     } else if (isFirst && !marker && !paragraph.listGap.empty() && !isHeading(*tag.property)) {
         lists_.continueItem(tag.place);
     } else {
@@ -100,7 +101,10 @@ BlockTag StoryWriter::beginTag(const document::SeenParagraph& paragraph, Pieces 
     BlockTag tag{.element = elementOf(*paragraph.property, writing_.sheet.styleOf(*paragraph.property), pieces),
                  .property = paragraph.property,
                  .text = &blockLookOf(writing_, paragraph, pieces, ink),
-                 .place = {.above = {}, .below = {}, .beginsPage = std::exchange(breaksPage_, false)},
+                 .place = {.above = {},
+                           .below = {},
+                           .lineWidth = around_.lineWidth,
+                           .beginsPage = std::exchange(breaksPage_, false)},
                  .turnsDirection = false};
     if (hasRelativeLengths(*tag.property))
         tag.property = withLengthsInTwips(writing_.document, *tag.property, tag.text->halfPoints);

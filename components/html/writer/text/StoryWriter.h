@@ -13,6 +13,7 @@ namespace folioport::html::writer {
 struct Surroundings {
     Ink ink;
     bool isRightToLeft = false;
+    std::int64_t lineWidth = 0;  // twips; 0 where it isn't known
 };
 
 /// Writes the blocks of one story to the page's body. A paragraph is held back until the next block is known, since

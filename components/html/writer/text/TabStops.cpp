@@ -6,6 +6,12 @@ namespace folioport::html::writer {
 
 using document::RtfTab;
 
+namespace {
+
+bool alignsRight(const RtfTab& stop) { return stop.Kind == RtfTab::Right || stop.Kind == RtfTab::Decimal; }
+
+}  // namespace
+
 TabStops::TabStops(const document::RtfParagraphProperty& property, std::int64_t start, std::int64_t end)
     : stops_(property.Tabs),
       start_(start),
@@ -15,28 +21,40 @@ TabStops::TabStops(const document::RtfParagraphProperty& property, std::int64_t 
 void TabStops::passText(std::string_view text, std::int64_t halfPoints) {
     constexpr std::int64_t twipsForHalfPoint = 4;  // a character is less than half as wide as its font is high
     const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
-    reached_ += std::ranges::count_if(text, beginsCharacter) * halfPoints * twipsForHalfPoint;
+    const std::int64_t width = std::ranges::count_if(text, beginsCharacter) * halfPoints * twipsForHalfPoint;
+    const std::int64_t before = std::min(width, roomBefore_);
+    roomBefore_ -= before;
+    reached_ += width - before;
 }
 
-bool TabStops::passTab() {
+const RtfTab* TabStops::passTab() {
+    roomBefore_ = 0;
     if (reached_ < start_) {  // the indent of a hanging line is a stop too
         reached_ = start_;
-        return false;
+        return nullptr;
     }
-    bool leadsToEnd = false;  // as does one behind a text that fills its lines
+    const RtfTab *first = nullptr, *passed = nullptr;
     for (const RtfTab& stop : stops_) {
         if (stop.Kind == RtfTab::Clear || stop.Kind == RtfTab::Bar || stop.Position <= start_) continue;
-        leadsToEnd = isAtEnd(stop);
-        if (distance_ == 0 && !leadsToEnd) distance_ = *stop.Position - start_;
-        if (stop.Position <= reached_) continue;
-        reached_ = *stop.Position;
-        break;
+        if (!first) first = &stop;
+        if (stop.Position > reached_) {
+            const std::int64_t way = *stop.Position - reached_;
+            if (stop.Kind != RtfTab::Left) roomBefore_ = stop.Kind == RtfTab::Centre ? way / 2 : way;
+            reached_ = *stop.Position;
+            if (distance_ == 0 && !isAtEnd(*first)) distance_ = *first->Position - start_;
+            return &stop;
+        }
+        passed = &stop;
     }
-    return leadsToEnd;
+    // A text may fill its lines, and still a page number belongs at the end.
+    return passed && isAtEnd(*passed) ? passed : nullptr;
 }
 
 bool TabStops::isAtEnd(const RtfTab& stop) const {
-    return stop.Kind == RtfTab::Right && stop.Position >= end_ - end_ / 10;
+    if (alignsRight(stop)) return stop.Position >= end_ - end_ / 10;
+    if (!stop.Leader.isOn() || stop.Position < end_ - end_ / 5) return false;
+    const auto next = std::ranges::find(stops_, stop.Position, &RtfTab::Position) + 1;
+    return next != stops_.end() && alignsRight(*next);
 }
 
 }  // namespace folioport::html::writer

@@ -14,20 +14,21 @@ public:
     /// All in twips: where the paragraph's text begins, and where lines end.
     TabStops(const document::RtfParagraphProperty& property, std::int64_t start, std::int64_t end);
 
-    void beginLine() { reached_ = start_; }
+    void beginLine() { reached_ = start_, roomBefore_ = 0; }
     /// Widths are estimated, which is enough to tell the stops that lie behind a text from those before it.
     void passText(std::string_view text, std::int64_t halfPoints);
-    /// True when the tab leads to the end of the line.
-    bool passTab();
+    /// The stop that the tab leads to; null for one that the paragraph doesn't name.
+    const document::RtfTab* passTab();
+    /// Whether text at the stop ends where lines do. A leader before such text belongs to it.
+    bool isAtEnd(const document::RtfTab& stop) const;
 
     /// The distance that the tabs so far want; 0 for the usual one.
     std::int64_t distance() const { return distance_; }
 
 private:
-    bool isAtEnd(const document::RtfTab& stop) const;
-
     const document::RtfTabs& stops_;
     std::int64_t start_, end_, reached_;
+    std::int64_t roomBefore_ = 0;  // that text at the latest stop fills to its left
     std::int64_t distance_ = 0;
 };
 

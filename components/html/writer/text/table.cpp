@@ -1,6 +1,7 @@
 #include "components/html/writer/text/table.h"
 
 #include <algorithm>
+#include <map>
 #include <numeric>
 #include <ranges>
 
@@ -45,6 +46,28 @@ bool hasHeading(const document::SeenStory& story) {
     });
 }
 
+/// Estimated, in twips.
+std::int64_t longestWordIn(const document::SeenStory& story) {
+    constexpr std::int64_t twipsForHalfPoint = 5, usualHalfPoints = 20;
+    std::int64_t longest = 0;
+    for (const document::SeenBlock& block : story) {
+        const auto* paragraph = std::get_if<document::SeenParagraph>(&block);
+        if (!paragraph) continue;
+        for (const document::SeenPiece& piece : paragraph->pieces) {
+            const auto* run = std::get_if<document::SeenText>(&piece.content);
+            if (!run) continue;
+            std::int64_t letters = 0, most = 0;
+            for (const char byte : run->text) {
+                const bool endsWord = byte == ' ' || byte == '\t' || byte == '-';
+                letters = endsWord ? 0 : letters + ((byte & 0xC0) != 0x80);
+                most = std::max(most, letters);
+            }
+            longest = std::max(longest, most * piece.property->FontSize.value_or(usualHalfPoints) * twipsForHalfPoint);
+        }
+    }
+    return longest;
+}
+
 /// Writes one table.
 class TableWriter {
 public:
@@ -54,11 +77,13 @@ public:
 
 private:
     Declarations tableDeclarations(bool beginsPage) const;
+    bool isTooWideForPhone() const;
     std::size_t headerRowCount() const;
     void writeRows(std::size_t first, std::size_t end, bool isHead);
     void writeGapBefore(std::size_t row);
     void writeCell(std::size_t row, const MergedCell& cell, bool isInHead);
     Declarations cellDeclarations(std::size_t row, const MergedCell& cell) const;
+    const document::SeenStory& storyOf(std::size_t row, const MergedCell& cell) const;
     const document::RtfShading& shadingOf(std::size_t row, const MergedCell& cell) const;
     std::int64_t widthOf(std::int64_t firstColumn, std::int64_t count) const;
     std::int64_t gapBefore(std::size_t row) const;
@@ -93,6 +118,12 @@ void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
     writing_.sheet.require(
         "td,th{box-sizing:border-box;padding:0 5.4pt;vertical-align:top;text-align:start;font-weight:normal}");
     writing_.body += "<table";
+    if (!writing_.isChapter) {
+        writing_.sheet.requireOnPhone("table{width:auto!important}");
+    } else if (isTooWideForPhone()) {
+        writing_.sheet.requireOnPhone(".wide{overflow-wrap:anywhere}");
+        appendAttribute(writing_.body, "class", "wide");
+    }
     if (inside_.isRightToLeft != isInRightToLeft)
         appendAttribute(writing_.body, "dir", isInRightToLeft ? "ltr" : "rtl");
     writing_.body += tableDeclarations(beginsPage).attribute() + ">\n";
@@ -123,6 +154,22 @@ Declarations TableWriter::tableDeclarations(bool beginsPage) const {
         declarations.add("margin", shortSides(0, 0, 0, indent), "0");
     }
     return declarations.add("page-break-before", beginsPage ? "always" : "");
+}
+
+// Its columns can't get narrower than their longest words, unless these may break. A page can be moved to what lies
+// beyond its edge; a book loses that.
+bool TableWriter::isTooWideForPhone() const {
+    constexpr std::int64_t phone = 5800, padding = 216;  // twips
+    std::map<std::int64_t, std::int64_t> widths;         // by column
+    for (std::size_t row = 0; row < rows_.size(); ++row) {
+        for (const MergedCell& cell : rows_[row]) {
+            if (cell.columnSpan > 1) continue;
+            std::int64_t& width = widths[cell.column];
+            width = std::max(width, padding + longestWordIn(storyOf(row, cell)));
+        }
+    }
+    const auto all = widths | std::views::values;
+    return std::accumulate(all.begin(), all.end(), std::int64_t{0}) > phone;
 }
 
 // No cell may reach out of the head, and a body has to follow.
@@ -166,7 +213,7 @@ void TableWriter::writeGapBefore(std::size_t row) {
 }
 
 void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool isInHead) {
-    const document::SeenStory& story = seen_.cells[row][cell.first - table_.Rows[row].Cells.data()];
+    const document::SeenStory& story = storyOf(row, cell);
     const std::string_view element = isInHead && !hasHeading(story) ? "th" : "td";  // HTML allows no heading in th
     std::string& body = writing_.body;
     body.append("<").append(element);
@@ -194,11 +241,17 @@ Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& ce
     Declarations declarations;
     declarations.add("width", width > 0 ? document::twipsText(width) : widthText(property.Width, property.WidthUnit));
     declarations.add("padding", paddingOf(property, *table_.Rows[row].Property), "0pt 5.4pt");
-    BorderValues{{borderValue(colors, property.BorderTop), borderValue(colors, *right),
-                  borderValue(colors, cell.lowest->BorderBottom), borderValue(colors, *left)}}
+    const auto valueOf = [&](const document::RtfBorder& border) {
+        return borderValue(colors, border, writing_.sheet.usualStyle().text->color);
+    };
+    BorderValues{{valueOf(property.BorderTop), valueOf(*right), valueOf(cell.lowest->BorderBottom), valueOf(*left)}}
         .declare(declarations, {});
     writing_.sheet.declareGround(declarations, shadingText(colors, shadingOf(row, cell)));
     return declarations.add("vertical-align", verticalAlignOf(property));
+}
+
+const document::SeenStory& TableWriter::storyOf(std::size_t row, const MergedCell& cell) const {
+    return seen_.cells[row][cell.first - table_.Rows[row].Cells.data()];
 }
 
 const document::RtfShading& TableWriter::shadingOf(std::size_t row, const MergedCell& cell) const {

@@ -20,6 +20,10 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
     const std::string red = "<w:color w:val='FF0000'/>", pageBreak = "<w:r><w:br w:type='page'/></w:r>";
     const std::string frame = "<w:pBdr><w:top w:val='single' w:sz='8'/><w:bottom w:val='single' w:sz='8'/></w:pBdr>";
     const std::string tabs = "<w:tabs><w:tab w:val='left' w:pos='2000'/><w:tab w:val='right' w:pos='9026'/></w:tabs>";
+    const std::string leaders =
+        "<w:tabs><w:tab w:val='left' w:leader='underscore' w:pos='2000'/>"
+        "<w:tab w:val='right' w:leader='dot' w:pos='9026'/></w:tabs>";
+    const std::string equation = "<m:oMath><m:eqArr><m:e><m:r><m:t>a&amp;=b#(1)</m:t></m:r></m:e></m:eqArr></m:oMath>";
     const std::string close = "<w:spacing w:after='200'/><w:contextualSpacing/>";
     const std::pair<std::string, std::string> cases[] = {
         {block(run("a &lt;&amp;  b\tc")), "<p>a &lt;&amp;  b\tc</p>"},
@@ -47,9 +51,19 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
         {block(run("a\tb\tc", "<w:b/>"), tabs),
          "<p style='tab-size:100pt;display:flow-root'><strong>a\tb</strong>"
          "<span class='end'><strong>\tc</strong></span></p>"},
+        {block(run("a\tb"), leaders) + block(run("a\tb\tc"), leaders),
+         "<p style='tab-size:100pt'>a<span class='c1'>\t</span>b</p>"
+         "<p style='tab-size:100pt'><span class='led'><span>a<span class='c1'>\t</span>b</span>"
+         "<span class='end'>\tc</span></span></p>"},
+        {block(run("a\tb", "<w:u w:val='single'/>")),
+         "<p><span style='text-decoration:underline'>a<span class='c1'>\t</span>b</span></p>"},
+        {block(equation), "<p style='display:flow-root'>a=b<span class='end'>\t(1)</span></p>"},
+        {block(run("a"), "<w:ind w:left='4513' w:right='1000'/>"), "<p style='margin:0 50pt 0 50%'>a</p>"},
+        {block(run("a"), "<w:ind w:left='-400'/>"), "<p class='out' style='margin:0 0 0 -20pt'>a</p>"},
+        {block(run("a", "<w:color w:val='FFFFFF'/>")), "<p>a</p>"},
         {block(run("a"), close) + block(run("b"), close), "<p>a</p><p style='margin:0 0 10pt'>b</p>"},
         {block(run("a"), frame) + block(run("b"), frame),
-         "<p style='border-top:1pt solid #000000'>a</p><p style='border-bottom:1pt solid #000000'>b</p>"},
+         "<p style='border-top:1pt solid'>a</p><p style='border-bottom:1pt solid'>b</p>"},
         {block(run("a") + pageBreak + run("b")) + block(pageBreak) + block(run("c")),
          "<p>a</p><p style='page-break-before:always'>b</p><p style='page-break-before:always'>c</p>"},
         {block(bookmark("x") + pageBreak + run("a") + pageBreak + bookmark("y")) + block(run("b")),
@@ -71,10 +85,26 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
     EXPECT_TRUE(has("overflow-wrap:break-word"));
 }
 
-TEST_F(Markup, ABoxWithAGroundHasItsColourOfText) {
+TEST_F(Markup, ABoxWithAGroundHasItsColourOfTextAndLettersHaveTheirs) {
     page(block("<w:r><w:pict><v:shape fillcolor='#ffffcc'><v:textbox><w:txbxContent>" + block(run("a")) +
                "</w:txbxContent></v:textbox></v:shape></w:pict></w:r>"));
     EXPECT_TRUE(has("{background-color:#ffffcc;color:#000000;border:")) << whole;
+    EXPECT_EQ(page(block("<w:r><w:pict><v:shape style='width:100pt;height:48pt' fillcolor='#ff0000'>"
+                         "<v:textpath string='art'/></v:shape></w:pict></w:r>")),
+              "<p><br/></p><div><p style='font-size:40pt;color:#ff0000'>art</p></div>");
+}
+
+TEST_F(Markup, ABookCanBeReadAtNightAndOnAPhone) {
+    const std::string grey = block(run("a", "<w:color w:val='333333'/>"));
+    EXPECT_EQ(page(grey), "<p style='color:#333333'>a</p>");
+    EXPECT_EQ(chapter(grey), "<p>a</p>");
+
+    const auto table = [](const std::string& word) {
+        return "<w:tbl>" + row(cell(word) + cell(word) + cell(word)) + "</w:tbl>";
+    };
+    EXPECT_FALSE(chapter(table("accountability")).starts_with("<table class='wide'>"));
+    EXPECT_TRUE(chapter(table("internationalisation")).starts_with("<table class='wide'>"));
+    EXPECT_TRUE(has("@media(max-width:600px){.wide{overflow-wrap:anywhere}}"));
 }
 
 TEST_F(Markup, EachStyleInUseIsOneRule) {
@@ -139,8 +169,9 @@ TEST_F(Markup, BrowsersCountOnlyWhereTheyWouldAgree) {
     EXPECT_EQ(chapter(item("2", "0") + item("2", "0")),
               "<ol style='list-style-type:none'><li><p style='text-indent:-18pt'>IV.\tx</p></li>"
               "<li><p style='text-indent:-18pt'>V.\tx</p></li></ol>");
-    EXPECT_TRUE(
-        page(item("1", "0", "<w:shd w:val='clear' w:fill='000000'/>")).starts_with("<ol style='color:#ffffff'>"));
+    EXPECT_EQ(page(item("1", "0", "<w:rPr><w:color w:val='FF0000'/></w:rPr>") + item("1", "0")),
+              "<ol class='c1'><li><p>x</p></li><li><p>x</p></li></ol>");
+    EXPECT_TRUE(has("ol.c1>li::marker{color:#ff0000}")) << whole;
     EXPECT_EQ(page(item("1", "0", "<w:outlineLvl w:val='0'/>")),
               "<h1 style='margin:0 0 0 36pt;text-indent:-18pt'>1.\tx</h1>");
 }
@@ -157,8 +188,7 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
               "<tr><td class='c2' rowspan='2'><p>b</p></td><td class='c3'><p>c</p></td></tr>"
               "<tr><td class='c4'><p>d</p></td></tr><tr><td class='c5'></td><td class='c4'><p>e</p></td></tr>"
               "</tbody></table>");
-    EXPECT_TRUE(has("td.c3{width:100pt;border-top:1pt dotted #000000;background-color:#ffff00;color:#000000}"))
-        << whole;
+    EXPECT_TRUE(has("td.c3{width:100pt;border-top:1pt dotted;background-color:#ffff00;color:#000000}")) << whole;
 
     const std::string heading = "<w:tc>" + block(run("a"), "<w:outlineLvl w:val='0'/>") + "</w:tc>";
     EXPECT_TRUE(page(start + row(heading, "<w:tblHeader/>") + row(cell("b")) + "</w:tbl>").find("<thead><tr><td") !=
