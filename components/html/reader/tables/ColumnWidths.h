@@ -24,11 +24,16 @@ public:
 
     /// Without a given width the table is as wide as its columns and their content ask; never wider than `available`.
     std::vector<std::int32_t> share(std::optional<int> given, int available) const;
+    /// Whether no line of the content has to wrap in a table of that width, even in a wider font.
+    bool haveRoomIn(int width) const;
+    /// Whether a table of that width would tear numbers and words, other than a few very long ones.
+    bool tearWordsIn(int width) const;
 
 private:
     struct Column {
-        double least = 0;
-        double most = 0;
+        double word = 0;
+        double unbroken = 0;
+        double line = 0;
         double given = 0;
     };
 
