@@ -68,11 +68,15 @@ void ColumnWidths::add(const Wish& wish) {
     if (wish.columns == 1) raise(&Column::given, wish.given);
 }
 
-bool ColumnWidths::haveRoomIn(int width) const {
+bool ColumnWidths::dependOnLetters(std::optional<int> given, int available) const {
     constexpr double widestFont = 1.3;
     double wanted = 0;
-    for (const Column& column : columns_) wanted += std::max(column.line * widestFont, column.given);
-    return wanted <= width;
+    for (const Column& column : columns_) wanted += std::max(column.line, column.given);
+    if (!given && wanted < available * widestFont) return true;  // the table is as wide as its content
+    const std::vector<std::int32_t> widths = share(given, available);
+    return !std::ranges::equal(widths, columns_, [](std::int32_t width, const Column& column) {
+        return width >= column.unbroken * widestFont;
+    });
 }
 
 bool ColumnWidths::tearWordsIn(int width) const {
@@ -98,7 +102,7 @@ std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int avai
         filling.push_back(column.given > 0 ? preferred.back() : preferred.back() * available);
     }
     const bool areAllGiven = std::ranges::all_of(columns_, [](const Column& column) { return column.given > 0; });
-    const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : sumOf(preferred);
+    const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : sumOf(preferred) * reserve_;
     const double total = std::min<double>(std::max(wanted, sumOf(unbroken)), available);
     for (const Widths* goals : {&unbroken, &withGiven, &preferred, &filling}) growTowards(widths, *goals, total);
     return scaledTo(widths, total);

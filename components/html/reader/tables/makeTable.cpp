@@ -89,13 +89,15 @@ private:
         return std::accumulate(table_.Grid.begin() + column, table_.Grid.begin() + column + columns, 0);
     }
 
-    /// Where every line fits in any font, none has to be read.
+    /// Fonts are read only where they count.
     ColumnWidths widthsIn(std::optional<int> given, int available) const {
         const int tableWidth = given.value_or(available);
         reading_.letterWidths.hasGuessed();
         ColumnWidths columns(grid_.columns(), wishes(tableWidth, {LetterWidths::Precision::roughly}));
-        if (!reading_.letterWidths.hasGuessed() || (given && columns.haveRoomIn(*given))) return columns;
-        return {grid_.columns(), wishes(tableWidth, {})};
+        if (!reading_.letterWidths.hasGuessed()) return columns;
+        if (columns.dependOnLetters(given, available)) columns = {grid_.columns(), wishes(tableWidth, {})};
+        columns.reserveRoom();
+        return columns;
     }
 
     /// Pictures shrink, and a table in a narrow cell wouldn't gain much.

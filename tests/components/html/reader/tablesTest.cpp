@@ -53,15 +53,17 @@ TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
 TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
     std::string words;
     for (int word = 0; word < 60; ++word) words += "words ";
-    // The widths are those of Arial's letters, which other fonts have to be read for.
-    for (const char* font : {"Arial", "Liberation Sans"}) {
-        load("<table cellpadding=4 border=1 style='width:100%;font:10pt " + std::string(font) +
+    // Other fonts than Arial have to be read, and get more room where the table's width is open.
+    const std::pair<std::string, double> fonts[] = {{"Arial", 1}, {"Liberation Sans", 1.15}};
+    constexpr int letters = 1633, sides = 60;  // of "MWWMWWMWW"; the padding or border, and what parts the cells
+    for (const auto& [font, reserve] : fonts) {
+        load("<table cellpadding=4 border=1 style='width:100%;font:10pt " + font +
              "'><td>MWWMWWMWW<td nowrap>M 1 M<td>" + words + "</table>");
-        EXPECT_NEAR(table(0).Grid.at(0), 1633 + 2 * 60 + 60, 3) << font;
-        EXPECT_NEAR(table(0).Grid.at(1), 555 + 2 * 60 + 60, 3) << font;
+        EXPECT_NEAR(table(0).Grid.at(0), letters + 120 + sides, 3) << font;
+        EXPECT_NEAR(table(0).Grid.at(1), 555 + 120 + sides, 3) << font;
         EXPECT_EQ(std::accumulate(table(0).Grid.begin(), table(0).Grid.end(), 0), textWidth);
-        load("<table style='font:10pt " + std::string(font) + "'><td>MWWMWWMWW</table>");
-        EXPECT_NEAR(table(0).Grid.at(0), 1633 + 60, 3) << font;
+        load("<table style='font:10pt " + font + "'><td>MWWMWWMWW</table>");
+        EXPECT_NEAR(table(0).Grid.at(0), (letters + sides) * reserve, 3) << font;
     }
 }
 
