@@ -182,8 +182,9 @@ const ComputedStyle* Cascade::styleOfText(Part part, pugi::xml_node element, con
         for (const Rule* rule : rules) key.declarations.push_back(rule->declarations.get());
     }
     const ComputedStyle& text = state_->styleFor(std::move(key));
+    const bool isFlat = text.display != Display::inlined && text.height == Length();  // only ends floats
     const bool isSeen = text.content && text.display != Display::none && !text.isHidden && !text.isClippedAway &&
-                        !text.isTransparent && !isIconFont(text.fontFamily);
+                        !text.isTransparent && !isFlat && !isIconFont(text.fontFamily);
     return isSeen ? &text : nullptr;
 }
 

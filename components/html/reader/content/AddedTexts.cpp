@@ -40,9 +40,12 @@ bool AddedTexts::isInside(pugi::xml_node element, pugi::xml_node scope) {
 
 std::string AddedTexts::textOf(const ComputedStyle& added, pugi::xml_node element) {
     std::string text;
-    for (const ContentPart& part : *added.content) text += textOf(part, element);
-    if (text.size() > spareBytes_) return {};
-    spareBytes_ -= text.size();
+    for (const ContentPart& part : *added.content) {
+        if (spareBytes_ == 0) return {};
+        const std::string more = textOf(part, element);
+        spareBytes_ -= std::min(spareBytes_, more.size());
+        text += more;
+    }
     return text;
 }
 

@@ -41,7 +41,7 @@ private:
     std::unordered_map<std::string, std::vector<Counter>> counters_;
     int quoteDepth_ = 0;
     Effort effort_{100'000'000};
-    std::size_t spareBytes_ = 16 << 20;
+    std::size_t spareBytes_ = 16 << 20;  // a few bytes can ask for texts at every element
 };
 
 }  // namespace folioport::html

@@ -92,7 +92,6 @@ private:
     /// Fonts are read only where they count.
     ColumnWidths widthsIn(std::optional<int> given, int available) const {
         const int tableWidth = given.value_or(available);
-        reading_.letterWidths.hasGuessed();
         ColumnWidths columns(grid_.columns(), wishes(tableWidth, {LetterWidths::Precision::roughly}));
         if (!reading_.letterWidths.hasGuessed()) return columns;
         if (columns.dependOnLetters(given, available)) columns = {grid_.columns(), wishes(tableWidth, {})};

@@ -23,7 +23,8 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "a b, c.De f g"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
         {"<style>li:after{content:', '} li:last-child:after{content:''} a::before{content:'\\f015'}"
-         "u:after{content:'x';opacity:0} em:before{content:'x';font-family:Icons} nav+h1{counter-reset:n 4}"
+         "u:after{content:'x';opacity:0} h1:after{content:'.';display:block;height:0} "
+         "em:before{content:'x';font-family:Icons} nav+h1{counter-reset:n 4}"
          "h2{counter-increment:n} h2:before{content:counter(n,upper-roman) ') ' attr(id)}</style><ul><li style="
          "display:inline>61<li style=display:inline>72</ul><nav></nav><h1>a</h1><h2 id=b>c</h2><h2>d</h2>"
          "<a>e</a><u>f</u><em>g",
