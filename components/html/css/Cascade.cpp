@@ -175,7 +175,9 @@ const ComputedStyle& Cascade::styleOf(pugi::xml_node element, const ComputedStyl
 
 const ComputedStyle* Cascade::styleOfText(Part part, pugi::xml_node element, const ComputedStyle& style) {
     const TextRules& page = part == Part::before ? state_->before : state_->after;
-    const std::vector<const Rule*> builtIn = builtInRules(part).rulesFor(element, state_->builtInEffort);
+    std::vector<const Rule*> builtIn;
+    if (element.name() == std::string_view("q"))  // no other element has a text in the built-in sheet
+        builtIn = builtInRules(part).rulesFor(element, state_->builtInEffort);
     if (builtIn.empty() && page.adding.rulesFor(element, state_->pageEffort).empty()) return nullptr;
     StyleKey key{&style};
     for (const auto& rules : {builtIn, page.all.rulesFor(element, state_->pageEffort)}) {

@@ -6,6 +6,7 @@
 #include "components/common/formats/TableGrid.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/ColumnWidths.h"
+#include "components/html/tree/names.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 
@@ -45,6 +46,16 @@ bool isSpacer(const TableParts::Row& row) {
             [](pugi::xml_node child) { return child.type() == pugi::node_element || !trim(child.value()).empty(); });
     };
     return (hasHeight(row) || std::ranges::any_of(row.cells, hasHeight)) && std::ranges::all_of(row.cells, isEmpty);
+}
+
+/// In bytes, without scripts and sheets.
+std::size_t textLength(pugi::xml_node element) {
+    std::size_t length = 0;
+    element.find_node([&](pugi::xml_node node) {
+        if (!isOneOf(node.parent().name(), {"script", "style"})) length += trim(node.value()).size();
+        return false;
+    });
+    return length;
 }
 
 /// Joins the parts of one table into the model's records.
@@ -99,10 +110,11 @@ private:
         return columns;
     }
 
-    /// Pictures shrink, and a table in a narrow cell wouldn't gain much.
+    /// Pictures shrink, a table in a narrow cell wouldn't gain much, and a long text stays upright for one table.
     bool needsTurnedPaper(int available) const {
         constexpr double leastShare = 0.8;
         return available >= leastShare * reading_.textArea.width &&
+               textLength(parts_.element) >= textLength(parts_.element.root()) / 2 &&
                ColumnWidths(grid_.columns(), wishes(available, {.hasPictures = false})).tearWordsIn(available);
     }
 

@@ -70,6 +70,8 @@ TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
 TEST_F(HtmlReaderTest, ChoosesThePaper) {
     std::string wide = "<table><tr>";
     for (int column = 0; column < 12; ++column) wide += "<td>1.200,00";
+    std::string longText;
+    for (int paragraph = 0; paragraph < 50; ++paragraph) longText += "<p>text";
     const std::string word =
         "<style>@page a{size:20cm 10cm;margin:1cm} @page b{size:a5;margin:1cm} .a{page:a}"
         ".b{page:b}</style>";
@@ -77,6 +79,7 @@ TEST_F(HtmlReaderTest, ChoosesThePaper) {
         {"a", {"210x297 30"}},
         {"<table><td>" + std::string(1000, 'a') + "<td>b", {"210x297 30"}},
         {wide, {"297x210 15"}},
+        {wide + "</table>" + longText, {"210x297 30"}},
         {"<style>@page{size:a4}</style>" + wide, {"210x297 30"}},
         {"<style>@page{size:letter landscape;margin:2cm} @media print{@page{size:a3}}</style>a", {"279x216 20"}},
         {"<style>@page{margin:0;mso-page-orientation:landscape} @page :first{margin:9cm}</style>a", {"297x210 30"}},
