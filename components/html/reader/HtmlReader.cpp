@@ -48,6 +48,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
                          const ReadingProgress& progress) {
     const PageResources resources(page.root(), name, files);
     reading_.resources = &resources;
+    reading_.textLength = 0;
     reading_.countElement = [&, count = std::size_t(0)]() mutable {
         constexpr std::size_t elementsPerReport = 512;
         if (++count % elementsPerReport != 0) return;

@@ -113,8 +113,9 @@ private:
     /// Pictures shrink, a table in a narrow cell wouldn't gain much, and a long text stays upright for one table.
     bool needsTurnedPaper(int available) const {
         constexpr double leastShare = 0.8;
+        if (reading_.textLength == 0) reading_.textLength = textLength(parts_.element.root());
         return available >= leastShare * reading_.textArea.width &&
-               textLength(parts_.element) >= textLength(parts_.element.root()) / 2 &&
+               textLength(parts_.element) >= reading_.textLength / 2 &&
                ColumnWidths(grid_.columns(), wishes(available, {.hasPictures = false})).tearWordsIn(available);
     }
 
