@@ -4,11 +4,14 @@ makeTables.py fonts OUTPUT GLYPH_LIST_FOLDER AFM_FOLDER
     glyph names, encodings and standard font metrics; the folders are those of the packages aglfn and fonts-urw-base35
 makeTables.py cipher OUTPUT
     the initial words of the codec's block cipher
+makeTables.py letters OUTPUT
+    the letters with accents that Unicode also spells as two characters
 """
 
 import re
 import string
 import sys
+import unicodedata
 from pathlib import Path
 
 CODE_PAGES = ([f"ISO8859-{part}" for part in range(2, 17) if part != 12] +
@@ -199,7 +202,15 @@ def cipher_tables():
     return [array("std::uint32_t", "wordsOfPi", [hex(pi >> bits - 32 * (word + 1) & 0xFFFFFFFF) for word in range(count)])]
 
 
+def letter_tables():
+    """Korean syllables aren't among them, as they follow from their parts by a formula."""
+    pairs = ((unicodedata.decomposition(chr(code)).split(), code) for code in range(0x110000))
+    rows = sorted((int(parts[0], 16), int(parts[1], 16), code) for parts, code in pairs
+                  if len(parts) == 2 and "<" not in parts[0] and unicodedata.is_normalized("NFC", chr(code)))
+    return [array("ComposedLetter", "composedLetters", rows)]
+
+
 if __name__ == "__main__":
-    make_tables = {"fonts": font_tables, "cipher": cipher_tables}[sys.argv[1]]
+    make_tables = {"fonts": font_tables, "cipher": cipher_tables, "letters": letter_tables}[sys.argv[1]]
     output, *folders = map(Path, sys.argv[2:])
     output.write_text("\n".join(make_tables(*folders)))

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "platform/object/Failure.h"
+#include "platform/text/composeLetters.h"
 #include "platform/text/percentEncoding.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
@@ -44,6 +45,9 @@ std::string join(const Names& names) {
     for (const std::string& name : names) path += (path.empty() ? "" : "/") + name;
     return path;
 }
+
+/// The same for names that differ only in case, or in how their accents are spelled.
+std::string keyOf(std::string_view name) { return lowerCase(composeLetters(name)); }
 
 bool isFile(const std::filesystem::path& path) {
     std::error_code error;
@@ -90,24 +94,24 @@ std::optional<std::string> PackageFolder::find(std::string_view sourcePart, cons
     if (decoded && isFile(root_ / join(*decoded))) return join(*decoded);
     for (const auto& names : {written, decoded}) {
         if (!names) continue;
-        if (auto found = findAnyCase(join(*names))) return found;
+        if (auto found = findAnySpelling(join(*names))) return found;
     }
     return std::nullopt;
 }
 
-std::optional<std::string> PackageFolder::findAnyCase(std::string_view part) const {
-    std::call_once(lowerCaseNames_->isFilled, [&] {
+std::optional<std::string> PackageFolder::findAnySpelling(std::string_view part) const {
+    std::call_once(spellings_->isFilled, [&] {
         std::error_code error;
         for (std::filesystem::recursive_directory_iterator entry(root_, error), end; !error && entry != end;
              entry.increment(error)) {
             if (!isFile(entry->path())) continue;
             const std::string name = entry->path().lexically_relative(root_).string();
-            const auto [known, isNew] = lowerCaseNames_->names.emplace(lowerCase(name), name);
+            const auto [known, isNew] = spellings_->names.emplace(keyOf(name), name);
             if (!isNew) known->second = std::min(known->second, name);
         }
     });
-    const auto found = lowerCaseNames_->names.find(lowerCase(part));
-    if (found == lowerCaseNames_->names.end() || !isFile(root_ / found->second)) return std::nullopt;
+    const auto found = spellings_->names.find(keyOf(part));
+    if (found == spellings_->names.end() || !isFile(root_ / found->second)) return std::nullopt;
     return found->second;
 }
 

@@ -37,8 +37,8 @@ public:
     std::vector<Relationship> relationships(std::string_view part) const;
 
     /// The part that a target means, seen from `sourcePart`: a leading "/" is the package's root. The name is looked up
-    /// as written, then percent-decoded, then without regard to case. Nothing for an external target, one that leaves
-    /// the package, or one that doesn't exist.
+    /// as written, then percent-decoded, then without regard to case and to how its accents are spelled. Nothing for an
+    /// external target, one that leaves the package, or one that doesn't exist.
     std::optional<std::string> find(std::string_view sourcePart, const Relationship& relationship) const;
 
     std::filesystem::path fileOf(std::string_view part) const;
@@ -48,16 +48,16 @@ public:
     void forEachPicture(const std::function<void(const std::string& part)>& picture) const;
 
 private:
-    /// The files by their names in lower case, listed when the first name isn't found as written.
-    struct LowerCaseNames {
+    /// The files by a key that all spellings of their names share, listed when the first name isn't found as written.
+    struct Spellings {
         std::once_flag isFilled;
         std::unordered_map<std::string, std::string> names;
     };
 
-    std::optional<std::string> findAnyCase(std::string_view part) const;
+    std::optional<std::string> findAnySpelling(std::string_view part) const;
 
     std::filesystem::path root_;
-    std::shared_ptr<LowerCaseNames> lowerCaseNames_ = std::make_shared<LowerCaseNames>();
+    std::shared_ptr<Spellings> spellings_ = std::make_shared<Spellings>();
 };
 
 }  // namespace folioport

@@ -1,6 +1,7 @@
 #include "components/html/css/Cascade.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 #include "components/html/css/SheetLibrary.h"
@@ -38,17 +39,36 @@ struct StyleKey {
 
 /// The "NAME" of a selector that is just "p.NAME" or "h1.NAME" to "h6.NAME"; else null.
 const std::string* styleClassOf(const Selector& selector) {
-    const auto& [relation, type, conditions, isFirstChild, isRoot] = selector.steps.front();
-    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || isFirstChild || isRoot)
-        return nullptr;
+    const auto& [relation, type, conditions, isFirstChild, isLastChild, isRoot] = selector.steps.front();
+    const bool hasState = isFirstChild || isLastChild || isRoot;
+    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || hasState) return nullptr;
     return type == "p" || headingLevelOf(type) > 0 ? &conditions[0].value : nullptr;
 }
+
+/// What an icon font draws isn't what its letters say.
+bool isIconFont(const FontFamily& family) {
+    const std::string name = lowerCase(family.name);
+    const auto isInName = [&](std::string_view word) { return name.find(word) != std::string::npos; };
+    return std::ranges::any_of(std::array{"icon", "awesome", "glyph", "symbols"}, isInName);
+}
+
+/// For the texts that sheets add on one side of the elements.
+struct TextRules {
+    RuleIndex adding;  // only those with a text
+    RuleIndex all;
+
+    TextRules() = default;
+    TextRules(std::span<const StyleSheet* const> sheets, Part side)
+        : adding(RuleIndex::ofTexts(sheets, side)), all(sheets, side) {}
+};
 
 }  // namespace
 
 struct Cascade::State {
     const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
+    const ComputedStyle& styleFor(StyleKey key);
     const ComputedStyle& styleInBody(std::string_view elementName, const std::string& className);
+    void addPageRules(std::string_view pageName, StyleKey& key);
     void addInline(std::string css, StyleKey& key);
     const ParagraphStyle& paragraphStyle(const std::string& elementName, const std::string& className);
 
@@ -57,6 +77,7 @@ struct Cascade::State {
     std::string linkCss;
     std::vector<const StyleSheet*> pageSheets;
     RuleIndex pageRules;
+    TextRules before, after;
     Effort pageEffort{effortAtFirst};
     Effort builtInEffort{effortAtFirst};
     const ComputedStyle initial{};
@@ -81,11 +102,14 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
             key.paragraphStyle = &paragraphStyle(element.name(), *className);
     }
     addInline(element.attribute("style").value(), key);
+    return styleFor(std::move(key));
+}
 
+const ComputedStyle& Cascade::State::styleFor(StyleKey key) {
     if (const auto known = styles.find(key); known != styles.end()) return known->second;
-    ComputedStyle style = Declarations::apply(key.declarations, parent, pageEffort);
+    ComputedStyle style = Declarations::apply(key.declarations, *key.parent, pageEffort);
     style.paragraphStyle = key.paragraphStyle;
-    if (&parent == &initial) style.rootFontSize = style.fontSize;
+    if (key.parent == &initial) style.rootFontSize = style.fontSize;
     return styles.emplace(std::move(key), std::move(style)).first->second;
 }
 
@@ -96,6 +120,14 @@ const ComputedStyle& Cascade::State::styleInBody(std::string_view elementName, c
     pugi::xml_node element = parent.append_child(std::string(elementName).c_str());
     if (!className.empty()) element.append_attribute("class") = className.c_str();
     return styleOf(element, *body);
+}
+
+void Cascade::State::addPageRules(std::string_view pageName, StyleKey& key) {
+    for (const StyleSheet* sheet : pageSheets) {
+        for (const PageRule& rule : sheet->pageRules()) {
+            if (rule.pageName == pageName) key.declarations.push_back(rule.declarations.get());
+        }
+    }
 }
 
 void Cascade::State::addInline(std::string css, StyleKey& key) {
@@ -125,7 +157,11 @@ void Cascade::beginPage(const PageTree& page, const std::string& address, const 
     state_->origin = page.hasQuirks() ? Origin::pageWithQuirks : Origin::page;
     state_->linkCss = linkColorAsCss(root.child("body"));
     std::vector<const StyleSheet*> sheets = state_->library.sheetsOf(root, address, resources, state_->origin);
-    if (sheets != state_->pageSheets) state_->pageRules = RuleIndex(sheets);
+    if (sheets != state_->pageSheets) {
+        state_->pageRules = RuleIndex(sheets);
+        state_->before = TextRules(sheets, Part::before);
+        state_->after = TextRules(sheets, Part::after);
+    }
     state_->pageSheets = std::move(sheets);
     state_->body = &styleOf(root, initialStyle());
     if (const pugi::xml_node body = root.child("body")) state_->body = &styleOf(body, *state_->body);
@@ -135,6 +171,30 @@ const ComputedStyle& Cascade::initialStyle() const { return state_->initial; }
 
 const ComputedStyle& Cascade::styleOf(pugi::xml_node element, const ComputedStyle& parent) {
     return state_->styleOf(element, parent);
+}
+
+const ComputedStyle* Cascade::styleOfText(Part part, pugi::xml_node element, const ComputedStyle& style) {
+    const TextRules& page = part == Part::before ? state_->before : state_->after;
+    std::vector<const Rule*> builtIn;
+    if (element.name() == std::string_view("q"))  // no other element has a text in the built-in sheet
+        builtIn = builtInRules(part).rulesFor(element, state_->builtInEffort);
+    if (builtIn.empty() && page.adding.rulesFor(element, state_->pageEffort).empty()) return nullptr;
+    StyleKey key{&style};
+    for (const auto& rules : {builtIn, page.all.rulesFor(element, state_->pageEffort)}) {
+        for (const Rule* rule : rules) key.declarations.push_back(rule->declarations.get());
+    }
+    const ComputedStyle& text = state_->styleFor(std::move(key));
+    const bool isFlat = text.display != Display::inlined && text.height == Length();  // only ends floats
+    const bool isSeen = text.content && text.display != Display::none && !text.isHidden && !text.isClippedAway &&
+                        !text.isTransparent && !isFlat && !isIconFont(text.fontFamily);
+    return isSeen ? &text : nullptr;
+}
+
+const ComputedStyle& Cascade::styleOfPaper(const std::string& pageName) {
+    StyleKey key{&initialStyle()};
+    state_->addPageRules({}, key);
+    if (!pageName.empty()) state_->addPageRules(pageName, key);
+    return state_->styleFor(std::move(key));
 }
 
 const ComputedStyle& Cascade::styleInBody(std::string_view elementName) { return state_->styleInBody(elementName, {}); }

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "components/html/css/ComputedStyle.h"
+#include "components/html/css/selectors/Selector.h"
 
 namespace folioport::html {
 
@@ -26,8 +27,14 @@ public:
     /// The parent style of a root element.
     const ComputedStyle& initialStyle() const;
     const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
+    /// Of the text that sheets add before or behind that of an element; null where they add none that is seen. `style`
+    /// is the element's own.
+    const ComputedStyle* styleOfText(Part part, pugi::xml_node element, const ComputedStyle& style);
     /// Of an element without attributes, as "p" or "h2", if it stood directly in the page's body.
     const ComputedStyle& styleInBody(std::string_view elementName);
+
+    /// What "@page" says of the pages with that name; of all pages for an empty one.
+    const ComputedStyle& styleOfPaper(const std::string& pageName);
 
 private:
     struct State;

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "platform/text/NumberFormat.h"
 
@@ -31,8 +32,8 @@ struct Length {
 enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
-/// "nowrap" is `collapse`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
-enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines };
+/// "nowrap" is `unbroken`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
+enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken };
 enum class Bullet : std::uint8_t { disc, circle, square };
 enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, groove, ridge, inset, outset };
 
@@ -67,6 +68,31 @@ struct Border {
 
     bool isVisible() const { return style != BorderStyle::none && width > 0; }
 };
+
+/// In points; 0 for what a sheet doesn't say.
+struct PaperSize {
+    float width = 0;
+    float height = 0;
+    bool isTurned = false;  // the usual paper lies on its side
+};
+
+/// A piece of the text that a rule adds before or behind an element's own.
+struct ContentPart {
+    enum class Kind : std::uint8_t { text, counter, nestedCounters, attribute, openQuote, closeQuote };
+
+    Kind kind = Kind::text;
+    std::string text;     // or the name of the counter or attribute
+    std::string between;  // the numbers of `nestedCounters`, which has one for each element around this one that counts
+    NumberFormat format = NumberFormat::Decimal;
+};
+
+struct CounterChange {
+    std::string counter;
+    std::int32_t value;
+};
+
+template <class Item>
+using SharedList = std::shared_ptr<const std::vector<Item>>;  // null when it is empty
 
 /// The index into margins, paddings and borders.
 enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
@@ -108,6 +134,8 @@ struct InheritedProperties {
     bool isHidden = false;  // "visibility"; an element inside may be seen again
     ListMarker listMarker;
     std::shared_ptr<const Variables> variables = noVariables;  // all that hold here
+
+    bool keepsLineBreaks() const { return whiteSpace == WhiteSpace::keep || whiteSpace == WhiteSpace::keepLines; }
 };
 
 struct ParagraphStyle;
@@ -137,6 +165,15 @@ struct ComputedStyle : InheritedProperties {
     Length width{0, Length::Unit::automatic};
     Length maxWidth{0, Length::Unit::automatic};
     Length height{0, Length::Unit::automatic};
+    std::string pageName;  // of the "@page" for this block; empty for the one around it
+    SharedList<CounterChange> counterResets;
+    SharedList<CounterChange> counterSteps;
+    // Only of text that a rule adds.
+    SharedList<ContentPart> content;
+    bool isTransparent = false;
+    // Only of "@page".
+    PaperSize paperSize;
+    bool isPaperWide = false;
 
     bool isRaisedOrLowered() const {
         return display == Display::inlined &&

@@ -4,11 +4,18 @@
 
 namespace folioport::html {
 
-RuleIndex::RuleIndex(std::span<const StyleSheet* const> sheets) {
+RuleIndex::RuleIndex(std::span<const StyleSheet* const> sheets, Part part)
+    : RuleIndex(sheets, [part](const Rule& rule) { return rule.selector.part == part; }) {}
+
+RuleIndex RuleIndex::ofTexts(std::span<const StyleSheet* const> sheets, Part part) {
+    return {sheets, [part](const Rule& rule) { return rule.selector.part == part && rule.declarations->mayAddText(); }};
+}
+
+RuleIndex::RuleIndex(std::span<const StyleSheet* const> sheets, const std::function<bool(const Rule&)>& isWanted) {
     for (const StyleSheet* sheet : sheets) {
         for (const Rule& rule : sheet->rules()) {
             if (rules_.size() == StyleSheet::mostRules) break;
-            rules_.push_back(&rule);
+            if (isWanted(rule)) rules_.push_back(&rule);
         }
     }
     std::ranges::stable_sort(rules_, {}, [](const Rule* rule) { return rule->selector.specificity; });
@@ -26,6 +33,7 @@ RuleIndex::Places& RuleIndex::placesFor(const Selector::Step& step) {
 
 std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Effort& effort) const {
     constexpr int costOfMatch = 50;  // it is sorted, kept and applied
+    if (rules_.empty()) return {};
     Places matches;
     const auto tryRules = [&](const PlacesByName& index, std::string_view name) {
         const auto found = index.find(name);

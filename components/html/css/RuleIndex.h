@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string_view>
 #include <unordered_map>
@@ -13,8 +14,10 @@ namespace folioport::html {
 class RuleIndex {
 public:
     RuleIndex() = default;
-    /// Takes no more rules in all than one sheet may have.
-    explicit RuleIndex(std::span<const StyleSheet* const> sheets);
+    /// Takes no more rules in all than one sheet may have, and only those for that part.
+    explicit RuleIndex(std::span<const StyleSheet* const> sheets, Part part = Part::element);
+    /// Only those that add a text there.
+    static RuleIndex ofTexts(std::span<const StyleSheet* const> sheets, Part part);
 
     /// The rules that match, the weakest first; some or all are missing when the effort is used up.
     std::vector<const Rule*> rulesFor(pugi::xml_node element, Effort& effort) const;
@@ -22,6 +25,8 @@ public:
 private:
     using Places = std::vector<std::uint32_t>;  // in rules_
     using PlacesByName = std::unordered_map<std::string_view, Places>;
+
+    RuleIndex(std::span<const StyleSheet* const> sheets, const std::function<bool(const Rule&)>& isWanted);
 
     Places& placesFor(const Selector::Step& step);
 

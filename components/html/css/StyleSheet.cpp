@@ -6,6 +6,7 @@ namespace {
 
 constexpr int deepestMedia = 8;
 constexpr std::size_t mostImports = 256;
+constexpr std::size_t mostPageRules = 256;
 
 /// A rule or an at-rule.
 struct Statement {
@@ -53,6 +54,8 @@ void StyleSheet::readRules(std::string_view css, int depth) {
         const auto [atWord, head, block] = takeStatement(css);
         if (atWord.empty()) {
             addRules(head, block);
+        } else if (atWord == "page") {
+            addPageRule(head, block);
         } else if (atWord == "media" && depth < deepestMedia && isForScreen(head)) {
             readRules(block, depth + 1);
         } else if (atWord == "import" && depth == 0 && rules_.empty()) {
@@ -69,6 +72,15 @@ void StyleSheet::addRules(std::string_view selectors, std::string_view block) {
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
         rules_.push_back({std::move(*selector), declarations});
     }
+}
+
+/// Those for the first page, or for left ones, don't count. Nor do those that stand in "@media print": frameworks ask
+/// there for paper as large as a screen.
+void StyleSheet::addPageRule(std::string_view page, std::string_view block) {
+    const std::vector<Token> name = takeTokensUpTo(page, '{');
+    const bool isNamed = name.size() == 1 && name[0].kind == Token::Kind::word;
+    if ((isNamed || name.empty()) && pageRules_.size() < mostPageRules)
+        pageRules_.push_back({isNamed ? name[0].text : "", std::make_shared<Declarations>(block, origin_)});
 }
 
 void StyleSheet::addImport(std::string_view statement) {

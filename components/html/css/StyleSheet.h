@@ -16,6 +16,12 @@ struct Rule {
     std::shared_ptr<const Declarations> declarations;
 };
 
+/// What "@page" says of the pages with that name, or of all pages.
+struct PageRule {
+    std::string pageName;
+    std::shared_ptr<const Declarations> declarations;
+};
+
 /// The rules of a sheet that count on a screen, in their order. What is broken or unknown is skipped.
 class StyleSheet {
 public:
@@ -24,16 +30,19 @@ public:
     explicit StyleSheet(std::string_view css, Origin origin = Origin::page);
 
     const std::vector<Rule>& rules() const { return rules_; }
+    const std::vector<PageRule>& pageRules() const { return pageRules_; }
     /// The addresses of the sheets that come before this one, as it writes them.
     const std::vector<std::string>& imports() const { return imports_; }
 
 private:
     void readRules(std::string_view css, int depth);
     void addRules(std::string_view selectors, std::string_view block);
+    void addPageRule(std::string_view page, std::string_view block);
     void addImport(std::string_view statement);
 
     Origin origin_;
     std::vector<Rule> rules_;
+    std::vector<PageRule> pageRules_;
     std::vector<std::string> imports_;
 };
 

@@ -37,6 +37,8 @@ u, ins { text-decoration: underline }
 s, strike, del { text-decoration: line-through }
 big { font-size: larger }
 small { font-size: smaller }
+q::before { content: open-quote }
+q::after { content: close-quote }
 sub { vertical-align: sub !important }
 sup { vertical-align: super !important }
 mark { background-color: yellow; color: black }
@@ -59,10 +61,11 @@ td, th { display: table-cell; vertical-align: inherit; padding: 1px }
 
 }  // namespace
 
-const RuleIndex& builtInRules() {
+const RuleIndex& builtInRules(Part part) {
     static const StyleSheet sheet(builtInSheet, Origin::builtIn);
-    static const RuleIndex rules(std::array{&sheet});
-    return rules;
+    static const std::array sheets{&sheet};
+    static const RuleIndex rules[]{RuleIndex(sheets), RuleIndex(sheets, Part::before), RuleIndex(sheets, Part::after)};
+    return rules[static_cast<int>(part)];
 }
 
 }  // namespace folioport::html

@@ -5,6 +5,6 @@
 namespace folioport::html {
 
 /// How elements look before a page says anything.
-const RuleIndex& builtInRules();
+const RuleIndex& builtInRules(Part part = Part::element);
 
 }  // namespace folioport::html

@@ -96,6 +96,7 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
     switch (textHash(attribute.name())) {
         case textHash("align"): return alignmentAsCss(element, lowerCase(value()));
         case textHash("valign"): return declared("vertical-align", value());
+        case textHash("nowrap"): return declared("white-space", "nowrap");
         case textHash("dir"): return directionAsCss(element, value());
         case textHash("width"):
         case textHash("height"): return extentAsCss(element, attribute.name(), value());

@@ -4,6 +4,7 @@
 
 #include "components/common/singleSpaced.h"
 #include "components/html/reader/PageWalker.h"
+#include "components/html/reader/formats/paperOf.h"
 #include "document/model/properties/bookSection.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/text/utf8.h"
@@ -20,9 +21,9 @@ Extent textAreaOf(const RtfSectionProperty& section) {
             1.0 * (*section.PageHeight - *section.MarginTop - *section.MarginBottom)};
 }
 
-Box bodyAreaOf(const Reading& reading) {
-    constexpr int overhang = 600;  // twips; less than the narrower margin
-    return {&reading.cascade.initialStyle(), static_cast<int>(reading.textArea.width), overhang};
+auto extentsOf(const RtfSectionProperty& paper) {
+    return std::tuple(paper.PageWidth, paper.PageHeight, paper.MarginLeft, paper.MarginRight, paper.MarginTop,
+                      paper.MarginBottom);
 }
 
 void fillIfEmpty(std::string& detail, std::string_view text) {
@@ -31,12 +32,15 @@ void fillIfEmpty(std::string& detail, std::string_view text) {
 
 }  // namespace
 
-HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder, const std::function<void()>& checkpoint)
-    : reading_(document_, pivotFolder, textAreaOf(bookSection())),
+HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder, const std::function<void()>& checkpoint,
+                       bool isPaperTurned)
+    : reading_(document_, pivotFolder),
       writer_(document_, pivotFolder, checkpoint),
-      body_(reading_.formats, reading_.links, bodyAreaOf(reading_),
-            [this](TextItem item) { writer_.item(std::move(item)); }) {
+      body_(reading_.formats, reading_.links, {.style = &reading_.cascade.initialStyle()},
+            [this](TextItem item) { writer_.item(std::move(item)); }),
+      isPaperTurned_(isPaperTurned) {
     reading_.checkpoint = checkpoint;
+    setPaper(bookSection());
     constexpr int currentRules = 15;  // by which the edge of a table, and not its text, stands at its indent
     document_.Property.CompatibilityMode = currentRules;
     document_.Property.HtmlAutoSpacing = 1;
@@ -46,6 +50,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
                          const ReadingProgress& progress) {
     const PageResources resources(page.root(), name, files);
     reading_.resources = &resources;
+    reading_.textLength = 0;
     reading_.countElement = [&, count = std::size_t(0)]() mutable {
         constexpr std::size_t elementsPerReport = 512;
         if (++count % elementsPerReport != 0) return;
@@ -53,6 +58,11 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
         progress(std::min(count, page.elementCount()) * (wholeProgress - 1) / page.elementCount());
     };
     reading_.cascade.beginPage(page, name, resources);
+    if (!reading_.links.isBook()) {
+        reading_.usePaper = [this](const std::string& pageName) { usePaper(pageName); };
+        usePaper({});
+    }
+    reading_.addedTexts.beginPage();
     reading_.styles.defineUsual();
     if (!reading_.links.isBook()) {
         readInformation(page.root());
@@ -90,8 +100,29 @@ void HtmlReader::addNotice(std::string_view text) {
 
 void HtmlReader::finish() {
     body_.finish();
-    writer_.endSection(bookSection());
+    writer_.endSection(std::move(paper_));
     writer_.finish();
+}
+
+void HtmlReader::usePaper(const std::string& pageName) {
+    const ComputedStyle& style = reading_.cascade.styleOfPaper(pageName);
+    RtfSectionProperty paper = paperOf(style, isPaperTurned_);
+    reading_.mayTurnPaper = style.paperSize.width == 0 && !paper.Landscape.isOn();
+    if (extentsOf(paper) == extentsOf(paper_)) return;
+    if (!body_.empty()) {
+        body_.finish();
+        writer_.endSection(std::move(paper_));
+    }
+    setPaper(std::move(paper));
+}
+
+void HtmlReader::setPaper(RtfSectionProperty paper) {
+    constexpr std::int64_t widestOverhang = 600;  // twips; less than the narrower margin
+    paper_ = std::move(paper);
+    reading_.textArea = textAreaOf(paper_);
+    const auto width = static_cast<int>(reading_.textArea.width);
+    reading_.styles.setTextWidth(width);
+    body_.setArea(width, std::min({widestOverhang, *paper_.MarginLeft * 2 / 3, *paper_.MarginRight * 2 / 3}));
 }
 
 void HtmlReader::readInformation(pugi::xml_node root) {

@@ -14,8 +14,10 @@ namespace folioport::html {
 /// Makes one pivot folder of a page, or of the items of a book, each of which begins a sheet of paper.
 class HtmlReader {
 public:
-    /// `checkpoint` is called often, and may throw to stop the work.
-    HtmlReader(const std::filesystem::path& pivotFolder, const std::function<void()>& checkpoint);
+    /// `checkpoint` is called often, and may throw to stop the work. The paper of a page that asks for none may lie on
+    /// its side.
+    HtmlReader(const std::filesystem::path& pivotFolder, const std::function<void()>& checkpoint,
+               bool isPaperTurned = false);
 
     /// Makes the document a book: links between its items lead to bookmarks, and its pages say nothing about the whole.
     void beginBook(const BookDetails& details, const std::vector<std::string>& itemNames);
@@ -29,6 +31,8 @@ public:
     void finish();
 
 private:
+    void usePaper(const std::string& pageName);
+    void setPaper(document::RtfSectionProperty paper);
     void readInformation(pugi::xml_node root);
     void readPageColor(pugi::xml_node root);
 
@@ -36,6 +40,8 @@ private:
     Reading reading_;
     document::OOXWriter writer_;
     Flow body_;
+    const bool isPaperTurned_;
+    document::RtfSectionProperty paper_;
 };
 
 }  // namespace folioport::html

@@ -46,8 +46,8 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
 }
 
 /// Whether the space at that side of an inline element looks like a blank. That of a large initial doesn't.
-bool partsWords(const ComputedStyle& style, Side side) {
-    constexpr double leastGap = 4, leastShare = 0.25;  // points; of the font's size
+bool partsWords(const ComputedStyle& style, Side side, double leastGap = 4) {  // points
+    constexpr double leastShare = 0.25;                                        // of the font's size
     const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
     return gap >= std::max(leastGap, leastShare * style.fontSize);
 }
@@ -57,7 +57,10 @@ bool partsWords(const ComputedStyle& style, Side side) {
 void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
     if (node.type() != pugi::node_element) return addText(node.value(), parent);
     reading_.countElement();
-    if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) return addElement(node, *style);
+    if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) {
+        reading_.addedTexts.count(node.parent(), *style);
+        return addElement(node, *style);
+    }
     // Books hide the marks of their printed pages, and link to them all the same.
     if (reading_.links.isBook()) reading_.links.addTarget(node.attribute("id").value());
 }
@@ -106,19 +109,18 @@ void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
     if (partsWords(style, leftSide)) flow_.content().addGap(*style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
-    addContent(element, style);
+    addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
     if (partsWords(style, rightSide)) flow_.content().addGap(*style.parent);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
+    if (!style.pageName.empty() && context_.tableDepth == 0 && reading_.usePaper) reading_.usePaper(style.pageName);
     flow_.openBlock(boxOf(element, style));
-    if (style.display == Display::listItem) {
-        const bool isShaded = flow_.box().shading().has_value();
-        if (const auto mark = reading_.lists.nextItem(element, style.listMarker, isShaded)) flow_.markItem(*mark);
-    }
+    const ComputedStyle* before = textAddedTo(element, style, Part::before);
+    if (markItem(element, style, before)) before = nullptr;
     if (isList(element)) reading_.lists.open(element);
-    addContent(element, style);
+    addContent(element, style, before);
     if (isList(element)) reading_.lists.close();
     flow_.closeBlock();
 }
@@ -138,19 +140,58 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     return box;
 }
 
-void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style) {
+/// The style of that text; null without one.
+const ComputedStyle* PageWalker::textAddedTo(pugi::xml_node element, const ComputedStyle& style, Part part) {
+    const ComputedStyle* added = reading_.cascade.styleOfText(part, element, style);
+    if (added) reading_.addedTexts.count(element, *added);
+    return added;
+}
+
+/// True when the text that a sheet puts before an item without a sign has become one.
+bool PageWalker::markItem(pugi::xml_node item, const ComputedStyle& style, const ComputedStyle* before) {
+    const bool isListItem = style.display == Display::listItem;
+    const bool hasSign = isListItem && style.listMarker.format != NumberFormat::None;
+    const bool mayGetSign = !hasSign && before && (isListItem || isOneOf(item.name(), {"li"}));
+    const std::optional<ItemSign> made = mayGetSign ? reading_.addedTexts.signOf(*before, item) : std::nullopt;
+    if (!made && !isListItem) return false;
+    const bool isShaded = flow_.box().shading().has_value();
+    const auto mark = reading_.lists.nextItem(item, made ? *made : signOf(style.listMarker), isShaded);
+    if (mark) flow_.markItem(*mark);
+    return made && mark;
+}
+
+void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style, const ComputedStyle* before) {
     const std::string_view name = element.name();
     reading_.links.addTarget(element.attribute("id").value());
-    if (name == "a") return addLink(element, style);
     if (name == "img") return addImage(element, style);
     if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
     if (isOneOf(name, {"input", "select", "textarea", "button"})) return addField(element, style);
-    if (name == "q") return addQuotation(element, style);
-    if (name == "rt") return addBetween("(", element, style, ")");
     if (name == "svg") return addDrawing(element, style);
     if (name == "math") return addText(linearMath(element), style);
-    if (name == "switch") return addChildren(element.child("default"), style);
-    addChildren(element, style);
+    addAddedText(element, before);
+    addInside(element, style);
+    addAddedText(element, textAddedTo(element, style, Part::after));
+}
+
+void PageWalker::addInside(pugi::xml_node element, const ComputedStyle& style) {
+    const std::string_view name = element.name();
+    if (name == "a") return addLink(element, style);
+    if (name == "rt") return addBetween("(", element, style, ")");
+    addChildren(name == "switch" ? element.child("default") : element, style);
+}
+
+void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added) {
+    if (!added) return;
+    const std::string text = reading_.addedTexts.textOf(*added, element);
+    // The text of a flex container stands in its line, though a browser calls it a block.
+    const bool isBlock = added->display != Display::inlined && added->parent->display != Display::blockOfBlocks;
+    if (isBlock && trim(text).empty()) return;
+    if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
+    constexpr double leastGap = 2;  // a sign needs less than a word
+    if (partsWords(*added, leftSide, leastGap)) addText(" ", *added->parent);
+    addText(text, *added);
+    if (partsWords(*added, rightSide, leastGap)) addText(" ", *added->parent);
+    if (isBlock) flow_.closeBlock();
 }
 
 void PageWalker::addText(std::string_view text, const ComputedStyle& style) {
@@ -175,12 +216,6 @@ void PageWalker::addField(pugi::xml_node field, const ComputedStyle& style) {
         addChildren(field, style);
     }
     addText(" ", *style.parent);
-}
-
-void PageWalker::addQuotation(pugi::xml_node quotation, const ComputedStyle& style) {
-    const bool isOuter = context_.quoteDepth++ == 0;
-    addBetween(isOuter ? "“" : "‘", quotation, style, isOuter ? "”" : "’");
-    --context_.quoteDepth;
 }
 
 void PageWalker::addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style,
@@ -231,7 +266,7 @@ void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_vi
 
 void PageWalker::addTable(const TableParts& table) {
     const ComputedStyle& style = *table.style;
-    const Context inside{context_.link, context_.quoteDepth, context_.tableDepth + 1};
+    const Context inside{context_.link, context_.tableDepth + 1};
     const auto readCell = [&](std::span<const TableParts::Cell> cells, const Box& area) {
         TextItemContainer story;
         Flow flow(reading_.formats, reading_.links, area, [&](TextItem item) { story.push_back(std::move(item)); });
@@ -246,11 +281,13 @@ void PageWalker::addTable(const TableParts& table) {
     for (const pugi::xml_node other : table.others) addNode(other, style);
     flow_.addTable([&] { return makeTable(table, flow_.box(), reading_, readCell); });
     flow_.addMargin(toTwips(style.margin[bottomSide], width));
+    if (context_.tableDepth == 0) reading_.rememberedStyles.clear();
 }
 
 void PageWalker::addCell(const TableParts::Cell& cell) {
     reading_.countElement();
-    addContent(cell.element, *cell.style);
+    reading_.addedTexts.count(cell.element.parent(), *cell.style);
+    addContent(cell.element, *cell.style, textAddedTo(cell.element, *cell.style, Part::before));
     flow_.endParagraph();
 }
 

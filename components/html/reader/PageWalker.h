@@ -14,7 +14,6 @@ public:
     /// What an element has from those around it, besides its style.
     struct Context {
         Link link;
-        int quoteDepth = 0;
         int tableDepth = 0;
     };
 
@@ -32,11 +31,14 @@ private:
     void addInline(pugi::xml_node element, const ComputedStyle& style);
     void addBlock(pugi::xml_node element, const ComputedStyle& style);
     Box boxOf(pugi::xml_node element, const ComputedStyle& style);
-    void addContent(pugi::xml_node element, const ComputedStyle& style);
+    const ComputedStyle* textAddedTo(pugi::xml_node element, const ComputedStyle& style, Part part);
+    bool markItem(pugi::xml_node item, const ComputedStyle& style, const ComputedStyle* before);
+    void addContent(pugi::xml_node element, const ComputedStyle& style, const ComputedStyle* before);
+    void addInside(pugi::xml_node element, const ComputedStyle& style);
+    void addAddedText(pugi::xml_node element, const ComputedStyle* added);
     void addText(std::string_view text, const ComputedStyle& style);
     void addLink(pugi::xml_node link, const ComputedStyle& style);
     void addField(pugi::xml_node field, const ComputedStyle& style);
-    void addQuotation(pugi::xml_node quotation, const ComputedStyle& style);
     void addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style, std::string_view close);
     void addImage(pugi::xml_node image, const ComputedStyle& style);
     void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);

@@ -2,16 +2,26 @@
 
 namespace folioport::html {
 
-Reading::Reading(document::RtfDocument& document, const std::filesystem::path& pivotFolder, Extent textArea)
-    : textArea(textArea),
-      formats(document),
-      styles(document, cascade, formats, static_cast<int>(textArea.width)),
-      lists(document),
-      pictures(pivotFolder) {}
+namespace {
+
+const ComputedStyle* ifSeen(const ComputedStyle& style) {
+    return style.display == Display::none || style.isClippedAway ? nullptr : &style;
+}
+
+}  // namespace
 
 const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
-    const ComputedStyle& style = cascade.styleOf(element, parent);
-    return style.display == Display::none || style.isClippedAway ? nullptr : &style;
+    if (!rememberedStyles.empty()) {
+        const auto known = rememberedStyles.find(element.internal_object());
+        if (known != rememberedStyles.end() && known->second->parent == &parent) return ifSeen(*known->second);
+    }
+    return ifSeen(cascade.styleOf(element, parent));
+}
+
+const ComputedStyle* Reading::rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
+    const ComputedStyle*& known = rememberedStyles[element.internal_object()];
+    if (!known || known->parent != &parent) known = &cascade.styleOf(element, parent);
+    return ifSeen(*known);
 }
 
 const PictureFile* Reading::pictureAt(std::string_view address) {

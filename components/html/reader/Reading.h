@@ -3,35 +3,48 @@
 #include <functional>
 
 #include "components/html/css/Cascade.h"
+#include "components/html/reader/content/AddedTexts.h"
 #include "components/html/reader/content/Pictures.h"
 #include "components/html/reader/flow/Links.h"
 #include "components/html/reader/flow/Lists.h"
 #include "components/html/reader/formats/ParagraphStyles.h"
+#include "components/html/reader/tables/LetterWidths.h"
 
 namespace folioport::html {
 
 /// What all stories of one document share while its pages are read.
 struct Reading {
-    Reading(document::RtfDocument& document, const std::filesystem::path& pivotFolder, Extent textArea);
+    Reading(document::RtfDocument& document, const std::filesystem::path& pivotFolder)
+        : formats(document), styles(document, cascade, formats), lists(document), pictures(pivotFolder) {}
 
     /// Null for an element that gives nothing, as a script or a hidden one.
     const ComputedStyle* styleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
+    /// The same for an element of a table, which is asked for again and again.
+    const ComputedStyle* rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.
     const PictureFile* pictureAt(std::string_view address);
 
-    const Extent textArea;
+    Extent textArea;            // of the paper
+    bool mayTurnPaper = false;  // for a table that is too wide
     Cascade cascade;
     Formats formats;
     ParagraphStyles styles;
     Lists lists;
+    AddedTexts addedTexts;
     Links links;
     Pictures pictures;
+    LetterWidths letterWidths;
     int spareCells = 100'000;          // see TableGrid
     std::function<void()> checkpoint;  // may throw to stop the work
 
+    // Of the outermost table that is being read, by the address of the element.
+    std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
+
     // Of the current page.
     const PageResources* resources = nullptr;
-    std::function<void()> countElement;  // for the progress
+    std::size_t textLength = 0;  // in bytes; 0 until a table asks for it
+    std::function<void()> countElement;                         // for the progress
+    std::function<void(const std::string& pageName)> usePaper;  // empty in a book
 };
 
 }  // namespace folioport::html

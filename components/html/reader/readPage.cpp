@@ -2,6 +2,7 @@
 
 #include "components/html/mime/MessageResources.h"
 #include "components/html/reader/HtmlReader.h"
+#include "components/html/reader/tables/makeTable.h"
 #include "components/html/tree/resources/BookResources.h"
 #include "components/html/tree/resources/FolderResources.h"
 #include "graphics/pictures/PictureInfo.h"
@@ -29,9 +30,9 @@ void readItem(HtmlReader& reader, const BookItem& item, const BookResources& boo
 
 /// A failure or a cancel on the way leaves no beginning of a document.
 void makePivot(const std::filesystem::path& folder, const ReadingProgress& progress,
-               const std::function<void(HtmlReader&)>& fill) {
+               const std::function<void(HtmlReader&)>& fill, bool isPaperTurned = false) {
     try {
-        HtmlReader reader(folder, [&] { progress(0); });
+        HtmlReader reader(folder, [&] { progress(0); }, isPaperTurned);
         fill(reader);
         progress(wholeProgress);
         reader.finish();
@@ -41,14 +42,23 @@ void makePivot(const std::filesystem::path& folder, const ReadingProgress& progr
     }
 }
 
+void makePivotOf(const PageTree& page, const std::string& name, const Resources& files,
+                 const std::filesystem::path& folder, const ReadingProgress& progress) {
+    const auto fill = [&](HtmlReader& reader) { reader.addPage(page, name, files, progress); };
+    try {
+        makePivot(folder, progress, fill);
+    } catch (const PaperTooNarrow&) {
+        makePivot(folder, progress, fill, true);
+    }
+}
+
 }  // namespace
 
 void readPage(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
               const ReadingProgress& progress) {
     const PageTree page(readFile(file), askingHints(progress));
     const FolderResources folder(file);
-    makePivot(pivotFolder, progress,
-              [&](HtmlReader& reader) { reader.addPage(page, folder.pageName(), folder, progress); });
+    makePivotOf(page, folder.pageName(), folder, pivotFolder, progress);
 }
 
 void readArchive(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
@@ -56,8 +66,7 @@ void readArchive(const std::filesystem::path& file, const std::filesystem::path&
     const MessageResources parts(readFile(file));
     const Resource part = parts.page();
     const PageTree page(part.bytes, askingHints(progress, {.charset = part.charset}));
-    makePivot(pivotFolder, progress,
-              [&](HtmlReader& reader) { reader.addPage(page, parts.pageName(), parts, progress); });
+    makePivotOf(page, parts.pageName(), parts, pivotFolder, progress);
 }
 
 void readBook(const std::filesystem::path& bookFolder, const std::vector<BookItem>& items, const BookDetails& details,

@@ -41,6 +41,8 @@ TEST_F(PackageFolderTest, TargetsAreFoundInsideThePackageOnly) {
     write("Word/media/only here.png");
     write("word/media/a%20b.png");
     write("word/media/c d.png");
+    write("word/media/\u00e9.png");
+    write("word/media/\u1112\u1161\u11ab a\u0323\u0302.png");
     const struct {
         std::string target, expected;
     } cases[] = {{"media/b.png", "word/media/b.png"},
@@ -50,6 +52,9 @@ TEST_F(PackageFolderTest, TargetsAreFoundInsideThePackageOnly) {
                  {"media/only here.png", "Word/media/only here.png"},
                  {"media/a%20b.png", "word/media/a%20b.png"},
                  {"media/c%20D.png", "word/media/c d.png"},
+                 {"media/e\u0301.png", "word/media/\u00e9.png"},
+                 {"media/\ud55c \u1ead.png", "word/media/\u1112\u1161\u11ab a\u0323\u0302.png"},
+                 {"media/e\u0300.png", ""},
                  {"media/missing.png", ""},
                  {"media", ""},
                  {"", ""},

@@ -5,6 +5,7 @@
 #include "components/html/css/properties/OpenValue.h"
 #include "components/html/css/properties/longhands.h"
 #include "components/html/css/properties/parseProperty.h"
+#include "components/html/css/syntax/parseContent.h"
 #include "components/html/tree/names.h"
 
 namespace folioport::html {
@@ -62,9 +63,12 @@ Declarations::Declarations(std::string_view css, Origin origin) {
             weight = origin == Origin::builtIn ? Weight::fixed : Weight::important;
         }
         const std::string_view declaration(begin, css.data());
+        if (name == "content")
+            mayAddText_ |= OpenValue::hasVariables(declaration) || parseContent(value).value_or(nullptr);
         const auto text = [&] { return valueTextOf(declaration, weight != Weight::normal); };
         if (name.starts_with("--")) {
-            if (declaration.size() <= OpenValue::longestVariable) variables_[tokens[0].text] = text();
+            VariableTexts& variables = weight == Weight::normal ? variables_ : importantVariables_;
+            if (declaration.size() <= OpenValue::longestVariable) variables[tokens[0].text] = text();
         } else if (OpenValue::hasVariables(declaration)) {
             declarations_.push_back({0, weight, {}, std::make_shared<OpenValue>(name, text())});
         } else {
@@ -86,8 +90,8 @@ void Declarations::add(Declaration declaration) {
 void Declarations::declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort) {
     constexpr int costOfVariable = 10;
     std::shared_ptr<Variables> own;
-    for (const Declarations* list : lists) {
-        for (const auto& [name, value] : list->variables_) {
+    const auto declare = [&](const VariableTexts& variables) {
+        for (const auto& [name, value] : variables) {
             effort.spend(costOfVariable);
             if (effort.isUsedUp()) return;
             const std::string* known = own ? own->find(name) : style.variables->find(name);
@@ -95,7 +99,10 @@ void Declarations::declareVariables(std::span<const Declarations* const> lists, 
             if (!own) own = std::make_shared<Variables>(Variables{{}, style.variables, style.variables->depth + 1});
             own->own[name] = value;
         }
-    }
+    };
+    for (const Declarations* list : lists) declare(list->variables_);
+    for (const Declarations* list : lists) declare(list->importantVariables_);
+    if (effort.isUsedUp()) return;
     if (own) style.variables = std::move(own);
 }
 

@@ -28,7 +28,10 @@ public:
     /// Skips unknown properties and wrong values.
     explicit Declarations(std::string_view css, Origin origin = Origin::page);
 
-    bool empty() const { return declarations_.empty() && variables_.empty(); }
+    bool empty() const { return declarations_.empty() && variables_.empty() && importantVariables_.empty(); }
+
+    /// Whether an element with them may get a text from the sheet.
+    bool mayAddText() const { return mayAddText_; }
 
     /// The style of a child of `parent`. Of two declarations that are equally important the later one counts. Without
     /// effort left it has no variables of its own, and no values that name some.
@@ -36,6 +39,7 @@ public:
 
 private:
     enum class Weight { normal, important, fixed };
+    using VariableTexts = std::unordered_map<std::string, std::string>;
 
     struct Declaration {
         std::size_t property;
@@ -48,7 +52,9 @@ private:
     static void declareVariables(std::span<const Declarations* const> lists, ComputedStyle& style, Effort& effort);
 
     std::vector<Declaration> declarations_;
-    std::unordered_map<std::string, std::string> variables_;
+    bool mayAddText_ = false;
+    VariableTexts variables_;
+    VariableTexts importantVariables_;
 };
 
 }  // namespace folioport::html

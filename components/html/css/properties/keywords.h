@@ -93,7 +93,7 @@ inline constexpr Keyword<VerticalAlign> verticalAlign[] = {
 };
 
 inline constexpr Keyword<WhiteSpace> whiteSpace[] = {
-    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::collapse},   {"pre", WhiteSpace::keep},
+    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::unbroken},   {"pre", WhiteSpace::keep},
     {"pre-wrap", WhiteSpace::keep},   {"break-spaces", WhiteSpace::keep}, {"pre-line", WhiteSpace::keepLines},
 };
 
@@ -110,6 +110,13 @@ inline constexpr Keyword<ListMarker> listMarker[] = {
     {"lower-latin", {NumberFormat::LowerLetter}},
     {"upper-alpha", {NumberFormat::UpperLetter}},
     {"upper-latin", {NumberFormat::UpperLetter}},
+};
+
+inline constexpr Keyword<bool> landscape[] = {{"portrait", false}, {"landscape", true}};
+inline constexpr Keyword<PaperSize> paperSize[] = {
+    {"a3", {841.9f, 1190.55f}},  {"a4", {595.3f, 841.9f}},  {"a5", {419.55f, 595.3f}},
+    {"b4", {708.65f, 1000.65f}}, {"b5", {498.9f, 708.65f}}, {"letter", {612, 792}},
+    {"legal", {612, 1008}},      {"ledger", {792, 1224}},   {"tabloid", {792, 1224}},
 };
 
 inline constexpr Keyword<BorderStyle> borderStyle[] = {

@@ -4,6 +4,7 @@
 
 #include "components/html/css/properties/keywords.h"
 #include "components/html/css/syntax/parseColor.h"
+#include "components/html/css/syntax/parseContent.h"
 
 namespace folioport::html {
 
@@ -133,6 +134,48 @@ Formula<std::optional<Color>> colorOf(const Token& token) {
     return constant(given->kind == GivenColor::Kind::fixed ? std::optional(given->color) : std::nullopt);
 }
 
+/// A name or one or two lengths, and how the paper lies.
+Formula<PaperSize> paperSizeOf(Tokens value) {
+    PaperSize paper;
+    std::vector<float> lengths;
+    for (const Token& token : value) {
+        if (const auto named = meaningOf(token, keywords::paperSize)) {
+            lengths = {named->width, named->height};
+        } else if (const auto length = GivenLength::parse(token); length && length->base == GivenLength::Base::point) {
+            lengths.push_back(length->points(0, 0));
+        } else if (const auto isWide = meaningOf(token, keywords::landscape)) {
+            paper.isTurned = *isWide;
+        } else if (!token.isWord("auto")) {
+            return {};
+        }
+    }
+    if (lengths.empty()) return constant(paper);
+    paper.width = lengths.front();
+    paper.height = lengths.back();
+    if (std::exchange(paper.isTurned, false)) std::swap(paper.width, paper.height);
+    return constant(paper);
+}
+
+Formula<SharedList<ContentPart>> contentOf(Tokens value) {
+    const auto content = parseContent(value);
+    return content ? constant(*content) : nullptr;
+}
+
+template <std::int32_t usual>
+Formula<SharedList<CounterChange>> counterChangesOf(Tokens value) {
+    const auto changes = parseCounters(value, usual);
+    return changes ? constant(*changes) : nullptr;
+}
+
+Formula<bool> transparencyOf(const Token& token) {
+    return token.kind == Token::Kind::number ? constant(token.number <= 0) : nullptr;
+}
+
+Formula<std::string> pageNameOf(const Token& token) {
+    if (token.kind != Token::Kind::word) return {};
+    return constant(token.isWord("auto") ? std::string() : token.text);
+}
+
 /// A line that reaches an element from above stays, whatever the element says.
 Longhand textDecoration() {
     const auto parse = [](Tokens value) -> Setter {
@@ -212,6 +255,13 @@ std::vector<Longhand> makeLonghands() {
         longhand("width", &Style::width, extentOf),
         longhand("max-width", &Style::maxWidth, extentOf),
         longhand("height", &Style::height, extentOf),
+        longhand("content", &Style::content, contentOf),
+        longhand("opacity", &Style::isTransparent, transparencyOf),
+        longhand("counter-reset", &Style::counterResets, counterChangesOf<0>),
+        longhand("counter-increment", &Style::counterSteps, counterChangesOf<1>),
+        longhand("page", &Style::pageName, pageNameOf),
+        longhand("size", &Style::paperSize, paperSizeOf),
+        longhand("mso-page-orientation", &Style::isPaperWide, keywordOf<keywords::landscape>),
         longhand("margin-inline-start", onStartSide(&Style::margin), marginOf),
         longhand("padding-inline-start", onStartSide(&Style::padding), paddingOf),
     };

@@ -49,11 +49,20 @@ pugi::xml_node elementBefore(pugi::xml_node node, Effort& effort) {
     return node;
 }
 
+pugi::xml_node elementAfter(pugi::xml_node node, Effort& effort) {
+    do {
+        effort.spend();
+        node = node.next_sibling();
+    } while (node && node.type() != pugi::node_element);
+    return node;
+}
+
 bool fits(pugi::xml_node element, const Selector::Step& step, Effort& effort) {
     effort.spend();
     if (!step.type.empty() && std::strcmp(element.name(), step.type.c_str()) != 0) return false;
     if (step.isRoot && element.parent().type() == pugi::node_element) return false;
-    if (step.isFirstChild && elementBefore(element, effort)) return false;
+    if (step.isFirstChild && *step.isFirstChild != elementBefore(element, effort).empty()) return false;
+    if (step.isLastChild && *step.isLastChild != elementAfter(element, effort).empty()) return false;
     return std::ranges::all_of(step.conditions, [&](const auto& one) { return meets(element, one, effort); });
 }
 

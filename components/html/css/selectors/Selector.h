@@ -11,6 +11,9 @@
 
 namespace folioport::html {
 
+/// What a rule is for: an element, or a text that it adds before or behind the element's own.
+enum class Part { element, before, after };
+
 /// A way down to the elements that a rule is for, as "div.note > p".
 struct Selector {
     /// What an attribute must be. ".a" is `class` with the word "a", "#a" is `id` that equals it.
@@ -33,11 +36,13 @@ struct Selector {
         Relation toPrevious = Relation::descendant;
         std::string type;  // empty for any
         std::vector<Condition> conditions;
-        bool isFirstChild = false;
+        std::optional<bool> isFirstChild;  // none where it doesn't matter
+        std::optional<bool> isLastChild;
         bool isRoot = false;
     };
 
     std::vector<Step> steps;
+    Part part = Part::element;  // of the one that it leads to
     std::uint32_t specificity = 0;
 
     /// Nothing for a selector that is broken or has something that we don't know.

@@ -64,7 +64,32 @@ std::optional<std::string> takeWordAfter(Tokens& tokens, char sign) {
     return take(tokens, Token::Kind::word);
 }
 
-/// Adds an id, a class, an attribute, ":first-child" or ":root" to the last step; false for anything else.
+bool setPlace(const Token& state, bool isThere, Selector::Step& step) {
+    if (state.isWord("first-child")) step.isFirstChild = isThere;
+    if (state.isWord("last-child")) step.isLastChild = isThere;
+    return state.isWord("first-child") || state.isWord("last-child");
+}
+
+/// Takes what stands behind a colon: a place among the children, or that in ":not()"; "root"; or the part that ends a
+/// selector. False for anything else.
+bool takeState(Tokens& tokens, Selector& selector) {
+    Selector::Step& step = selector.steps.back();
+    if (tokens.size() > 1 && tokens[0].isSign(':')) tokens = tokens.subspan(1);  // "::before"
+    const Token state = std::exchange(tokens, tokens.subspan(1))[0];
+    if (state.is(Token::Kind::function, "not")) {
+        std::string_view inside = state.inside;
+        const std::vector<Token> excluded = takeTokensUpTo(inside, ';');
+        return excluded.size() == 2 && excluded[0].isSign(':') && setPlace(excluded[1], false, step);
+    }
+    if (state.isWord("before") || state.isWord("after")) {
+        selector.part = state.isWord("before") ? Part::before : Part::after;
+        return tokens.empty();
+    }
+    step.isRoot |= state.isWord("root");
+    return state.isWord("root") || setPlace(state, true, step);
+}
+
+/// Adds an id, a class, an attribute or a state to the last step; false for anything else.
 bool takeQualifier(Tokens& tokens, Selector& selector) {
     Selector::Step& step = selector.steps.back();
     selector.specificity += tokens[0].kind == Token::Kind::hash ? idSpecificity : classSpecificity;
@@ -73,10 +98,8 @@ bool takeQualifier(Tokens& tokens, Selector& selector) {
         condition = {"id", Test::equals, *id};
     } else if (const auto className = takeWordAfter(tokens, '.')) {
         condition = {"class", Test::hasWord, *className};
-    } else if (const auto state = takeWordAfter(tokens, ':')) {
-        step.isFirstChild |= equalIgnoringCase(*state, "first-child");
-        step.isRoot |= equalIgnoringCase(*state, "root");
-        return equalIgnoringCase(*state, "first-child") || equalIgnoringCase(*state, "root");
+    } else if (tokens.size() > 1 && !tokens[1].followsBlank && take(tokens, ':')) {
+        return takeState(tokens, selector);
     } else if (tokens[0].is(Token::Kind::brackets, "[")) {
         condition = parseCondition(std::exchange(tokens, tokens.subspan(1))[0].inside);
     }

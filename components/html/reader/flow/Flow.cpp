@@ -36,6 +36,13 @@ int Flow::Gap::total() const {
 Flow::Flow(Formats& formats, Links& links, const Box& area, Receiver receiver)
     : formats_(formats), receiver_(std::move(receiver)), content_(formats, links), blocks_{{area}} {}
 
+void Flow::setArea(int width, int overhang) {
+    for (Block& block : blocks_) {
+        block.box.areaWidth = width;
+        block.box.overhang = overhang;
+    }
+}
+
 void Flow::openBlock(const Box& inner) {
     endParagraph();
     const ComputedStyle& style = *inner.style;

@@ -20,6 +20,9 @@ public:
 
     const Box& box() const { return blocks_.back().box; }
     InlineContent& content() { return content_; }
+    bool empty() const { return itemCount_ == 0 && content_.empty(); }
+    /// For the body, whose paper may change between two paragraphs.
+    void setArea(int width, int overhang);
     /// The colour of the paper, so that white blocks stay white on it.
     void setGround(Color color) { blocks_.front().box.ground = color; }
 

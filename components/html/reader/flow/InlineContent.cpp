@@ -48,7 +48,7 @@ RtfParagraph& appendLinkField(std::vector<ParagraphItem>& items, const std::stri
 }  // namespace
 
 void InlineContent::addText(std::string_view text, const ComputedStyle& style, const Link& link) {
-    if (style.whiteSpace != WhiteSpace::collapse) {
+    if (style.keepsLineBreaks()) {
         for (std::size_t end; (end = text.find('\n')) != std::string_view::npos; text.remove_prefix(end + 1)) {
             addLine(text.substr(0, end), style, link);
             addLineBreak(style, link);

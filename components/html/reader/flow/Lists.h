@@ -3,6 +3,8 @@
 #include <map>
 #include <optional>
 #include <pugixml.hpp>
+#include <set>
+#include <string>
 #include <tuple>
 #include <vector>
 
@@ -10,6 +12,22 @@
 #include "document/model/RtfDocument.h"
 
 namespace folioport::html {
+
+/// How a list marks its items.
+struct SignLook {
+    NumberFormat format = NumberFormat::Bullet;
+    std::string before;  // of a number, or the bullet itself
+    std::string behind;
+    std::optional<Color> color;  // none: that of the text
+
+    auto operator<=>(const SignLook&) const = default;
+};
+
+struct ItemSign : SignLook {
+    std::optional<std::int64_t> number;  // none: as the list counts
+};
+
+ItemSign signOf(const ListMarker& marker);
 
 /// What makes a paragraph the first of a list's item.
 struct ItemMark {
@@ -27,7 +45,7 @@ public:
     void open(pugi::xml_node list);
     void close() { open_.pop_back(); }
     /// Nothing for an item without a sign.
-    std::optional<ItemMark> nextItem(pugi::xml_node item, const ListMarker& marker, bool isShaded);
+    std::optional<ItemMark> nextItem(pugi::xml_node item, const ItemSign& sign, bool isShaded);
 
 private:
     struct OpenList {
@@ -41,13 +59,15 @@ private:
         int listOverride = 0;
     };
 
-    int define(const ListMarker& marker, int hanging, int levelCount, std::int64_t start);
+    int define(const SignLook& look, int hanging, int levelCount, std::int64_t start);
+    document::RtfListLevelProperty levelOf(const SignLook& look, int hanging, int index);
     int addOverride(document::RtfListOverrideProperty entry);
 
     document::RtfDocument& document_;
     std::vector<OpenList> open_;  // the first is for items outside of all lists
-    std::array<int, 3> bulletLists_{};
-    std::map<std::tuple<NumberFormat, int, int>, Counter> counters_;  // by format, hanging and level
+    std::set<SignLook> looks_;
+    std::map<SignLook, int> bulletLists_;
+    std::map<std::tuple<SignLook, int, int>, Counter> counters_;  // by look, hanging and level
 };
 
 }  // namespace folioport::html

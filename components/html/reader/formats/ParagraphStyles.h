@@ -13,8 +13,11 @@ namespace folioport::html {
 /// page defines by a class.
 class ParagraphStyles {
 public:
-    ParagraphStyles(document::RtfDocument& document, Cascade& cascade, Formats& formats, int textWidth)
-        : document_(document), cascade_(cascade), formats_(formats), textWidth_(textWidth) {}
+    ParagraphStyles(document::RtfDocument& document, Cascade& cascade, Formats& formats)
+        : document_(document), cascade_(cascade), formats_(formats) {}
+
+    /// That of the paper, in twips.
+    void setTextWidth(int width) { textWidth_ = width; }
 
     /// Unset for a block that has the style of the block around it.
     document::Number numberOf(std::string_view elementName, const ComputedStyle& style);
@@ -31,7 +34,7 @@ private:
     document::RtfDocument& document_;
     Cascade& cascade_;
     Formats& formats_;
-    int textWidth_;
+    int textWidth_ = 0;
     std::map<std::string, int> numbers_;  // by the name in lower case
 };
 

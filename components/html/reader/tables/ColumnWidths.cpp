@@ -49,7 +49,8 @@ std::vector<std::int32_t> scaledTo(const Widths& widths, double total) {
 
 }  // namespace
 
-ColumnWidths::ColumnWidths(int count, std::vector<Wish> wishes) : columns_(count, {narrowestColumn, narrowestColumn}) {
+ColumnWidths::ColumnWidths(int count, std::vector<Wish> wishes)
+    : columns_(count, {narrowestColumn, narrowestColumn, narrowestColumn}) {
     std::ranges::stable_sort(wishes, {}, &Wish::columns);
     for (const Wish& wish : wishes) add(wish);
 }
@@ -61,29 +62,49 @@ void ColumnWidths::add(const Wish& wish) {
         for (const Column& column : columns) wanted -= column.*width;
         for (Column& column : columns) column.*width += std::max(wanted, 0.0) / wish.columns;
     };
-    raise(&Column::least, wish.content.least);
-    raise(&Column::most, wish.content.most);
+    raise(&Column::word, wish.content.word);
+    raise(&Column::unbroken, wish.content.unbroken);
+    raise(&Column::line, wish.content.line);
     if (wish.columns == 1) raise(&Column::given, wish.given);
 }
 
+bool ColumnWidths::dependOnLetters(std::optional<int> given, int available) const {
+    constexpr double widestFont = 1.3;
+    double wanted = 0;
+    for (const Column& column : columns_) wanted += std::max(column.line, column.given);
+    if (!given && wanted < available * widestFont) return true;  // the table is as wide as its content
+    const std::vector<std::int32_t> widths = share(given, available);
+    return !std::ranges::equal(widths, columns_, [](std::int32_t width, const Column& column) {
+        return width >= column.unbroken * widestFont;
+    });
+}
+
+bool ColumnWidths::tearWordsIn(int width) const {
+    double wanted = 0;
+    for (const Column& column : columns_) wanted += std::min(column.word, width / 4.0);
+    return wanted > width;
+}
+
 std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int available) const {
-    // Long words, as addresses are, may break rather than take the room of all others.
-    const double widest = columns_.size() > 1 ? available / 2.0 : available;
     Widths words;
-    for (const Column& column : columns_) words.push_back(std::min(column.least, widest));
+    for (const Column& column : columns_) words.push_back(column.word);
+    // Long words, as addresses are, may break rather than take the room of all others.
+    if (sumOf(words) > available && words.size() > 1) {
+        for (double& word : words) word = std::min(word, available / 2.0);
+    }
     const double longestWord = fairLimit(words, available);
-    Widths widths, withGiven, preferred, filling;
+    Widths widths, unbroken, withGiven, preferred, filling;
     for (const Column& column : columns_) {
-        widths.push_back(std::min(column.least, longestWord));
-        withGiven.push_back(std::max(widths.back(), column.given));
-        preferred.push_back(column.given > 0 ? withGiven.back() : std::max(widths.back(), column.most));
+        widths.push_back(std::min(column.word, longestWord));
+        unbroken.push_back(std::max(widths.back(), column.unbroken));
+        withGiven.push_back(std::max(unbroken.back(), column.given));
+        preferred.push_back(column.given > 0 ? withGiven.back() : std::max(unbroken.back(), column.line));
         filling.push_back(column.given > 0 ? preferred.back() : preferred.back() * available);
     }
     const bool areAllGiven = std::ranges::all_of(columns_, [](const Column& column) { return column.given > 0; });
-    constexpr double roomToSpare = 1.4;  // the widths of the content are guessed, and some fonts are wide
-    const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : sumOf(preferred) * roomToSpare;
-    const double total = std::min<double>(std::max(wanted, sumOf(widths)), available);
-    for (const Widths* goals : {&withGiven, &preferred, &filling}) growTowards(widths, *goals, total);
+    const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : sumOf(preferred) * reserve_;
+    const double total = std::min<double>(std::max(wanted, sumOf(unbroken)), available);
+    for (const Widths* goals : {&unbroken, &withGiven, &preferred, &filling}) growTowards(widths, *goals, total);
     return scaledTo(widths, total);
 }
 

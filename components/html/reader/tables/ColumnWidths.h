@@ -22,19 +22,27 @@ public:
 
     ColumnWidths(int count, std::vector<Wish> wishes);
 
+    /// For content in fonts that other machines may lack.
+    void reserveRoom() { reserve_ = 1.15; }
     /// Without a given width the table is as wide as its columns and their content ask; never wider than `available`.
     std::vector<std::int32_t> share(std::optional<int> given, int available) const;
+    /// Whether share() would answer something else that can be seen if the letters were a little wider or narrower.
+    bool dependOnLetters(std::optional<int> given, int available) const;
+    /// Whether a table of that width would tear numbers and words, other than a few very long ones.
+    bool tearWordsIn(int width) const;
 
 private:
     struct Column {
-        double least = 0;
-        double most = 0;
+        double word = 0;
+        double unbroken = 0;
+        double line = 0;
         double given = 0;
     };
 
     void add(const Wish& wish);
 
     std::vector<Column> columns_;
+    double reserve_ = 1;
 };
 
 }  // namespace folioport::html

@@ -6,6 +6,7 @@
 #include "components/common/formats/TableGrid.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/ColumnWidths.h"
+#include "components/html/tree/names.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 
@@ -47,6 +48,16 @@ bool isSpacer(const TableParts::Row& row) {
     return (hasHeight(row) || std::ranges::any_of(row.cells, hasHeight)) && std::ranges::all_of(row.cells, isEmpty);
 }
 
+/// In bytes, without scripts and sheets.
+std::size_t textLength(pugi::xml_node element) {
+    std::size_t length = 0;
+    element.find_node([&](pugi::xml_node node) {
+        if (!isOneOf(node.parent().name(), {"script", "style"})) length += trim(node.value()).size();
+        return false;
+    });
+    return length;
+}
+
 /// Joins the parts of one table into the model's records.
 class TableMaker {
 public:
@@ -64,7 +75,10 @@ public:
         const int wanted = toTwips(parts_.style->width, outer_.width());
         const auto bounded = static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
         const std::optional<int> given = wanted > 0 ? std::optional(bounded) : std::nullopt;
-        table_.Grid = ColumnWidths(grid_.columns(), wishes(given.value_or(available))).share(given, available);
+        const ColumnWidths columns = widthsIn(given, available);
+        if (reading_.mayTurnPaper && columns.tearWordsIn(available) && needsTurnedPaper(available))
+            throw PaperTooNarrow();
+        table_.Grid = columns.share(given, available);
         table_.Property = tableProperty(outer_.left + marginLeft);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
             reading_.links.addTarget(parts_.rows[row].element.attribute("id").value());
@@ -86,26 +100,50 @@ private:
         return std::accumulate(table_.Grid.begin() + column, table_.Grid.begin() + column + columns, 0);
     }
 
-    std::vector<ColumnWidths::Wish> wishes(int tableWidth) const {
+    /// Fonts are read only where they count.
+    ColumnWidths widthsIn(std::optional<int> given, int available) const {
+        const int tableWidth = given.value_or(available);
+        ColumnWidths columns(grid_.columns(), wishes(tableWidth, {LetterWidths::Precision::roughly}));
+        if (!reading_.letterWidths.hasGuessed()) return columns;
+        if (columns.dependOnLetters(given, available)) columns = {grid_.columns(), wishes(tableWidth, {})};
+        columns.reserveRoom();
+        return columns;
+    }
+
+    /// Pictures shrink, a table in a narrow cell wouldn't gain much, and a long text stays upright for one table.
+    bool needsTurnedPaper(int available) const {
+        constexpr double leastShare = 0.8;
+        if (reading_.textLength == 0) reading_.textLength = textLength(parts_.element.root());
+        return available >= leastShare * reading_.textArea.width &&
+               textLength(parts_.element) >= reading_.textLength / 2 &&
+               ColumnWidths(grid_.columns(), wishes(available, {.hasPictures = false})).tearWordsIn(available);
+    }
+
+    std::vector<ColumnWidths::Wish> wishes(int tableWidth, Measuring measuring) const {
         std::vector<ColumnWidths::Wish> wishes;
         for (int column = 0; column < std::min<int>(grid_.columns(), parts_.columnWidths.size()); ++column)
             wishes.push_back({column, 1, {}, 1.0 * toTwips(parts_.columnWidths[column], tableWidth)});
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
             reading_.checkpoint();
             for (const TableGrid::Cell& place : grid_.rows()[row]) {
-                if (place.count > 0) wishes.push_back(wishOf(parts_.rows[row].cells[place.first], place, tableWidth));
+                if (place.count > 0)
+                    wishes.push_back(wishOf(parts_.rows[row].cells[place.first], place, tableWidth, measuring));
             }
         }
         return wishes;
     }
 
-    ColumnWidths::Wish wishOf(const TableParts::Cell& cell, const TableGrid::Cell& place, int tableWidth) const {
+    ColumnWidths::Wish wishOf(const TableParts::Cell& cell, const TableGrid::Cell& place, int tableWidth,
+                              Measuring measuring) const {
         const ComputedStyle& style = *cell.style;
+        constexpr int betweenCells = 2 * twipsPerPixel;  // as browsers have it; here it is a part of the cells
         const int padding = paddingOf(style, leftSide) + paddingOf(style, rightSide);
-        const ContentWidths content = measureContent(cell.element, style, reading_);
+        const int sides = padding + borderWidth(style, leftSide) + borderWidth(style, rightSide) + betweenCells;
+        const ContentWidths content = measureContent(cell.element, style, measuring, reading_);
         double given = toTwips(style.width, tableWidth);
         if (given > 0 && style.width.unit == Length::Unit::points && !style.widthHoldsPadding) given += padding;
-        return {place.column, place.columns, {content.least + padding, content.most + padding}, given};
+        return {
+            place.column, place.columns, {content.word + sides, content.unbroken + sides, content.line + sides}, given};
     }
 
     /// Where columns run from the right, the code `Right` stands for the left.
@@ -138,6 +176,7 @@ private:
     }
 
     void addRow(const TableParts::Row& source, const TableGrid::Row& places) {
+        if (source.style->display == Display::row) reading_.addedTexts.count(source.element.parent(), *source.style);
         RtfRowProperty property;
         static_cast<RtfTableProperty&>(property) = *table_.Property;
         if (source.isHeader) property.Header = 1;

@@ -11,6 +11,9 @@ namespace folioport::html {
 /// Makes the story of a cell in `area` from the page's cells that stand there: mostly one, but also none or many.
 using CellReader = std::function<document::TextItemContainer(std::span<const TableParts::Cell> cells, const Box& area)>;
 
+/// Thrown when the words of a table fit only on paper that lies on its side.
+struct PaperTooNarrow {};
+
 /// The table as it stands in the block `outer`.
 document::RtfTable makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell);
 

@@ -2,7 +2,7 @@
 
 #include <pugixml.hpp>
 
-#include "components/html/css/ComputedStyle.h"
+#include "components/html/reader/tables/LetterWidths.h"
 
 namespace folioport::html {
 
@@ -10,11 +10,16 @@ struct Reading;
 
 /// In twips.
 struct ContentWidths {
-    double least = 0;  // of the longest word
-    double most = 0;   // of the longest line, when none wraps
+    double word = 0;      // the longest
+    double unbroken = 0;  // the longest piece that a browser doesn't wrap
+    double line = 0;      // the longest, when none wraps
 };
 
-/// Estimates from the number of letters and their size; no font is read.
-ContentWidths measureContent(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
+struct Measuring {
+    LetterWidths::Precision precision = LetterWidths::Precision::exactly;
+    bool hasPictures = true;
+};
+
+ContentWidths measureContent(pugi::xml_node element, const ComputedStyle& style, Measuring measuring, Reading& reading);
 
 }  // namespace folioport::html

@@ -41,6 +41,8 @@ TEST(Cascade, MatchesSelectors) {
                                  "[epub|type~=note]",
                                  "[epub\\:type]",
                                  ":root span",
+                                 "span:last-child",
+                                 "span:not(:first-child)",
                                  "a:hover, span",
                                  "a:not(b, c), #x"})
         EXPECT_TRUE(matches(selector)) << selector;
@@ -52,6 +54,7 @@ TEST(Cascade, MatchesSelectors) {
                                  "div + span",
                                  "i ~ span",
                                  "span:first-child",
+                                 "span:not(:last-child)",
                                  "span:hover",
                                  "span:root",
                                  "span::before",

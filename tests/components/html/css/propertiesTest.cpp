@@ -64,10 +64,11 @@ TEST(Properties, Colors) {
 TEST(Properties, KnowVariables) {
     const std::string sheet =
         "<style>:root{--Ink:RED;--rgb:0,0,255;--line:1pt solid var(--Ink);--a:var(--b);--b:var(--a) var(--a);"
-        "--none:initial} .dark{--Ink:white!important}</style>";
+        "--none:initial} .dark{--Ink:white!important} "
+        ".light{--Ink:blue}</style>";
     const std::pair<const char*, const char*> cases[] = {
         {"<p><b id=x style='color:var(--Ink)'>", "bold #ff0000"},
-        {"<p class=dark><i id=x style='color:var( --Ink )'>", "italic #ffffff"},
+        {"<p class='dark light'><i id=x style='color:var( --Ink )'>", "italic #ffffff"},
         {"<i id=x style='background:rgba(var(--rgb),1) no-repeat;border-top:var(--line)'>",
          "italic on#0000ff T1/1#ff0000"},
         {"<i id=x style='color:var(--lost,var(--none, blue));width:1pt;width:var(--lost)'>", "italic #0000ff width=1"},

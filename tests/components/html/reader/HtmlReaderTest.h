@@ -33,6 +33,7 @@ protected:
     }
     std::string readPivot() {
         body.clear();
+        papers.clear();
         model = std::make_unique<RtfDocument>();
         OOXReader(pivot(), *model).Parse(*this);
         return plainText(body);
@@ -80,10 +81,15 @@ protected:
     Ref<COfficeHtmlFile> component{new COfficeHtmlFile};
     std::unique_ptr<RtfDocument> model;
     TextItemContainer body;
+    std::vector<std::string> papers;  // of the sections, as "WIDTHxHEIGHT LEFT" in millimetres
 
 private:
     void item(TextItem item) override { body.push_back(std::move(item)); }
-    void endSection(RtfSectionProperty) override {}
+    void endSection(RtfSectionProperty section) override {
+        const auto millimetres = [](const Number& twips) { return std::to_string(std::lround(*twips * 25.4 / 1440)); };
+        papers.push_back(millimetres(section.PageWidth) + 'x' + millimetres(section.PageHeight) + ' ' +
+                         millimetres(section.MarginLeft));
+    }
 
     TemporaryFolder folder_{std::filesystem::path()};
 };

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "tests/components/html/reader/HtmlReaderTest.h"
 
 namespace folioport::html {
@@ -42,10 +44,52 @@ TEST_F(HtmlReaderTest, SharesTheWidthAmongColumns) {
     const std::string endless(100, 'a');
     load("<table><td>abcdeabcde<td>" + endless + "<td>abcdeabcde<td>" + endless + "</table>");
     const auto& widths = table(0).Grid;
-    EXPECT_GE(std::min(widths.at(0), widths.at(2)), 1200);
+    EXPECT_GE(std::min(widths.at(0), widths.at(2)), 1149);  // the letters take 1119, the padding 30
     EXPECT_NEAR(widths.at(1), widths.at(3), 1);
     load("<table><td><code style='font-size:12pt'>10</code><td>" + endless + "</table>");
     EXPECT_GT(table(0).Grid.at(0), 289);  // the two letters take 288.05
+}
+
+TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
+    std::string words;
+    for (int word = 0; word < 60; ++word) words += "words ";
+    // Other fonts than Arial have to be read, and get more room where the table's width is open.
+    const std::pair<std::string, double> fonts[] = {{"Arial", 1}, {"Liberation Sans", 1.15}};
+    constexpr int letters = 1633, sides = 60;  // of "MWWMWWMWW"; the padding or border, and what parts the cells
+    for (const auto& [font, reserve] : fonts) {
+        load("<table cellpadding=4 border=1 style='width:100%;font:10pt " + font +
+             "'><td>MWWMWWMWW<td nowrap>M 1 M<td>" + words + "</table>");
+        EXPECT_NEAR(table(0).Grid.at(0), letters + 120 + sides, 3) << font;
+        EXPECT_NEAR(table(0).Grid.at(1), 555 + 120 + sides, 3) << font;
+        EXPECT_EQ(std::accumulate(table(0).Grid.begin(), table(0).Grid.end(), 0), textWidth);
+        load("<table style='font:10pt " + font + "'><td>MWWMWWMWW</table>");
+        EXPECT_NEAR(table(0).Grid.at(0), (letters + sides) * reserve, 3) << font;
+    }
+}
+
+TEST_F(HtmlReaderTest, ChoosesThePaper) {
+    std::string wide = "<table><tr>";
+    for (int column = 0; column < 12; ++column) wide += "<td>1.200,00";
+    std::string longText;
+    for (int paragraph = 0; paragraph < 50; ++paragraph) longText += "<p>text";
+    const std::string word =
+        "<style>@page a{size:20cm 10cm;margin:1cm} @page b{size:a5;margin:1cm} .a{page:a}"
+        ".b{page:b}</style>";
+    const std::pair<std::string, std::vector<std::string>> cases[] = {
+        {"a", {"210x297 30"}},
+        {"<table><td>" + std::string(1000, 'a') + "<td>b", {"210x297 30"}},
+        {wide, {"297x210 15"}},
+        {wide + "</table>" + longText, {"210x297 30"}},
+        {"<style>@page{size:a4}</style>" + wide, {"210x297 30"}},
+        {"<style>@page{size:letter landscape;margin:2cm} @media print{@page{size:a3}}</style>a", {"279x216 20"}},
+        {"<style>@page{margin:0;mso-page-orientation:landscape} @page :first{margin:9cm}</style>a", {"297x210 30"}},
+        {"<style>@page{size:1cm 9999cm;margin:90%}</style>a", {"35x559 12"}},
+        {word + "<div class=a>a</div><div class=b>b<p class=b>c</div>", {"200x100 10", "148x210 10"}},
+    };
+    for (const auto& [page, expected] : cases) {
+        load(page);
+        EXPECT_EQ(papers, expected) << page;
+    }
 }
 
 TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {

@@ -22,6 +22,13 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
         {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
          "a b, c.De f g"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
+        {"<style>li:after{content:', '} li:last-child:after{content:''} a::before{content:'\\f015'}"
+         "u:after{content:'x';opacity:0} h1:after{content:'.';display:block;height:0} "
+         "em:before{content:'x';font-family:Icons} nav+h1{counter-reset:n 4}"
+         "h2{counter-increment:n} h2:before{content:counter(n,upper-roman) ') ' attr(id)}</style><ul><li style="
+         "display:inline>61<li style=display:inline>72</ul><nav></nav><h1>a</h1><h2 id=b>c</h2><h2>d</h2>"
+         "<a>e</a><u>f</u><em>g",
+         "61, 72\na\nV) bc\nVI) d\nefg"},
         {"<epub:switch><epub:case>FAIL</epub:case><epub:default>PASS</epub:default></epub:switch>", "PASS"},
         {"<math><semantics><mrow><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><mn>2</mn></mfrac><mo>=</mo>"
          "<msqrt><msup><mi>x</mi> <mn>2</mn></msup></msqrt></mrow><annotation>x</annotation></semantics></math>",
@@ -156,6 +163,17 @@ TEST_F(HtmlReaderTest, CountsEachListAnew) {
     EXPECT_EQ(items, "5.\ta|more|◦\tb|6.\tc|i.\t|1.\td|ix.\te|2.\tf|1.\tg|");
     EXPECT_EQ(format(1).LeftIndent, format(0).LeftIndent);
     EXPECT_EQ(format(2).ListLevel, 1);
+}
+
+TEST_F(HtmlReaderTest, TakesTheSignsOfListsFromSheets) {
+    load(
+        "<style>ul,ol{list-style:none;counter-reset:n} ul>li:before{content:'✓ ';color:green} ol>li:before"
+        "{counter-increment:n;content:'(' counter(n,lower-latin) ')'} ol.all>li:before{content:counters(n,'.') ' '}"
+        "</style><ul><li>a</ul><ol><li>b<ol><li>c</ol><li>d</ol><ol class=all><li>e<ol class=all><li>f</ol></ol>");
+    std::string items;
+    for (std::size_t index = 0; index < body.size(); ++index)
+        items += plainText(paragraph(index).ListText) + marked(index) + '|';
+    EXPECT_EQ(items, "✓\ta|(a)\tb|(a)\tc|(b)\td|1 e|1.1 f|");
 }
 
 TEST_F(HtmlReaderTest, CountsRightWhenListsGetTooManyForADefinitionEach) {
