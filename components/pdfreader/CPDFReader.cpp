@@ -32,9 +32,9 @@ bool isPageSide(double points) {
 }
 
 /// A small file can give thousands of pages the same heavy content. Pages of documents that people made take less than
-/// a hundredth of this.
+/// a tenth of this.
 double mostWorkOf(const std::filesystem::path& file) {
-    constexpr double ofAnyFile = 100e9, ofByte = 1e6;  // nanoseconds
+    constexpr double ofAnyFile = 10e9, ofByte = 1e5;  // nanoseconds
     std::error_code unreadable;
     return ofAnyFile + ofByte * std::filesystem::file_size(file, unreadable);
 }

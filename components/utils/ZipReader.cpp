@@ -31,12 +31,13 @@ constexpr int encrypted = 1, stronglyEncrypted = 1 << 6;  // flags of an entry
 constexpr std::size_t entrySize = 46, headerSize = 30, endSize = 22;
 constexpr std::size_t wideEndSize = 76;  // with the record after it, which tells where it is
 
-/// So much text may have been packed to less than its `ratio`th part.
+/// So much text may have been packed to less than its `ratio`th part: in a document each entry by itself, as its
+/// pictures are large, but a book as a whole.
 struct DenseTextBound {
     std::uint64_t megabytes, ratio;
 };
 constexpr DenseTextBound boundOfDocument{32, 300};  // a table of empty cells reaches 260
-constexpr DenseTextBound boundOfBook{8, 100};       // HTML takes a hundred times as much memory
+constexpr DenseTextBound boundOfBook{8, 25};        // cells in HTML take 250 times as much memory on the way to pages
 
 /// Archives mostly don't tell in which encoding they write names; what reads as UTF-8 is hardly ever anything else.
 std::string decodeName(std::string_view name) {
@@ -187,11 +188,16 @@ void ZipReader::checkSize() {
     // The HTML of a book may begin with anything, but a book has no pictures without compression, as documents have.
     const bool isBook = find("mimetype");
     const auto [megabytes, ratio] = isBook ? boundOfBook : boundOfDocument;
-    std::uint64_t size = 0, denseText = 0;
+    std::uint64_t size = 0;
     for (const Entry& entry : entries_) {
         if (entry.size > maximumSize - size) refuse("over 4 GiB unpacked");
         size += entry.size;
-        if (entry.size / ratio > entry.compressedSize && (isBook || isMarkup(entry))) denseText += entry.size;
+    }
+    const bool isDense = size / ratio > size_;  // all entries may have the same data
+    std::uint64_t denseText = isBook && isDense ? size : 0;
+    for (const Entry& entry : entries_) {
+        if (!isBook && (isDense || entry.size / ratio > entry.compressedSize) && isMarkup(entry))
+            denseText += entry.size;
     }
     if (denseText > megabytes << 20) {
         refuse("over " + std::to_string(megabytes) + " MB of text, packed to less than a " + std::to_string(ratio) +

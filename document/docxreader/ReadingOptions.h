@@ -14,6 +14,7 @@ struct ReadingOptions {
     /// So many may still come; a text with more is refused.
     std::int64_t paragraphsLeft = std::numeric_limits<std::int64_t>::max();
     std::int64_t cellsLeft = std::numeric_limits<std::int64_t>::max();
+    std::int64_t signsLeft = std::numeric_limits<std::int64_t>::max();  // tabs, breaks and the like
 };
 
 }  // namespace folioport::document

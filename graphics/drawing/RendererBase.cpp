@@ -40,6 +40,10 @@ GlyphRun withPlacedGlyphs(GlyphRun run, std::vector<Glyph>& spare) {
     return run;
 }
 
+// Nanoseconds.
+constexpr double costOfClipPoint = 20;
+constexpr double costOfGradientPixel = 15;
+
 }  // namespace
 
 // Pages and failures
@@ -141,6 +145,7 @@ std::uint32_t RendererBase::enclosingGroup() const {
 }
 
 void RendererBase::clipTo(const Path& area, const Matrix& toPage, FillRule rule) {
+    work_.countEach(area.points().size(), costOfClipPoint);
     Path onPage;
     onPage.append(area, toPage);
     if (!onPage.isFinite()) throw Failure(E_INVALIDARG, "a coordinate of a clip is no number");
@@ -253,6 +258,7 @@ void RendererBase::fillWithGradientPicture(const Path& outline, FillRule rule) {
     const Box area = state_.clip->path.bounds().intersection({0, 0, Width(), Height()});
     if (area.isEmpty()) return;
     const auto picture = pictureOfGradient(*state_.brush.gradient(), std::exchange(state_.transform, {}), area);
+    work_.count(costOfGradientPixel * pixelCountOf(*picture));
     onPicture(picture, area);
 }
 

@@ -82,7 +82,7 @@ public:
     /// Drops open groups, the clip and all state, and stays on the page. From then on `stop` also ends the work on a
     /// single element, which is lost or torn.
     void resetState(std::stop_token stop = {});
-    /// Until the next reset a taker that paints counts its work there. An element that is too much is refused.
+    /// Until the next reset what takes long is counted there. An element that is too much is refused.
     void setWorkload(const Workload& work) { work_ = work; }
     /// Whether an element since then is lost or torn because memory ran out, so that the page can't count as drawn.
     bool ranOutOfMemory() const { return ranOutOfMemory_; }

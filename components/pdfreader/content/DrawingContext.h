@@ -28,7 +28,7 @@ public:
         std::shared_ptr<WorkFolder> workFolder = std::make_shared<WorkFolder>();
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
-        double mostWorkOfPage = 9e9;  // nanoseconds, as all work
+        double mostWorkOfPage = 8e9;  // nanoseconds, as all work
         double mostWorkOfDocument = std::numeric_limits<double>::infinity();
         WorkOfPages workOfPages;
     };

@@ -39,14 +39,22 @@ std::shared_ptr<const Picture> pictureOfPage(const graphics::SBitmap& bitmap) {
                                            std::string(pixels, bitmap.rowSize() * bitmap.height()));
 }
 
-/// The DOCX renderer paints drawings at a page's end, which belongs to the work for the page.
-void endPage(IKwRenderer& renderer, const graphics::Workload& work) {
-    auto* const taker = dynamic_cast<graphics::RendererBase*>(&renderer);
-    if (taker) taker->setWorkload(work);
-    renderer.EndCommand(IKwRenderer::page);
-    if (taker) taker->setWorkload({});
-    work.count(0);  // throws when that was too much
-}
+/// What a taker does belongs to the work for the page, such as the drawings that the DOCX renderer paints at its end.
+class WorkOfTaker {
+public:
+    WorkOfTaker(IKwRenderer& taker, const graphics::Workload& work)
+        : taker_(dynamic_cast<graphics::RendererBase*>(&taker)) {
+        if (taker_) taker_->setWorkload(work);
+    }
+    WorkOfTaker(const WorkOfTaker&) = delete;
+    WorkOfTaker& operator=(const WorkOfTaker&) = delete;
+    ~WorkOfTaker() {
+        if (taker_) taker_->setWorkload({});
+    }
+
+private:
+    graphics::RendererBase* taker_;
+};
 
 }  // namespace
 
@@ -55,6 +63,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
     const PdfPage* page = document.page(pageNumber);
     if (!page) throw Failure(E_INVALIDARG, "there is no page " + std::to_string(pageNumber));
     context.beginPage(pageNumber);
+    const WorkOfTaker counted(renderer, context.work());
 
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
     RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {
@@ -93,7 +102,8 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         if (!commands.hasRightSnapshots()) sendOnePicture(dpiOfSnapshots, dpiOfSnapshots);
         document.visitLinks(commands, pageNumber);
     }
-    endPage(renderer, context.work());
+    renderer.EndCommand(IKwRenderer::page);
+    context.work().count(0);  // throws when the taker's end was too much
     context.endPage(pageNumber);
 }
 

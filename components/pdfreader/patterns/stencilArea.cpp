@@ -7,7 +7,7 @@ namespace folioport::pdfreader {
 namespace {
 
 constexpr std::size_t mostStencilRuns = 150'000;
-constexpr double costOfStencilRun = 400, costOfStencilBit = 2;  // nanoseconds
+constexpr double costOfStencilRun = 800, costOfStencilBit = 2;  // nanoseconds
 
 /// Nothing when there are too many runs.
 std::optional<graphics::Path> runsOfStencil(const Picture& stencil, std::int64_t stride, const std::stop_token& stop,

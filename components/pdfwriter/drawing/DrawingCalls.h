@@ -26,7 +26,7 @@ private:
     }
     void onRun(const GlyphRun& run) override { drawing().drawRun(run, state()); }
     void onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) override {
-        drawing().drawPicture(picture, box, state(), stop());
+        drawing().drawPicture(picture, box, state(), stop(), work());
     }
     void onLink(const std::string& target, const graphics::Box& box) override;
     void onAnchor(const std::string& name, graphics::Point place) override;

@@ -279,7 +279,7 @@ void PageDrawing::drawOutlines(const GlyphRun& run, const DrawingState& state) {
 // Pictures
 
 void PageDrawing::drawPicture(const std::shared_ptr<const Picture>& picture, const Box& box, const DrawingState& state,
-                              const std::stop_token& stop) {
+                              const std::stop_token& stop, const graphics::Workload& work) {
     placeBy(state);
     const Matrix place = Matrix::onto({box.x, box.bottom(), box.width, -box.height}).then(toContent_);
     if (place.determinant() == 0) return;
@@ -292,7 +292,7 @@ void PageDrawing::drawPicture(const std::shared_ptr<const Picture>& picture, con
     content_.allOrNothing([&] {
         content_.write("q");
         content_.matrix(place).write("cm");
-        const Reference image = document_.images().imageOf(picture, stop).reference();
+        const Reference image = document_.images().imageOf(picture, stop, work).reference();
         content_.name(page_.resources().nameOf(ResourceKind::xObject, image)).write("Do Q");
     });
 }

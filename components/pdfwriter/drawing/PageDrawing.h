@@ -21,7 +21,7 @@ public:
     void drawPath(const graphics::Path& whole, graphics::Painting painting, const graphics::DrawingState& state);
     void drawRun(const GlyphRun& run, const graphics::DrawingState& state);
     void drawPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box,
-                     const graphics::DrawingState& state, const std::stop_token& stop);
+                     const graphics::DrawingState& state, const std::stop_token& stop, const graphics::Workload& work);
     void finish();
 
 private:

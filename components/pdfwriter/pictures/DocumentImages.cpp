@@ -49,10 +49,16 @@ CPdfImage& DocumentImages::findOrAdd(const Picture& picture, const auto& make) {
     return *(known = &add(std::move(made.image)));
 }
 
-CPdfImage& DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop) {
+CPdfImage& DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop,
+                                   const graphics::Workload& work) {
+    constexpr double costOfByte = 2, costOfNewByte = 10;  // nanoseconds
     KnownPicture& known = byPointer_[picture.get()];
     if (known.picture.expired() || known.image->isChanged()) {
-        known.image = &findOrAdd(*picture, [&] { return pictureImage(*picture, inflater_, stop); });
+        work.count(costOfByte * picture->bytes.size());
+        known.image = &findOrAdd(*picture, [&] {
+            work.count(costOfNewByte * picture->bytes.size());
+            return pictureImage(*picture, inflater_, stop);
+        });
         known.picture = picture;
     }
     return *known.image;

@@ -9,6 +9,7 @@
 
 #include "components/pdfwriter/file/Inflater.h"
 #include "components/pdfwriter/pictures/CPdfImage.h"
+#include "graphics/drawing/Workload.h"
 #include "interfaces/drawing/Picture.h"
 
 namespace folioport::pdfwriter {
@@ -20,7 +21,8 @@ public:
     explicit DocumentImages(CPdfXref& objects) : objects_(objects) {}
 
     /// The picture isn't kept alive.
-    CPdfImage& imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop = {});
+    CPdfImage& imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop = {},
+                       const graphics::Workload& work = {});
 
     CPdfImage& LoadJpegFromFile(const std::filesystem::path& file);
     CPdfImage& LoadJpxFromFile(const std::filesystem::path& file, std::int32_t softMaskInData);

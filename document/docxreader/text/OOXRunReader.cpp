@@ -34,9 +34,7 @@ public:
 
 private:
     void addText(std::string_view text);
-    void addSpecial(RtfCharSpecial::KindCode kind, Number clear = {}) {
-        paragraph_.AddItem(RtfCharSpecial{kind, clear, format_.latin()});
-    }
+    void addSpecial(RtfCharSpecial::KindCode kind, Number clear = {}, const RtfPositionTab& tab = {});
     void addNote(OOXNotesReader& notes, pugi::xml_node reference, bool isEndnote);
     void addBreak(pugi::xml_node node);
     void addPositionTab(pugi::xml_node node);
@@ -84,6 +82,12 @@ void Run::read(pugi::xml_node part) {
     }
 }
 
+void Run::addSpecial(RtfCharSpecial::KindCode kind, Number clear, const RtfPositionTab& tab) {
+    if (--parameter_.reading.options.signsLeft < 0)
+        throw Failure(errorFileFormat, "the text has too many tabs or breaks");
+    paragraph_.AddItem(RtfCharSpecial{kind, clear, format_.latin(), tab});
+}
+
 void Run::addText(std::string_view text) {
     if (!parameter_.fields->open.empty()) parameter_.fields->open.back().hasResult |= !trim(text).empty();
     format_.split(text, [&](std::string_view piece, const Shared<RtfCharProperty>& property) {
@@ -124,7 +128,7 @@ void Run::addPositionTab(pugi::xml_node node) {
     setAttributes(tab, node);
     if (valueOf(node, "w:relativeTo") == "indent")
         tab.Place = *tab.Place + (RtfPositionTab::LeftIndent - RtfPositionTab::LeftMargin);
-    paragraph_.AddItem(RtfCharSpecial{RtfCharSpecial::Tab, {}, format_.latin(), tab});
+    addSpecial(RtfCharSpecial::Tab, {}, tab);
 }
 
 // Files name the characters of symbol fonts by their bytes or as U+F000 + byte; the model has the latter.

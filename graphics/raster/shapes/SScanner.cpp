@@ -14,7 +14,7 @@ double thinnestBand(std::size_t edges) {
 }
 
 // Nanoseconds.
-constexpr double costOfRow = 50;
+constexpr double costOfRow = 90;
 constexpr double costOfEdge = 30;  // to make it, and to find its place among the others
 constexpr double costOfEdgeInBand = 8;
 constexpr double costOfSortingStep = 4;

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <map>
+#include <random>
 #include <vector>
 
 #include <gtest/gtest.h>
@@ -211,7 +212,19 @@ TEST_F(ArchiveTest, TextThatFillsTheMemoryIsRefused) {
         pack(files);
         EXPECT_EQ(utils->ExtractFilesToMemory(archive, {}), result) << files.back().first << utils->LastError();
     }
-    EXPECT_EQ(utils->LastError(), archive.string() + ": over 8 MB of text, packed to less than a 100th");
+    EXPECT_EQ(utils->LastError(), archive.string() + ": over 8 MB of text, packed to less than a 25th");
+
+    // Packed to a 200th, but unpacked three times.
+    std::string noise(60'000, '\0');
+    std::ranges::generate(noise, std::mt19937());
+    pack({{"a.xml", "<a>" + blanks.substr(20 << 20) + noise}});
+    EXPECT_EQ(utils->ExtractFilesToMemory(archive, {}), S_OK) << utils->LastError();
+    std::string bytes = readFile(archive);
+    const std::size_t directory = bytes.rfind("PK\1\2"), end = bytes.rfind("PK\5\6");
+    const std::string entry = bytes.substr(directory, end - directory);
+    put32(bytes, end + 12, 3 * entry.size());
+    writeFile(archive, bytes.insert(end, entry + entry));
+    EXPECT_EQ(utils->ExtractFilesToMemory(archive, {}), errorFileFormat);
 }
 
 TEST_F(ArchiveTest, ArchivesOfOtherProgramsAreRead) {

@@ -68,17 +68,21 @@ TEST_F(ReaderTest, ProgressRisesAndMayStopTheWork) {
 }
 
 TEST_F(ReaderTest, AReceiverMayRefuseLongTexts) {
-    finishPackage("<w:p/><w:tbl><w:tr><w:tc><w:p/></w:tc><w:tc/></w:tr></w:tbl>");
+    finishPackage("<w:p><w:r><w:tab/><w:br/></w:r></w:p><w:tbl><w:tr><w:tc><w:p/></w:tc><w:tc/></w:tr></w:tbl>");
     const struct {
-        std::int64_t paragraphs, cells;
+        std::int64_t paragraphs, cells, signs;
         std::string reason;
-    } cases[] = {{3, 2, ""}, {2, 2, "the text has too many paragraphs"}, {3, 1, "the text has too many cells"}};
-    for (const auto& [paragraphs, cells, reason] : cases) {
+    } cases[] = {{3, 2, 2, ""},
+                 {2, 2, 2, "the text has too many paragraphs"},
+                 {3, 1, 2, "the text has too many cells"},
+                 {3, 2, 1, "the text has too many tabs or breaks"}};
+    for (const auto& [paragraphs, cells, signs, reason] : cases) {
         RtfDocument target;
         Nobody nobody;
         std::string found;
         try {
-            OOXReader(pivot(), target, {}, {.paragraphsLeft = paragraphs, .cellsLeft = cells}).Parse(nobody);
+            OOXReader(pivot(), target, {}, {.paragraphsLeft = paragraphs, .cellsLeft = cells, .signsLeft = signs})
+                .Parse(nobody);
         } catch (const Failure& failure) {
             found = failure.text();
         }

@@ -201,13 +201,13 @@ private:
         const auto cells = std::span(row.cells).subspan(place.first, place.count);
         const ComputedStyle& style = cells.empty() ? *row.style : *cells.front().style;
         const int width = widthOf(place.column, place.columns);
-        Shared<RtfCellProperty> property;
+        Shared<RtfCellProperty>& above = above_[place.column];
+        Shared<RtfCellProperty> property = above;
         if (place.merge == TableGrid::Merge::continues) {
-            property = above_[place.column];
             property.edit().VMergeFirst.reset();
             property.edit().VMerged = 1;
-        } else {
-            property = above_[place.column] = cellProperty(style, row, place);
+        } else if (RtfCellProperty own = cellProperty(style, row, place); own != *above) {
+            property = above = std::move(own);
         }
         const int padding = static_cast<int>(*property->MarginLeft + *property->MarginRight);
         Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};

@@ -90,6 +90,8 @@ private:
 MeshPixels::MeshPixels(const GrMeshShading& mesh, const graphics::Matrix& toPixels, const graphics::PixelBox& box,
                        const std::stop_token& stop, const graphics::Workload& work)
     : box_(box), pixels_(indexOf(box.left, box.bottom), outsideOfMesh) {
+    constexpr double costOfPixel = 2;  // nanoseconds
+    work.count(costOfPixel * pixels_.size());
     Painter painter(*this, mesh.ramp(), toPixels, stop, work);
     mesh.cut(painter);
 }

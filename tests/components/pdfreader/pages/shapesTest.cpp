@@ -185,12 +185,17 @@ TEST(Shapes, WorkThatMultipliesIsTooComplex) {
     }
     expectTooComplex(forms);
     expectTooComplex({"a clip of letters", "BT /F 9 Tf 7 Tr (" + repeated("g", 2000) + ") Tj ET"});
+    expectTooComplex({"a long clip that each one inside repeats",
+                      "0 0 m " + repeated("50 0 l 100 0 l ", 1500) + "100 50 l 0 50 l W n " +
+                          repeated("q 0 0 50 50 re W n 0 0 9 9 re f Q ", 200)});
     expectTooComplex({"inline images whose end is searched in vain",
                       repeated("BI /W 9000 /H 1 /BPC 8 /CS /G ID x EI ", 100) + repeated(" ", 50'000)});
 }
 
-/// Empty, or why the page wasn't drawn: as a picture, or for an editable document.
-std::string refusalOf(const PageCase& page, bool asPicture) {
+enum class Road { picture, document, pdf };
+
+/// Empty, or why the page wasn't drawn.
+std::string refusalOf(const PageCase& page, Road road) {
     const PdfDocument document = opened(page.file());
     const auto shared = std::make_shared<DrawingContext::Shared>();
     shared->mostWorkOfPage = 15e6;
@@ -199,9 +204,16 @@ std::string refusalOf(const PageCase& page, bool asPicture) {
     const auto editable = create<IKwDocxRenderer>("CKwDocxRenderer");
     editable->SetSettings("<DocxRenderer destinationpath='" + folder.path().string() + "/pivot'/>");
     editable->NewPage();
+    const auto writer = create<IPDFWriter>("CPDFWriter");
+    writer->CreatePDF();
+    writer.as<IKwRenderer>()->NewPage();
     try {
         SImageOutputDev painter(context);
-        asPicture ? document.drawPage(painter, 1, {}, context) : displayPage(document, 1, context, *editable);
+        switch (road) {
+            case Road::picture: document.drawPage(painter, 1, {}, context); break;
+            case Road::document: displayPage(document, 1, context, *editable); break;
+            case Road::pdf: displayPage(document, 1, context, *writer.as<IKwRenderer>()); break;
+        }
         return "";
     } catch (const Failure& failure) {
         return failure.text();
@@ -212,8 +224,10 @@ std::string refusalOf(const PageCase& page, bool asPicture) {
 TEST(Shapes, PaintingMuchIsTooComplex) {
     const std::string fill = "0 0 100 100 re f ";
     const std::string resources =
-        "/ExtGState << /Half << /ca 0.5 >> /Hue << /BM /Hue >> /Mask << /SMask << /S /Luminosity /G 4 0 R >> >> >>"
-        " /XObject << /Group 4 0 R /Image 5 0 R >> /Pattern << /Tiles 6 0 R >> /Shading << /Radial << /ShadingType 3"
+        "/ExtGState << /Half << /ca 0.5 >> /Hue << /BM /Hue >> /Mask << /SMask << /S /Luminosity /G 4 0 R >> >>"
+        " /Dot << /SMask << /S /Luminosity /G 9 0 R >> >> >>"
+        " /XObject << /Group 4 0 R /Image 5 0 R /Large 10 0 R >> /Pattern << /Tiles 6 0 R >> /Shading << /Radial << "
+        "/ShadingType 3"
         " /ColorSpace /DeviceRGB /Coords [50 50 0 50 50 90] /Function << /FunctionType 2 /N 1 /Domain [0 1]"
         " /C0 [1 1 0] /C1 [0 1 1] >> >> /Mesh 7 0 R >> /Font << /T << /Subtype /Type3 /FontMatrix [1 0 0 1 0 0]"
         " /FirstChar 97 /Widths [0] /Encoding << /Differences [97 /g1] >> /CharProcs << /g1 8 0 R >> >> >>";
@@ -223,29 +237,41 @@ TEST(Shapes, PaintingMuchIsTooComplex) {
         streamText("/PatternType 1 /PaintType 1 /BBox [0 0 5 5] /XStep 5 /YStep 5", "0 0 2 2 re f"),
         streamText("/ShadingType 5 /ColorSpace /DeviceGray /BitsPerCoordinate 8 /BitsPerComponent 8 /VerticesPerRow 2 "
                    "/Decode [0 100 0 100 0 1] /Filter /ASCIIHexDecode",
-                   "000000 FF0080 00FFFF FFFF00>"),
-        streamText("", "1 0 d0 " + repeated(fill, 10))};
+                   repeated("000000 FF0080 00FFFF FFFF00 ", 500) + ">"),
+        streamText("", "1 0 d0 " + repeated(fill, 10)),
+        formText("/Group << /S /Transparency /I true >>", "0 0 1 1 re f"),
+        streamText("/Subtype /Image /Width 1000 /Height 1000 /BitsPerComponent 8 /ColorSpace /DeviceGray",
+                   std::string(1'000'000, 'a'))};
     const struct {
         std::string name, begin, painting;
         int count = 600;
-    } cases[] = {{"half-transparent fills", "/Half gs", fill},
+        std::vector<Road> roads = {Road::picture, Road::document};
+    } cases[] = {{"fills", "", fill, 8000, {Road::picture}},
+                 {"half-transparent fills", "/Half gs", fill},
                  {"blend modes", "/Hue gs", fill},
                  {"soft masks", "/Mask gs", fill},
                  {"groups", "/Half gs", "/Group Do "},
                  {"gradients", "0 0 100 100 re W n", "/Radial sh "},
-                 {"meshes", "0 0 100 100 re W n", "/Mesh sh "},
+                 {"half-transparent gradients", "/Half gs 0 0 100 100 re W n", "/Radial sh ", 600, {Road::pdf}},
+                 {"meshes", "0 0 100 100 re W n", "/Mesh sh ", 2},
                  {"pictures", "/Half gs 100 0 0 100 0 0 cm", "/Image Do "},
                  {"tiles", "/Pattern cs /Tiles scn", fill},
                  {"glyphs", "/Half gs BT /T 1 Tf", "(a) Tj ", 60},
                  {"crowded lines", "0 0 m", "100 99 l 0 50 l 99 100 l 0 0 l ", 6000}};
-    for (const auto& [name, begin, painting, count] : cases) {
+    for (const auto& [name, begin, painting, count, roads] : cases) {
         const std::string content = begin + ' ' + repeated(painting, count) + "f";
-        for (const bool asPicture : {true, false}) {
-            SCOPED_TRACE(name + (asPicture ? " as a picture" : " for a document"));
-            EXPECT_EQ(refusalOf({"", content, {}, resources, objects}, asPicture), "page 1 is too complex");
-            EXPECT_EQ(refusalOf({"", "0.01 0 0 0.01 0 0 cm " + content, {}, resources, objects}, asPicture), "");
+        for (const Road road : roads) {
+            SCOPED_TRACE(name + ", road " + std::to_string(static_cast<int>(road)));
+            EXPECT_EQ(refusalOf({"", content, {}, resources, objects}, road), "page 1 is too complex");
+            EXPECT_EQ(refusalOf({"", "0.01 0 0 0.01 0 0 cm " + content, {}, resources, objects}, road), "");
         }
     }
+    // These cost as much when a dot of them is seen.
+    for (const std::string& content :
+         {"0 0 1 1 re W n 9 w 1 j 0 0 m " + repeated("100 99 l 0 50 l 99 100 l 0 0 l ", 12'000) + "S",
+          "100 0 0 100 0 0 cm " + repeated("/Large Do ", 60),
+          repeated("1 0 0 1 0 0.01 cm /Dot gs 0 0 1 1 re f ", 1500)})
+        EXPECT_EQ(refusalOf({"", content, {}, resources, objects}, Road::picture), "page 1 is too complex");
 }
 
 TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
