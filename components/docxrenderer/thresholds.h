@@ -106,6 +106,7 @@ inline constexpr double gutterEm = 0.8;
 inline constexpr double columnSegmentEm = 12;  // what counts as a line of a column
 inline constexpr int leastColumnSegments = 3;
 inline constexpr int mostBands = 16;       // of columns, on one page
+inline constexpr double besideTextEm = 2;  // how far a note may lie from the text that it stands beside
 inline constexpr int mostLooseRows = 3;    // of a title above a band, or of closing lines below it
 inline constexpr double looseRowEm = 0.6;  // the white that parts them from it
 inline constexpr double runningHeadShare = 0.1;
