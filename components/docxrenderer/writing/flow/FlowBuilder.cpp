@@ -128,6 +128,7 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
     } else if (const Illustration& picture = *std::get<const Illustration*>(block.content);
                !picture.isPiece || picture.role != Illustration::backdrop) {
         auto shape = writers_.pictures.shapeOf(*page_, picture, PictureStore::Labels::paintedIn);
+        if (shape) shape->AlternativeText = picture.text;
         if (shape) items.emplace_back(lineOfPicture(std::move(shape), block.extent(), setting.area));
     }
 }

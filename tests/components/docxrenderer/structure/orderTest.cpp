@@ -160,6 +160,24 @@ TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {
     EXPECT_EQ(ask("count(//v:imagedata)"), "1");
 }
 
+TEST_F(ReadingOrder, InAFlowAChartIsOnePictureThatTellsItsLabels) {
+    for (const bool hasSentence : {false, true}) {
+        begin(Mode::flow);
+        for (int i = 0; i < 6; ++i) {
+            sheet.line({100, 300 - i * 20.0}, {340, 300 - i * 20.0});
+            sheet.rectangle({110 + i * 38.0, 290 - i * 12.0, 20, 10 + i * 12.0}, Sheet::blue);
+            sheet.text(112 + i * 38, 314, std::to_string(i));
+        }
+        sheet.text(72, 243, "High");
+        sheet.rectangle({370, 236, 8, 8}, Sheet::blue);
+        sheet.text(382, 243, hasSentence ? "Bridges that the town has built, by year" : "Bridges");
+        sheet.text(100, 340, "Caption");
+        EXPECT_EQ(paragraphs().back(), "Caption");
+        EXPECT_EQ(paragraphs().size() == 1, !hasSentence);
+        EXPECT_EQ(ask("//v:shape/@alt"), hasSentence ? "High 0 1 2 3 4 5" : "High Bridges 0 1 2 3 4 5");
+    }
+}
+
 TEST_F(ReadingOrder, InAFlowLeavesBackdropsOutAndLightTextReadable) {
     begin(Mode::flow);
     sheet.rectangle({left - 4, 186, 90, 20}, Sheet::blue);
