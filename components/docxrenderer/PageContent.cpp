@@ -1,5 +1,6 @@
 #include "components/docxrenderer/PageContent.h"
 
+#include "components/docxrenderer/art/completeFigures.h"
 #include "components/docxrenderer/art/findCovers.h"
 #include "components/docxrenderer/art/findIllustrations.h"
 #include "components/docxrenderer/art/findPaper.h"
@@ -29,6 +30,7 @@ PageContent findContent(DrawnPage& page, Mode mode) {
     PageContent content{std::move(glyphs), std::move(tables)};
     if (mode == Mode::textOnly) return content;
     content.illustrations = findIllustrations(page);
+    if (mode == Mode::flow) completeFigures(page, content);
     std::ranges::move(covers, std::back_inserter(content.illustrations));
     return content;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "graphics/drawing/geometry.h"
@@ -15,6 +16,7 @@ struct Illustration {
     Role role = figure;
     bool isPiece = false;
     std::vector<std::uint32_t> marks;  // all that it shows, ascending; a picture has just its own
+    std::string text;                  // that is painted in, and nowhere else in the document
 };
 
 }  // namespace folioport::docxrenderer

@@ -32,6 +32,7 @@ struct Block {
 struct Column {
     Extent reach;
     std::vector<Block> blocks;
+    bool isSidebar = false;  // of short lines, beside a text
 };
 
 struct Band {

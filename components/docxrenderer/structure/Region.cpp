@@ -87,8 +87,8 @@ std::vector<Block> floatingText(const DrawnPage& page, std::vector<Line> lines, 
 }
 
 Column columnOf(const DrawnPage& page, Region region, Extent reach) {
-    Column column{reach, std::move(region.blocks)};
-    for (Paragraph& paragraph : findParagraphs(page, std::move(region.lines), reach))
+    Column column{reach, std::move(region.blocks), region.isSidebar};
+    for (Paragraph& paragraph : findParagraphs(page, std::move(region.lines), reach, region.isSidebar))
         column.blocks.push_back(blockOf(std::move(paragraph)));
     floatOverlapping(column.blocks);
     std::ranges::stable_sort(column.blocks, {}, [](const Block& block) { return block.readAt.y; });

@@ -12,6 +12,7 @@ namespace folioport::docxrenderer {
 struct Region {
     std::vector<Line> lines;  // level ones, from the top
     std::vector<Block> blocks;
+    bool isSidebar = false;
 
     /// The level lines of the glyphs become its lines, all others blocks that float.
     void setText(const DrawnPage& page, std::span<const std::uint32_t> glyphs);

@@ -6,6 +6,7 @@
 #include <optional>
 #include <ranges>
 
+#include "components/docxrenderer/structure/standsAside.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -20,6 +21,7 @@ struct Gutter {
     Extent strip;
     Rows rows;
     double height = 0;
+    bool hasSidebar = false;  // on one side; else there is a column on both
 };
 
 bool touches(const Row& row, Extent strip) {
@@ -40,6 +42,12 @@ bool holdsColumn(Rows rows, double left, double right) {
         if (count >= threshold::leastColumnSegments) return true;
     }
     return false;
+}
+
+bool hasSidebar(Rows rows, double left, Extent strip, double right) {
+    const Extent before{left, strip.left}, behind{strip.right, right};
+    if (holdsColumn(rows, behind.left, behind.right)) return standsAside(rows, before, behind);
+    return holdsColumn(rows, before.left, before.right) && standsAside(rows, behind, before);
 }
 
 double usualSize(Rows rows) {
@@ -72,14 +80,19 @@ std::vector<Extent> possibleStrips(Rows rows, double em) {
     return strips;
 }
 
+/// A sidebar counts only where no two columns stand side by side.
 std::optional<Gutter> tallestGutter(Rows rows, std::span<const Extent> strips) {
     std::optional<Gutter> tallest;
     const auto consider = [&](Extent strip, Rows run) {
         if (run.empty()) return;
         const double height = run.back().box.bottom() - run.front().box.y;
-        if ((!tallest || height > tallest->height) && holdsColumn(run, strip.right, farAway) &&
-            holdsColumn(run, -farAway, strip.left))
+        const bool isTallest = !tallest || height > tallest->height, hasOnlySidebar = !tallest || tallest->hasSidebar;
+        if (!isTallest && !hasOnlySidebar) return;
+        if (holdsColumn(run, strip.right, farAway) && holdsColumn(run, -farAway, strip.left)) {
             tallest = {strip, run, height};
+        } else if (isTallest && hasOnlySidebar && hasSidebar(run, -farAway, strip, farAway)) {
+            tallest = {strip, run, height, true};
+        }
     };
     for (const Extent strip : strips) {
         auto first = rows.begin();
@@ -118,14 +131,32 @@ Rows withoutLooseRows(const Gutter& gutter, double em) {
 }
 
 /// All that pass the whole band.
-std::vector<double> guttersOf(Rows rows, std::span<const Extent> strips) {
+std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips) {
+    std::erase_if(strips, [&](Extent strip) {
+        return std::ranges::any_of(rows, [&](const Row& row) { return touches(row, strip); });
+    });
     std::vector<double> gutters;
     for (const Extent strip : strips)
-        if (std::ranges::none_of(rows, [&](const Row& row) { return touches(row, strip); }) &&
-            holdsColumn(rows, gutters.empty() ? -farAway : gutters.back(), strip.left) &&
+        if (holdsColumn(rows, gutters.empty() ? -farAway : gutters.back(), strip.left) &&
             holdsColumn(rows, strip.right, farAway))
             gutters.push_back(strip.centre());
+    for (const Extent strip : strips) {
+        const auto next = std::ranges::upper_bound(gutters, strip.centre());
+        if (hasSidebar(rows, next == gutters.begin() ? -farAway : *(next - 1), strip,
+                       next == gutters.end() ? farAway : *next))
+            gutters.insert(next, strip.centre());
+    }
     return gutters;
+}
+
+BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips) {
+    BandPlace band{rows.front().box.y, end, guttersOf(rows, strips)};
+    double left = -farAway;
+    for (std::size_t column = 0; column <= band.gutters.size(); ++column) {
+        const double right = column < band.gutters.size() ? band.gutters[column] : farAway;
+        band.isSidebar.push_back(!holdsColumn(rows, std::exchange(left, right), right));
+    }
+    return band;
 }
 
 /// `end` is where the row after these begins.
@@ -138,7 +169,7 @@ void addBands(Rows rows, double end, int& allowed, std::vector<BandPlace>& bands
     --allowed;
     const Rows band = withoutLooseRows(*gutter, em), below(band.end(), rows.end());
     addBands({rows.begin(), band.begin()}, band.front().box.y, allowed, bands);
-    bands.push_back({band.front().box.y, below.empty() ? end : below.front().box.y, guttersOf(band, strips)});
+    bands.push_back(bandOf(band, below.empty() ? end : below.front().box.y, strips));
     addBands(below, end, allowed, bands);
 }
 

@@ -18,6 +18,7 @@ struct BandPlace {
     double top = 0;  // it holds the rows whose tops lie from here to before `end`
     double end = 0;
     std::vector<double> gutters;  // a place in each, from the left
+    std::vector<bool> isSidebar;  // of each column
 };
 
 /// From the top.

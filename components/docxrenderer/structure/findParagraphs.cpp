@@ -138,6 +138,13 @@ bool showsOwnEdge(const Paragraph& paragraph, const Line& line) {
            beginsInsideSentence(line.segments.front().runs.front().text);
 }
 
+/// Most lines of a sidebar stand for themselves, as those of an address do.
+bool runsOnInSidebar(const Paragraph& paragraph, const Line& line) {
+    if (paragraph.lines.size() > 1) return true;
+    const std::string_view text = line.segments.front().runs.front().text, word = text.substr(0, text.find(' '));
+    return beginsInsideSentence(text) && word.substr(0, word.size() - 1).find_first_of("@./") == word.npos;
+}
+
 /// Whether the line's first word would have had room on the line above.
 bool wouldHaveFitted(const DrawnPage& page, const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
     if (!isTyped(page, paragraph.lines.back()) && showsOwnEdge(paragraph, line)) {
@@ -156,10 +163,11 @@ bool wouldHaveFitted(const DrawnPage& page, const Paragraph& paragraph, Edges ed
 /// Gathers the lines of a column into paragraphs.
 class ParagraphFinder {
 public:
-    ParagraphFinder(const DrawnPage& page, std::vector<Line> lines, Extent reach)
+    ParagraphFinder(const DrawnPage& page, std::vector<Line> lines, Extent reach, bool isSidebar)
         : page_(page),
           lines_(std::move(lines)),
           reach_(reach),
+          isSidebar_(isSidebar),
           marks_(findListMarks(lines_)),
           below_(linesBelow(lines_)),
           isTaken_(lines_.size()) {}
@@ -191,6 +199,7 @@ private:
         const Line &above = paragraph.lines.back(), &line = lines_[number];
         if (isTaken_[number] || marks_[number] || hasLabelOfItsOwn(paragraph, line)) return false;
         if (!mayRunOn(above, firstOfText(paragraph), line)) return false;
+        if (isSidebar_ && !runsOnInSidebar(paragraph, line)) return false;
 
         edges = edgesWith(paragraph, edges, line, reach_);
         return edges.any() && looksAlike(page_, above, line) && keepsPitch(paragraph, line, below_[number]) &&
@@ -200,6 +209,7 @@ private:
     const DrawnPage& page_;
     std::vector<Line> lines_;
     Extent reach_;
+    bool isSidebar_;
     std::vector<std::optional<ListMark>> marks_;
     std::vector<const Line*> below_;
     std::vector<bool> isTaken_;
@@ -229,9 +239,9 @@ Extent reachOfColumn(std::span<const Line> lines, Extent reach) {
 
 }  // namespace
 
-std::vector<Paragraph> findParagraphs(const DrawnPage& page, std::vector<Line> lines, Extent reach) {
+std::vector<Paragraph> findParagraphs(const DrawnPage& page, std::vector<Line> lines, Extent reach, bool isSidebar) {
     const Extent column = reachOfColumn(lines, reach);
-    std::vector<Paragraph> paragraphs = ParagraphFinder(page, std::move(lines), column).find();
+    std::vector<Paragraph> paragraphs = ParagraphFinder(page, std::move(lines), column, isSidebar).find();
     align(paragraphs, reach);
     findTabStops(paragraphs, reach);
     return paragraphs;

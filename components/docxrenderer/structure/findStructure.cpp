@@ -39,8 +39,10 @@ std::vector<BandOfRegions> bandsOverPage(const std::vector<BandPlace>& places) {
     std::vector<BandOfRegions> bands;
     double top = -endless;
     const auto add = [&](const BandPlace& place) {
-        if (place.top < place.end) bands.push_back({place, std::vector<Region>(place.gutters.size() + 1)});
         top = place.end;
+        if (place.top >= place.end) return;
+        bands.push_back({place, std::vector<Region>(place.gutters.size() + 1)});
+        for (std::size_t i = 0; i < place.isSidebar.size(); ++i) bands.back().regions[i].isSidebar = place.isSidebar[i];
     };
     for (const BandPlace& place : places) {
         add({top, place.top});
@@ -79,6 +81,7 @@ public:
     StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode)
         : page_(page),
           content_(content),
+          mode_(mode),
           figures_(content.illustrations),
           lowest_(mode == Mode::pages ? page.height - threshold::bottomMargin - threshold::roomAboveMargin
                                       : std::numeric_limits<double>::infinity()) {}
@@ -162,7 +165,9 @@ private:
     }
 
     Band bandOf(BandOfRegions source) const {
-        Band band{.rightToLeft = source.regions.size() > 1 && areMostlyRightToLeft(source.regions)};
+        // Word processors disagree on which width belongs to the first column of a section that is read so.
+        const bool hasWidths = mode_ == Mode::pages && std::ranges::any_of(source.regions, &Region::isSidebar);
+        Band band{.rightToLeft = source.regions.size() > 1 && !hasWidths && areMostlyRightToLeft(source.regions)};
         for (Region& region : source.regions) {
             const Extent reach =
                 source.regions.size() == 1 ? structure_.reach : region.extentOfLines().value_or(structure_.reach);
@@ -174,6 +179,7 @@ private:
 
     const DrawnPage& page_;
     const PageContent& content_;
+    Mode mode_;
     Figures figures_;
     double lowest_;  // where the flow may end
     PageStructure structure_;

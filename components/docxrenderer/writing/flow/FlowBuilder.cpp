@@ -82,7 +82,7 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
     for (const Block& block : column.blocks) {
         const Paragraph* paragraph = flowingText(block);
         if (!paragraph) {
-            if (open_ && std::holds_alternative<TableBlock>(block.content)) {
+            if (open_ && !column.isSidebar && std::holds_alternative<TableBlock>(block.content)) {
                 open_->paragraph.Property.edit().SpaceAfter = spaceStep;
                 flush();
             }
@@ -91,7 +91,12 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
         }
         RtfParagraph next = writers_.text.paragraphOf(*paragraph, {.area = column.reach, .isOnWhite = true});
         next.Property.edit().SpaceBefore = spaceBefore(block, above, paragraph->size());
-        if (!std::exchange(above, &block) && continuesOpen(*paragraph)) {
+        const bool isFirst = !std::exchange(above, &block);
+        if (column.isSidebar) {  // the text beside it may go on below
+            following_.emplace_back(std::move(next));
+            continue;
+        }
+        if (isFirst && continuesOpen(*paragraph)) {
             addJoint(open_->paragraph, joints.between(open_->lastLine, textOf(paragraph->lines.front())));
             for (ParagraphItem& item : next.Items) open_->paragraph.AddItem(std::move(item));
             next = std::move(open_->paragraph);
@@ -123,6 +128,7 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
     } else if (const Illustration& picture = *std::get<const Illustration*>(block.content);
                !picture.isPiece || picture.role != Illustration::backdrop) {
         auto shape = writers_.pictures.shapeOf(*page_, picture, PictureStore::Labels::paintedIn);
+        if (shape) shape->AlternativeText = picture.text;
         if (shape) items.emplace_back(lineOfPicture(std::move(shape), block.extent(), setting.area));
     }
 }

@@ -117,7 +117,7 @@ private:
     /// Space before the first paragraph of a band would move all its columns.
     void beginSection(const Band& band, double top) {
         Section& above = sections_.back();
-        above.stack.skipTo(band.columns.size() > 1 && above.property.ColumnCount == 1 ? inTwips(top) : 0);
+        above.stack.skipTo(band.columns.size() > 1 && above.property.ColumnCount == 1 ? inTwips(top) : 0, true);
         sections_.push_back({paper_, Stack(above.stack.bottom())});
         sections_.back().property.Break = RtfSectionProperty::Continuous;
     }

@@ -64,7 +64,7 @@ RtfParagraph& Stack::addSpacer() {
     return std::get<RtfParagraph>(items.emplace_back(spacer()));
 }
 
-void Stack::skipTo(std::int64_t place) {
+void Stack::skipTo(std::int64_t place, bool endsSection) {
     // The table hangs on the next paragraph, and one that only ends a section may be dropped.
     if (!items.empty() && isFloatingTable(items.back())) {
         addSpacer();
@@ -74,9 +74,12 @@ void Stack::skipTo(std::int64_t place) {
     if (place <= bottom_) return;
     // Not every word processor counts the space after the line of a picture only once.
     if (std::get<RtfParagraph>(items.back()).Property->LineSpacingMultiple.isOn()) addSpacer();
-    const std::int64_t space = std::max<std::int64_t>(0, place - bottom_);
-    std::get<RtfParagraph>(items.back()).Property.edit().SpaceAfter = space;
+    RtfParagraph& last = std::get<RtfParagraph>(items.back());
+    const bool mayBeDropped = endsSection && last.Items.empty();
+    const std::int64_t space = std::max<std::int64_t>(0, place - bottom_ - (mayBeDropped ? twipsPerPoint : 0));
+    last.Property.edit().SpaceAfter = space;
     bottom_ += space;
+    if (mayBeDropped) addSpacer();
 }
 
 RtfParagraph& Stack::firstParagraph() {

@@ -23,8 +23,9 @@ public:
     void addBeside(Stack column);
     /// An empty paragraph of the least height.
     document::RtfParagraph& addSpacer();
-    /// Ends with a paragraph of the flow, whose space after it reaches `place`.
-    void skipTo(std::int64_t place);
+    /// Ends with a paragraph of the flow, whose space after it reaches `place`. A word processor may drop an
+    /// empty one that ends a section, so another follows it there.
+    void skipTo(std::int64_t place, bool endsSection = false);
     /// Ends with a paragraph of the flow.
     void close() { skipTo(0); }
     /// Begins with a paragraph of the flow, and answers it.

@@ -44,12 +44,42 @@ TEST_F(ReadingOrder, GoesThroughColumnsBetweenATitleAndAClosingLine) {
     EXPECT_EQ(ask("count(//w:framePr)"), "0");
 }
 
+TEST_F(ReadingOrder, KeepsColumnsBelowAPictureAtTheirHeight) {
+    begin();
+    sheet.oval({left, 100, 100, 50}, Sheet::red);
+    columns({"Left", "Right"}, 200, 222);
+    EXPECT_EQ(ask("count(//w:p[.//w:spacing[@w:after > 500]])"), "1");
+    EXPECT_EQ(ask("count(//w:p[.//w:sectPr]//w:spacing[@w:after > 0])"), "0") << "word processors may drop it";
+}
+
 TEST_F(ReadingOrder, TakesEachBandByItself) {
     begin(Mode::textOnly, 620);
     columns({"A", "B", "C"}, 200, 150);
     justified(280, filled("Across", "all"));
     columns({"D", "E"}, 320, 222);
     EXPECT_EQ(paragraphs(), (Texts{"A end", "B end", "C end", "Across all", "D end", "E end"}));
+}
+
+TEST_F(ReadingOrder, TellsASidebarFromTheLabelsOfParagraphs) {
+    struct Case {
+        double firstNote, notePitch;
+        Texts expected;
+    };
+    for (const auto& [firstNote, notePitch, expected] :
+         {Case{205, 13, {"Bob", "Mill Lane 4", "20095 Rome", "bob@example.org", "Text end", "Text end"}},
+          Case{200, 2 * pitch, {"BobText end"}}, Case{200 + pitch / 2, 2 * pitch, {"Text end", "Bob"}}}) {
+        begin(Mode::textOnly);
+        for (int row = 0; row < 8; row += 2) {
+            justified(200 + row * pitch, filled("Text", "on", 300), 220, 520);
+            sheet.text(220, 200 + (row + 1) * pitch, "on end");
+        }
+        double y = firstNote;
+        for (const char* note : {"Bob", "Mill Lane 4", "20095 Rome", "bob@example.org"})
+            sheet.text(left, std::exchange(y, y + notePitch), note);
+        Texts found = paragraphs();
+        found.resize(expected.size());
+        EXPECT_EQ(found, expected) << firstNote;
+    }
 }
 
 TEST_F(ReadingOrder, PutsRunningHeadsAndTextBesideTheFlowIntoFrames) {
@@ -128,6 +158,24 @@ TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {
         sheet.text(115 + i % 4 * 62, 220 + i / 4 * 32, "State");
     }
     EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+}
+
+TEST_F(ReadingOrder, InAFlowAChartIsOnePictureThatTellsItsLabels) {
+    for (const bool hasSentence : {false, true}) {
+        begin(Mode::flow);
+        for (int i = 0; i < 6; ++i) {
+            sheet.line({100, 300 - i * 20.0}, {340, 300 - i * 20.0});
+            sheet.rectangle({110 + i * 38.0, 290 - i * 12.0, 20, 10 + i * 12.0}, Sheet::blue);
+            sheet.text(112 + i * 38, 314, std::to_string(i));
+        }
+        sheet.text(72, 243, "High");
+        sheet.rectangle({370, 236, 8, 8}, Sheet::blue);
+        sheet.text(382, 243, hasSentence ? "Bridges that the town has built, by year" : "Bridges");
+        sheet.text(100, 340, "Caption");
+        EXPECT_EQ(paragraphs().back(), "Caption");
+        EXPECT_EQ(paragraphs().size() == 1, !hasSentence);
+        EXPECT_EQ(ask("//v:shape/@alt"), hasSentence ? "High 0 1 2 3 4 5" : "High Bridges 0 1 2 3 4 5");
+    }
 }
 
 TEST_F(ReadingOrder, InAFlowLeavesBackdropsOutAndLightTextReadable) {

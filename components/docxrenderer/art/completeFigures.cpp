@@ -1,0 +1,164 @@
+#include "components/docxrenderer/art/completeFigures.h"
+
+#include <algorithm>
+#include <functional>
+#include <set>
+
+#include "components/docxrenderer/page/pageIndexes.h"
+#include "components/docxrenderer/structure/Joints.h"
+#include "components/docxrenderer/text/findLines.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+/// The text between two tabs, as something that a figure may take in.
+struct Label {
+    graphics::Box box;
+    double size = 0;
+    bool isShort = false;
+    bool isInRow = false;  // of several
+};
+
+std::vector<Label> labelsOf(const std::vector<Line>& lines) {
+    std::vector<Label> labels;
+    for (const Line& line : lines) {
+        if (line.kind != Line::level) {
+            labels.push_back({line.box, line.size, true});
+            continue;
+        }
+        for (const Segment& segment : line.segments) {
+            const bool isShort = segment.width() < threshold::columnSegmentEm * line.size &&
+                                 !segment.runs.back().text.ends_with(':');  // a form's
+            labels.push_back({{segment.left, line.box.y, segment.width(), line.box.height},
+                              line.size,
+                              isShort,
+                              line.segments.size() > 1});
+        }
+    }
+    return labels;
+}
+
+bool mayBeDiagram(const DrawnPage& page, const Illustration& illustration) {
+    const graphics::Box& box = illustration.box;
+    return illustration.isPiece && illustration.role == Illustration::figure &&
+           std::min(box.width, box.height) >= threshold::smallestDiagram &&
+           box.area() <= threshold::largestDiagramShare * page.box().area();
+}
+
+class FigureCompleter {
+public:
+    FigureCompleter(const DrawnPage& page, PageContent& content)
+        : page_(page),
+          content_(content),
+          labels_(labelsOf(findLines(page, content.glyphs))),
+          glyphs_(indexOfGlyphs(page)) {}
+
+    void complete() {
+        std::vector<Illustration>& all = content_.illustrations;
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            if (!isDiagram(all[i])) continue;
+            const graphics::Box whole = boxWithLabels(all[i]);
+            if (!holdsOnlyLabels(whole)) continue;
+            all[i].box = whole;
+            takeText(all[i]);
+            for (std::size_t other = 0; other < all.size(); ++other)
+                if (other != i && whole.contains(all[other].box)) all[other].marks.clear();  // it is painted in
+        }
+        std::erase_if(all, [](const Illustration& illustration) { return illustration.marks.empty(); });
+    }
+
+private:
+    /// Curves, arrows, and bars of several sizes; unlike fields, buttons and cells they have no text on them.
+    bool isDiagram(const Illustration& illustration) const {
+        if (!mayBeDiagram(page_, illustration)) return false;
+        const graphics::Box& box = illustration.box;
+        std::ptrdiff_t shapes = 0, bare = 0;
+        std::set<std::pair<long, long>> sizesOfBars;
+        for (const std::uint32_t number : illustration.marks) {
+            const Mark& mark = page_.marks[number];
+            const bool isFrame = mark.box.area() > threshold::framedShare * box.area() ||
+                                 !innerOf(box, threshold::pieceGap).contains(mark.box.centre());
+            if (mark.kind == Mark::glyph || mark.isPicture || isFrame || glyphs_.any(mark.box)) continue;
+            ++bare;
+            shapes += mark.kind == Mark::shape;
+            if (mark.kind == Mark::rectangle) sizesOfBars.emplace(mark.box.width, mark.box.height);
+        }
+        const auto signs = std::ranges::count_if(content_.illustrations,
+                                                 [&](const Illustration& sign) { return isSignOf(box, sign); });
+        return bare + signs >= threshold::leastDiagramMarks &&
+               (shapes >= threshold::leastDiagramBars || std::ssize(sizesOfBars) >= threshold::leastDiagramBars);
+    }
+
+    graphics::Box boxWithLabels(const Illustration& figure) const {
+        const graphics::Box& plot = figure.box;
+        graphics::Box whole = plot;
+        for (const Illustration& sign : content_.illustrations)
+            if (isSignOf(plot, sign)) whole = whole.joined(sign.box);
+        const graphics::Box withSigns = whole;
+        for (const Label& label : labels_)
+            if (label.isShort && (standsBeside(withSigns, label) || standsBelow(plot, label)))
+                whole = whole.joined(label.box.grown(1));
+        return whole.intersection(page_.box());
+    }
+
+    /// Of its legend.
+    bool isSignOf(const graphics::Box& plot, const Illustration& sign) const {
+        const double reach = threshold::legendShare * plot.width;
+        const graphics::Box around{plot.x - reach, plot.y, plot.width + 2 * reach, plot.height};
+        return sign.isPiece && std::max(sign.box.width, sign.box.height) <= threshold::largestSign &&
+               around.contains(sign.box);
+    }
+
+    static bool standsBeside(const graphics::Box& figure, const Label& label) {
+        const double reach = threshold::labelGapEm * label.size, middle = label.box.centre().y;
+        return middle > figure.y - label.size && middle < figure.bottom() + label.size &&
+               label.box.x < figure.right() + reach && label.box.right() > figure.x - reach;
+    }
+
+    /// A row of them; a single one is a caption.
+    static bool standsBelow(const graphics::Box& plot, const Label& label) {
+        const double reach = threshold::labelGapEm * label.size;
+        return label.isInRow && label.box.y > plot.bottom() - label.size && label.box.y < plot.bottom() + reach &&
+               label.box.x > plot.x - reach && label.box.right() < plot.right() + reach;
+    }
+
+    bool holdsOnlyLabels(const graphics::Box& box) const {
+        return std::ranges::all_of(labels_, [&](const Label& label) {
+            return label.box.intersection(box).isEmpty() || (label.isShort && box.contains(label.box.centre()));
+        });
+    }
+
+    /// A text that is too long to be told in place of a picture stays one.
+    void takeText(Illustration& figure) {
+        const auto isIn = [&](std::uint32_t number) {
+            const PageGlyph& glyph = page_.glyphs[number];
+            return page_.looks[glyph.look].sight == Look::seen && figure.box.contains(boxOf(page_, glyph).centre());
+        };
+        GlyphNumbers taken;
+        std::ranges::copy_if(content_.glyphs, std::back_inserter(taken), isIn);
+        std::size_t words = 0;
+        std::string text;
+        for (const Line& line : findLines(page_, taken)) {
+            words += line.words.size();
+            text += (text.empty() ? "" : " ") + textOf(line);
+        }
+        if (words > threshold::mostLabelWords) return;
+        figure.text = std::move(text);
+        std::erase_if(content_.glyphs, isIn);
+    }
+
+    const DrawnPage& page_;
+    PageContent& content_;
+    std::vector<Label> labels_;
+    BoxIndex glyphs_;  // of the whole page
+};
+
+}  // namespace
+
+void completeFigures(const DrawnPage& page, PageContent& content) {
+    if (std::ranges::any_of(content.illustrations, std::bind_front(mayBeDiagram, std::cref(page))))
+        FigureCompleter(page, content).complete();
+}
+
+}  // namespace folioport::docxrenderer

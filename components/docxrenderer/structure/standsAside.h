@@ -1,0 +1,13 @@
+#pragma once
+
+#include <span>
+
+#include "components/docxrenderer/structure/findBands.h"
+
+namespace folioport::docxrenderer {
+
+/// Whether the short lines between two places are a text of their own beside another, as those of a sidebar are, and
+/// not the labels of its paragraphs.
+bool standsAside(std::span<const Row> rows, Extent aside, Extent text);
+
+}  // namespace folioport::docxrenderer
