@@ -30,6 +30,15 @@ std::uint64_t sizeOf(const Descriptor& file) {
     return fstat(file, &status) == 0 ? status.st_size : 0;
 }
 
+std::size_t readSome(int file, char* bytes, std::size_t size, const std::filesystem::path& path) {
+    ssize_t count;
+    do {
+        count = read(file, bytes, size);
+    } while (count < 0 && errno == EINTR);
+    if (count < 0) throw fileFailure(path, errno);
+    return count;
+}
+
 int writeAll(int file, std::string_view bytes) {
     while (!bytes.empty()) {
         const ssize_t count = write(file, bytes.data(), bytes.size());

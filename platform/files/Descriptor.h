@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <filesystem>
 #include <string_view>
@@ -30,6 +31,9 @@ private:
 Descriptor openRegular(const std::filesystem::path& file);
 
 std::uint64_t sizeOf(const Descriptor& file);
+
+/// Reads at most `size` bytes, none only at the end; throws Failure, which names `path`.
+std::size_t readSome(int file, char* bytes, std::size_t size, const std::filesystem::path& path);
 
 /// Writes all the bytes; answers 0, or the errno value with which the system refused.
 int writeAll(int file, std::string_view bytes);

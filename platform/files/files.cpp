@@ -21,15 +21,6 @@ namespace folioport {
 
 namespace {
 
-std::size_t readSome(int descriptor, char* bytes, std::size_t size, const std::filesystem::path& file) {
-    ssize_t count;
-    do {
-        count = read(descriptor, bytes, size);
-    } while (count < 0 && errno == EINTR);
-    if (count < 0) throw fileFailure(file, errno);
-    return count;
-}
-
 std::string readUpTo(const std::filesystem::path& file, std::size_t limit) {
     const Descriptor descriptor = openRegular(file);
     std::string bytes;

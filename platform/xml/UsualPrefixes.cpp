@@ -1,10 +1,7 @@
-#include "platform/xml/usualPrefixes.h"
+#include "platform/xml/UsualPrefixes.h"
 
 #include <algorithm>
-#include <deque>
-#include <optional>
-#include <string>
-#include <unordered_map>
+#include <utility>
 
 #include "platform/xml/XmlDocument.h"
 
@@ -88,79 +85,77 @@ bool isUsed(std::string_view prefix, std::string_view xml) {
     return false;
 }
 
-class Scope {
-public:
-    void enter(pugi::xml_node element, int depth) {
-        for (const pugi::xml_attribute attribute : element.attributes()) {
-            const auto prefix = declaredPrefix(attribute.name());
-            if (!prefix) continue;
-            const Declaration*& current = current_[*prefix];
-            current = &declarations_.emplace_back(*prefix, newPrefix(*prefix, attribute.value()), depth, current);
-        }
-    }
-
-    /// Forgets what the elements declared that end before an element at `depth`.
-    void leave(int depth) {
-        for (; !declarations_.empty() && declarations_.back().depth >= depth; declarations_.pop_back()) {
-            current_[declarations_.back().prefix] = declarations_.back().hidden;
-        }
-    }
-
-    template <class Node>
-    void rename(Node node, bool isAttribute) {
-        const std::string_view name = node.name();
-        const std::size_t colon = name.find(':');
-        if (isAttribute && (colon == std::string_view::npos || name.starts_with("xmlns:"))) return;
-        const auto known = current_.find(colon == std::string_view::npos ? std::string_view() : name.substr(0, colon));
-        if (known == current_.end() || !known->second || !known->second->replacement) return;
-        name_ = *known->second->replacement;
-        if (!name_.empty()) name_ += ':';
-        name_ += localName(name);
-        node.set_name(name_.c_str());
-    }
-
-private:
-    struct Declaration {
-        std::string_view prefix;
-        std::optional<std::string_view> replacement;
-        int depth;
-        const Declaration* hidden;  // the outer one for the same prefix
-    };
-
-    std::deque<Declaration> declarations_;
-    std::unordered_map<std::string_view, const Declaration*> current_;
-    std::string name_;
-};
-
 }  // namespace
 
-bool hasUsualPrefixes(std::string_view xml) {
+bool UsualPrefixes::holdIn(std::string_view xml) const {
+    constexpr int mostSearches = 10;
     int searches = 0;
+    const auto isOther = [&](std::string_view prefix) { return ++searches > mostSearches || isUsed(prefix, xml); };
+    for (const Declaration* declaration : replaced_) {
+        if (isOther(declaration->prefix)) return false;
+    }
     for (std::size_t at = xml.find("xmlns"); at != std::string_view::npos; at = xml.find("xmlns", at)) {
-        const std::size_t equals = xml.find('=', at);
+        const std::size_t equals = xml.find_first_of("=<>\"'", at);
         const std::size_t open = xml.find_first_of("\"'", at);
-        if (open == std::string_view::npos || equals > open) return false;
+        if (open == std::string_view::npos || xml[equals] != '=') return false;
         const std::size_t close = xml.find(xml[open], open + 1);
         if (close == std::string_view::npos) return false;
         const auto prefix = declaredPrefix(xml.substr(at, xml.find_first_of("= \t\r\n", at) - at));
         const std::string_view address = xml.substr(open + 1, close - open - 1);
         const bool isUsual = prefix && address.find('&') == std::string_view::npos && !newPrefix(*prefix, address);
-        if (!isUsual && (!prefix || ++searches > 10 || isUsed(*prefix, xml))) return false;
+        if (!isUsual && (!prefix || isOther(*prefix))) return false;
         at = close;
     }
     return true;
 }
 
-void giveUsualPrefixes(pugi::xml_node root) {
-    Scope scope;
-    int depth = 0;
+void UsualPrefixes::enter(pugi::xml_node element, int depth) {
+    for (const pugi::xml_attribute attribute : element.attributes()) {
+        const auto prefix = declaredPrefix(attribute.name());
+        if (!prefix) continue;
+        Declaration& declaration =
+            declarations_.emplace_back(std::string(*prefix), newPrefix(*prefix, attribute.value()), depth);
+        const Declaration*& current = current_[declaration.prefix];
+        declaration.hidden = std::exchange(current, &declaration);
+        if (declaration.replacement) replaced_.push_back(&declaration);
+    }
+}
+
+void UsualPrefixes::leave(int depth) {
+    for (; !declarations_.empty() && declarations_.back().depth >= depth; declarations_.pop_back()) {
+        const Declaration& last = declarations_.back();
+        if (!replaced_.empty() && replaced_.back() == &last) replaced_.pop_back();
+        if (last.hidden) {
+            current_[last.prefix] = last.hidden;
+        } else {
+            current_.erase(last.prefix);
+        }
+    }
+}
+
+void UsualPrefixes::give(pugi::xml_node root, int depth) {
+    const int outside = depth;
     for (pugi::xml_node node = root; node; node = nextNode(node, root, depth)) {
         if (node.type() != pugi::node_element) continue;
-        scope.leave(depth);
-        scope.enter(node, depth);
-        scope.rename(node, false);
-        for (const pugi::xml_attribute attribute : node.attributes()) scope.rename(attribute, true);
+        leave(depth);
+        enter(node, depth);
+        rename(node, false);
+        for (const pugi::xml_attribute attribute : node.attributes()) rename(attribute, true);
     }
+    leave(outside);
+}
+
+template <class Node>
+void UsualPrefixes::rename(Node node, bool isAttribute) {
+    const std::string_view name = node.name();
+    const std::size_t colon = name.find(':');
+    if (isAttribute && (colon == std::string_view::npos || name.starts_with("xmlns:"))) return;
+    const auto known = current_.find(colon == std::string_view::npos ? std::string_view() : name.substr(0, colon));
+    if (known == current_.end() || !known->second->replacement) return;
+    name_ = *known->second->replacement;
+    if (!name_.empty()) name_ += ':';
+    name_ += localName(name);
+    node.set_name(name_.c_str());
 }
 
 }  // namespace folioport
