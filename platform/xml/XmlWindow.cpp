@@ -72,6 +72,8 @@ XmlWindow::XmlWindow(std::string text) : size_(text.size()) {
     begin();
 }
 
+XmlWindow::XmlWindow(std::function<std::size_t(char*, std::size_t)> read) : read_(std::move(read)) { begin(); }
+
 void XmlWindow::begin() {
     readBytes(blockSize);
     if (!foreignEncodingOf(text_).empty()) {
@@ -99,7 +101,7 @@ bool XmlWindow::readMore() {
 
 void XmlWindow::readBytes(std::size_t size) {
     // One byte more than there should be shows the end without another call.
-    size = std::min<std::uint64_t>(size, bytesRead_ < size_ ? size_ - bytesRead_ + 1 : 1);
+    if (size_ > 0) size = std::min<std::uint64_t>(size, bytesRead_ < size_ ? size_ - bytesRead_ + 1 : 1);
     const std::size_t known = text_.size();
     text_.resize(known + size);
     const std::size_t count = read_(text_.data() + known, size);
