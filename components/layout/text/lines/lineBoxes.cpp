@@ -71,7 +71,7 @@ private:
             const Span& other = text_.spanOf(next);
             if (&other == &span || isSameText(span, other)) {
                 end = next + 1;
-            } else if (!std::holds_alternative<Anchor>(other.item->content)) {
+            } else if (!span.face || !std::holds_alternative<Anchor>(other.item->content)) {
                 break;
             }
         }
