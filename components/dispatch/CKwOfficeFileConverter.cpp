@@ -146,17 +146,15 @@ void CKwOfficeFileConverter::saveDocument(Operation& operation, const std::files
 }
 
 Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesystem::path& folder,
-                                                              std::string drawingXml, IKwOfficeViewer& viewer,
+                                                              const std::string& drawingXml, IKwOfficeViewer& viewer,
                                                               ViewerListener& listener, const std::stop_token& stop) {
     if (folder.empty()) throw Failure(errorNothingToSave, "no document is loaded");
-    if (drawingXml.empty()) drawingXml = withCode(errorNothingToSave, [&] { return drawingXmlOf(folder, stop); });
-    if (drawingXml.empty()) throw Failure(errorNothingToSave, "the document has no pages");
     const auto pages = common::createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
     std::unique_lock lock(mutex_);
     if (document_.folder == folder) pages_ = pages;
     lock.unlock();
     try {
-        layOut(std::move(drawingXml), viewer, pages, listener, stop);
+        layOut(drawingXml, folder, viewer, pages, listener, stop);
     } catch (...) {
         lock.lock();
         if (pages_ == pages) pages_ = {};

@@ -54,7 +54,7 @@ private:
     Ref<IKwDocumentRenderer> recordedPages() const;
     /// Lays out a pivot folder, or the drawing XML of a presentation. Pages of the loaded document are kept, and shown
     /// at once.
-    Ref<IKwDocumentRenderer> layOutFolder(const std::filesystem::path& folder, std::string drawingXml,
+    Ref<IKwDocumentRenderer> layOutFolder(const std::filesystem::path& folder, const std::string& drawingXml,
                                           IKwOfficeViewer& viewer, ViewerListener& listener,
                                           const std::stop_token& stop);
 

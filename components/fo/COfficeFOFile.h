@@ -9,8 +9,10 @@ namespace folioport {
 /// files in that folder.
 class COfficeFOFile : public virtual IOfficeFOFile, public common::ResultKeeper {
 public:
-    HRESULT GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml,
-                     std::stop_token stop = {}) override;
+    HRESULT GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml, std::stop_token stop = {}) override;
+    HRESULT WriteFOXml(const std::filesystem::path& pivotFolder,
+                       const std::function<void(std::string piece, double share)>& take,
+                       std::stop_token stop = {}) override;
 };
 
 }  // namespace folioport

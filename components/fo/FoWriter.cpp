@@ -8,14 +8,18 @@ namespace folioport::fo {
 void FoWriter::beginSection(const document::RtfSectionProperty& section) {
     const bool isFirst = !body_;
     if (!isFirst) sections_.end();
+    if (take_ && !isFirst) take_(std::exchange(writing_.xml, {}));
     writing_.noteNumbers.beginSection(writing_.document.Property, section);
     sections_.begin(section);
+    if (take_) writing_.xml.insert(0, isFirst ? head() : sections_.takeMasters());
     body_.emplace(writing_, Frames::floating);
     if (isFirst) body_->addAnchor("_top");  // links may lead there without a bookmark
 }
 
 void FoWriter::item(document::TextItem item) {
+    constexpr std::size_t pieceSize = 64 << 10;
     if (body_) body_->write(item);
+    if (take_ && writing_.xml.size() > pieceSize) take_(std::exchange(writing_.xml, {}));
 }
 
 // The sequence stays open: endnotes may follow.
@@ -25,13 +29,16 @@ void FoWriter::endSection(document::RtfSectionProperty) {
         writeEndnotes(writing_);
 }
 
-// Only now all page masters and fonts are known, and they stand in front.
 std::string FoWriter::finish() {
     body_->finish();
     writeEndnotes(writing_);
     sections_.end();
     writing_.xml += "</fo:root>";
+    if (!take_) writing_.xml.insert(0, head());  // only now all page masters are known
+    return std::move(writing_.xml);
+}
 
+std::string FoWriter::head() {
     std::string head;
     startTag(head, "fo:root")
         .text("xmlns:fo", "http://www.w3.org/1999/XSL/Format")
@@ -40,10 +47,9 @@ std::string FoWriter::finish() {
         .text("white-space-treatment", "preserve")
         .markup(writing_.textAttributes.ofRoot())
         .beginContent();
-    head += "<fo:layout-master-set>" + sections_.masters() + "</fo:layout-master-set>";
+    head += sections_.takeMasters();
     writeDeclarations(head, writing_.document);
-    writing_.xml.insert(0, head);
-    return std::move(writing_.xml);
+    return head;
 }
 
 }  // namespace folioport::fo

@@ -6,6 +6,7 @@
 
 #include "components/common/failureOf.h"
 #include "components/layout/DocumentLayout.h"
+#include "components/layout/PiecedText.h"
 #include "components/layout/tree/FoReader.h"
 
 namespace folioport {
@@ -19,9 +20,16 @@ void joinUnlessOwn(std::thread& thread) {
 }  // namespace
 
 struct CKwOfficeViewer::Work {
+    struct Text {
+        std::string whole;
+        std::function<DrawingXmlPiece()> next;  // in its place
+
+        bool isEmpty() const { return whole.empty() && !next; }
+    };
+
     std::mutex mutex;
     std::condition_variable resumed;
-    std::string xml;  // until a layout takes it
+    Text text;  // until a layout takes it
     Ref<IKwRenderer> renderer;
     std::string lastError;
     bool running = false;
@@ -35,6 +43,12 @@ struct CKwOfficeViewer::Work {
         return S_OK;
     }
 
+    HRESULT setText(Text given) {
+        std::lock_guard lock(mutex);
+        std::swap(text, given);
+        return S_OK;
+    }
+
     void checkpoint() {
         if (suspended) {
             std::unique_lock lock(mutex);
@@ -43,9 +57,14 @@ struct CKwOfficeViewer::Work {
         if (stopped) throw Cancelled();
     }
 
-    void layOut(std::string text, IKwRenderer& target) {
+    void layOut(Text text, IKwRenderer& target) {
         checkpoint();
-        const auto document = layout::readFo(std::move(text), [&] { checkpoint(); });
+        layout::PiecedText pieces(std::move(text.next));
+        const auto read = [&](char* buffer, std::size_t size) { return pieces.read(buffer, size); };
+        const auto document = text.whole.empty()
+                                  ? layout::readFo(
+                                        XmlWindow(read), [&] { checkpoint(); }, [&] { return pieces.share(); })
+                                  : layout::readFo(XmlWindow(std::move(text.whole)), [&] { checkpoint(); });
         const auto pageDone = [&](std::int32_t percent) {
             listeners.notify([](ViewerListener& listener) { listener.OnCompletePage(); });
             listeners.notify([&](ViewerListener& listener) { listener.OnProgress(percent); });
@@ -70,11 +89,10 @@ CKwOfficeViewer::~CKwOfficeViewer() {
     joinUnlessOwn(thread_);
 }
 
-HRESULT CKwOfficeViewer::SetDrawingXml(const std::string& xml) {
-    std::string text = xml;
-    std::lock_guard lock(work_->mutex);
-    work_->xml = std::move(text);
-    return S_OK;
+HRESULT CKwOfficeViewer::SetDrawingXml(const std::string& xml) { return work_->setText({.whole = xml}); }
+
+HRESULT CKwOfficeViewer::SetDrawingXmlSource(std::function<DrawingXmlPiece()> next) {
+    return work_->setText({.next = std::move(next)});
 }
 
 HRESULT CKwOfficeViewer::SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) {
@@ -85,15 +103,16 @@ HRESULT CKwOfficeViewer::SetCommandRenderer(const Ref<IKwDocumentRenderer>& rend
 
 HRESULT CKwOfficeViewer::Start() {
     std::unique_lock lock(work_->mutex);
-    work_->lastError = work_->running       ? "a layout is running"
-                       : work_->xml.empty() ? "there is no text to lay out"
-                       : !work_->renderer   ? "there is nothing to record the pages"
-                                            : "";
+    work_->lastError = work_->running          ? "a layout is running"
+                       : work_->text.isEmpty() ? "there is no text to lay out"
+                       : !work_->renderer      ? "there is nothing to record the pages"
+                                               : "";
     if (!work_->lastError.empty()) return errorUnexpected;
 
     std::thread former = std::exchange(
-        thread_, std::thread([work = work_, xml = std::move(work_->xml), renderer = work_->renderer]() mutable {
-            work->complete(common::failureOf([&] { work->layOut(std::move(xml), *renderer); }));
+        thread_,
+        std::thread([work = work_, text = std::exchange(work_->text, {}), renderer = work_->renderer]() mutable {
+            work->complete(common::failureOf([&] { work->layOut(std::move(text), *renderer); }));
         }));
     work_->running = true;
     lock.unlock();

@@ -16,6 +16,7 @@ public:
     ~CKwOfficeViewer() override;
 
     HRESULT SetDrawingXml(const std::string& xml) override;
+    HRESULT SetDrawingXmlSource(std::function<DrawingXmlPiece()> next) override;
     HRESULT SetCommandRenderer(const Ref<IKwDocumentRenderer>& renderer) override;
     HRESULT Start() override;
     HRESULT Stop() override;

@@ -12,9 +12,16 @@ namespace {
 
 constexpr std::int64_t mostPages = 100'000;
 
-/// One pass over a document, page by page.
+/// Sets a document page by page.
 class DocumentLayout {
 public:
+    /// Where a page begins.
+    struct Place : Progress {
+        bool atStartOfSection = true;
+        std::int64_t nextNumber = 1;
+        std::int64_t pages = 0;  // before it
+    };
+
     DocumentLayout(const Document& document, PageNumbers& numbers, const LayoutEvents& events)
         : document_(document),
           numbers_(numbers),
@@ -24,50 +31,48 @@ public:
                    floats_,
                    [&numbers](const PageField& field) { return numbers.textOf(field); },
                    events.checkpoint},
-          headers_(context_, numbers),
-          nextNumber_(section().firstPageNumber.value_or(1)) {
-        for (const Section& each : document.sections)
-            blocksBefore_.push_back(blocksBefore_.back() + each.blocks.size());
+          headers_(context_, numbers) {
+        place_.nextNumber = section().firstPageNumber.value_or(1);
     }
+
+    const Place& place() const { return place_; }
+    void goBackTo(const Place& place) { place_ = place; }
 
     /// Nothing after the last page.
     std::optional<PageBoxes> nextPage() {
         context_.checkpoint();
-        if (!progress_.token && progress_.notes.empty()) {
-            if (progress_.section + 1 == document_.sections.size()) return std::nullopt;
-            if (needsBlankPageBefore(document_.sections[progress_.section + 1])) return blankPage();
+        paragraphs_.endPage();
+        tables_.endPage();
+        floats_.endPage();
+        if (!place_.token && place_.notes.empty()) {
+            if (place_.section + 1 == document_.sections.size()) return std::nullopt;
+            if (needsBlankPageBefore(document_.sections[place_.section + 1])) return blankPage();
             beginNextSection();
         }
         return filledPage();
     }
 
-    std::int32_t percent() const {
-        const std::size_t done =
-            blocksBefore_[progress_.section] + (progress_.token ? progress_.token->block : section().blocks.size());
-        return blocksBefore_.back() == 0 ? 100 : static_cast<std::int32_t>(100 * done / blocksBefore_.back());
-    }
-
 private:
-    const Section& section() const { return document_.sections[progress_.section]; }
+    const Section& section() const { return document_.sections[place_.section]; }
 
     /// Where the numbers begin anew, the sheet decides what is odd.
     bool needsBlankPageBefore(const Section& next) const {
-        const bool odd = (next.firstPageNumber ? pages_ + 1 : nextNumber_) % 2 != 0;
+        const bool odd = (next.firstPageNumber ? place_.pages + 1 : place_.nextNumber) % 2 != 0;
         return next.start == (odd ? Section::Start::evenPage : Section::Start::oddPage);
     }
 
     void beginNextSection() {
-        ++progress_.section;
-        progress_.token = BreakToken{};
-        firstOfSection_ = true;
-        nextNumber_ = section().firstPageNumber.value_or(nextNumber_);
+        ++place_.section;
+        place_.token = BreakToken{};
+        place_.atStartOfSection = true;
+        place_.nextNumber = section().firstPageNumber.value_or(place_.nextNumber);
     }
 
     PageGeometry beginPage() {
-        if (++pages_ > mostPages) throw Failure(errorFileFormat, "the document has more than 100,000 pages");
-        numbers_.beginPage({nextNumber_, &section()});
+        if (++place_.pages > mostPages) throw Failure(errorFileFormat, "the document has more than 100,000 pages");
+        numbers_.beginPage({place_.nextNumber, &section()});
         numbers_.countPage();
-        return PageGeometry(section(), document_.settings, nextNumber_++ % 2 != 0);
+        return PageGeometry(section(), document_.settings, place_.nextNumber++ % 2 != 0);
     }
 
     PageBoxes blankPage() {
@@ -77,21 +82,18 @@ private:
 
     PageBoxes filledPage() {
         const Section& own = section();
-        const bool first = std::exchange(firstOfSection_, false);
+        const bool first = std::exchange(place_.atStartOfSection, false);
         const PageGeometry geometry = beginPage();
         if (own.lineNumbers && (own.lineNumbers->restart == Section::Restart::eachPage ||
                                 (first && own.lineNumbers->restart == Section::Restart::eachSection))) {
-            progress_.numberedLines = 0;
+            place_.numberedLines = 0;
         }
 
         PageFrame frame = headers_.frameOf(own, first, geometry);
-        PageBody body = layOutBody(document_, progress_, geometry, frame, context_);
-        if (numbers_.renumberNotes(body.boxes)) body = layOutBody(document_, progress_, geometry, frame, context_);
-        progress_ = std::move(body.after);
+        PageBody body = layOutBody(document_, place_, geometry, frame, context_);
+        if (numbers_.renumberNotes(body.boxes)) body = layOutBody(document_, place_, geometry, frame, context_);
+        static_cast<Progress&>(place_) = std::move(body.after);
         if (&section() != &own) goOnInContinuousSection();
-        paragraphs_.endPage();
-        tables_.endPage();
-        floats_.endPage();
 
         PageBoxes page{.width = geometry.paper.width,
                        .height = geometry.paper.height,
@@ -106,8 +108,9 @@ private:
 
     /// The page on which such a section has begun was its first, unless nothing of it found room there.
     void goOnInContinuousSection() {
-        firstOfSection_ = progress_.token && progress_.token->isAtBeginning();
-        if (section().firstPageNumber) nextNumber_ = *section().firstPageNumber + (firstOfSection_ ? 0 : 1);
+        place_.atStartOfSection = place_.token && place_.token->isAtBeginning();
+        if (section().firstPageNumber)
+            place_.nextNumber = *section().firstPageNumber + (place_.atStartOfSection ? 0 : 1);
     }
 
     const Document& document_;
@@ -117,31 +120,42 @@ private:
     FloatContents floats_;
     LayoutContext context_;
     HeadersAndFooters headers_;
-    Progress progress_;
-    bool firstOfSection_ = true;
-    std::int64_t nextNumber_;
-    std::int64_t pages_ = 0;
-    std::vector<std::size_t> blocksBefore_{0};  // each section, and the end
+    Place place_;
 };
 
-PageNumbers::Totals paginate(const Document& document, const LayoutEvents& events) {
-    PageNumbers numbers;
-    DocumentLayout layout(document, numbers, events);
-    while (const auto page = layout.nextPage()) {
-        numbers.noteAnchors(page->body);
-        numbers.noteAnchors(page->headerAndFooter);
-    }
-    return numbers.takeTotals();
+/// Forgets what stands before a place, but for the paragraph above it.
+void letGoBefore(const Progress& place, Document& document) {
+    std::deque<Section>& sections = document.sections;
+    for (std::size_t i = place.section; i-- > 0 && sections[i].blocks.size() > 0;) sections[i].blocks = {};
+    SectionText& text = sections[place.section].blocks;
+    text.letGoBefore(place.token ? place.token->block : text.size());
 }
 
 }  // namespace
 
-void layOutDocument(const Document& document, IKwRenderer& recorder, const LayoutEvents& events) {
-    PageNumbers numbers(document.needsTwoPasses ? std::optional(paginate(document, events)) : std::nullopt);
+void layOutDocument(Document& document, IKwRenderer& recorder, const LayoutEvents& events) {
+    PageNumbers numbers;
     DocumentLayout layout(document, numbers, events);
-    while (const auto page = layout.nextPage()) {
+    const auto noteAnchors = [&](const PageBoxes& page) {
+        numbers.noteAnchors(page.body);
+        numbers.noteAnchors(page.headerAndFooter);
+    };
+    for (std::int32_t percent = 0;;) {
+        const DocumentLayout::Place before = layout.place();
+        std::optional<PageBoxes> page = layout.nextPage();
+        if (numbers.needTotals()) {
+            for (; page; page = layout.nextPage()) noteAnchors(*page);
+            numbers.learnTotals();
+            layout.goBackTo(before);
+            continue;
+        }
+        if (!page) return;
+        noteAnchors(*page);
         paintPage(*page, recorder);
-        events.pageDone(layout.percent());
+        letGoBefore(before, document);  // what the caches have of it goes when the next page begins
+        const double share = numbers.shareOfPages(layout.place().pages).value_or(document.source->progress());
+        percent = std::max(percent, static_cast<std::int32_t>(100 * share));
+        events.pageDone(percent);
     }
 }
 

@@ -22,7 +22,7 @@ namespace {
 constexpr std::uint64_t maximumSize = std::uint64_t{4} << 30;
 constexpr std::size_t maximumEntries = 100'000;
 constexpr std::uint64_t maximumDirectory = 64 << 20;
-constexpr std::uint64_t largestUnpackedAtOnce = 16 << 20;  // in one piece is much faster
+constexpr std::uint64_t largestUnpackedAtOnce = 1 << 20;  // faster, but the memory for more costs more than that saves
 constexpr std::size_t unpackingBlockSize = 64 * 1024;
 constexpr char damagedDirectory[] = "the archive's directory is damaged or too large";
 constexpr int encrypted = 1, stronglyEncrypted = 1 << 6;  // flags of an entry

@@ -25,6 +25,7 @@ public:
     static XmlWalk load(const std::filesystem::path& file, const XmlOptions& options = {});
     /// Gives the memory of the text back on the way.
     static XmlWalk parse(std::string text, const XmlOptions& options = {});
+    XmlWalk(XmlWindow window, const XmlOptions& options) : window_(std::move(window)), options_(options) {}
 
     /// Goes on to the next child of the innermost open element, first to the root. False behind the last one: that
     /// element is closed then, and the walk goes on behind it. Text between the children is passed over.
@@ -46,8 +47,6 @@ public:
 
 private:
     struct Passed;
-
-    XmlWalk(XmlWindow window, const XmlOptions& options) : window_(std::move(window)), options_(options) {}
 
     bool isReached() const { return tagSize_ > 0; }
     bool close();

@@ -73,6 +73,8 @@ XmlWindow::XmlWindow(std::string text) : size_(text.size()) {
     begin();
 }
 
+XmlWindow::XmlWindow(std::function<std::size_t(char*, std::size_t)> read) : read_(std::move(read)) { begin(); }
+
 void XmlWindow::begin() {
     readBytes(blockSize);
     if (!foreignEncodingOf(text_).empty()) {
@@ -101,7 +103,7 @@ bool XmlWindow::readMore() {
 
 void XmlWindow::readBytes(std::size_t size) {
     // One byte more than there should be shows the end without another call.
-    size = std::min<std::uint64_t>(size, bytesRead_ < size_ ? size_ - bytesRead_ + 1 : 1);
+    if (size_ > 0) size = std::min<std::uint64_t>(size, bytesRead_ < size_ ? size_ - bytesRead_ + 1 : 1);
     const std::size_t known = text_.size();
     // Room that isn't used yet costs nothing, a move does.
     if (text_.capacity() < known + size && known > 0) reserveLarge(text_, 4 * (known + size));

@@ -15,6 +15,8 @@ public:
     explicit XmlWindow(const std::filesystem::path& file);
     /// Gives the memory of the text back on the way.
     explicit XmlWindow(std::string text);
+    /// For a text that is still being written: `read` fills a buffer, with less only at the end.
+    explicit XmlWindow(std::function<std::size_t(char* buffer, std::size_t size)> read);
 
     /// A zero stands behind the piece. It stays in its place until readMore().
     const char* data() const { return text_.data() + begin_; }
@@ -26,7 +28,7 @@ public:
     /// at the end of the text.
     bool readMore();
 
-    /// How much of the text stands before the piece, from 0 to 1.
+    /// How much of the text, as far as it is known, stands before the piece, from 0 to 1.
     double progress() const;
     /// Throws Failure (errorFileFormat), with the line when a place in the piece is given.
     [[noreturn]] void fail(const std::string& problem) const;
@@ -37,9 +39,8 @@ private:
     void readBytes(std::size_t size);
     void clean(std::size_t from);
 
-    /// Fills a buffer, less only at the end of the text.
     std::function<std::size_t(char* buffer, std::size_t size)> read_;
-    std::uint64_t size_ = 0;  // bytes of the whole text
+    std::uint64_t size_ = 0;  // bytes of the whole text; 0 while that is unknown
     std::uint64_t bytesRead_ = 0;
     std::string name_;  // of the file, for failures
 

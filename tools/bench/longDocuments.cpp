@@ -2,14 +2,11 @@
 
 #include <cstdio>
 #include <ctime>
-#include <future>
 #include <optional>
 
 #include <malloc.h>
 
-#include "interfaces/IKwOfficeFileTemplate.h"
-#include "interfaces/IKwOfficeViewer.h"
-#include "interfaces/IOfficeFOFile.h"
+#include "interfaces/IKwOfficeFileConverter.h"
 #include "interfaces/IPDFFile.h"
 #include "interfaces/OfficeFileType.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -50,37 +47,28 @@ public:
     void OnCompletePage() override {
         if (!firstPage) firstPage = timeSpent();
     }
-    void OnComplete(HRESULT result) override { ended.set_value(result); }
+    void OnComplete(HRESULT) override {}
 
     std::optional<double> firstPage;
-    std::promise<HRESULT> ended;
 };
 
 /// Takes the road to PDF step by step, and prints the time that has passed after each.
 void printSteps(const std::string& name, const fs::path& source, const fs::path& target) {
     const TemporaryFolder pivot{fs::path()};
-    const auto docx = required<IKwOfficeFileTemplate>("COfficeDocxFile");
-    requireDone(docx->LoadFromFile(source, pivot.path(), ""), docx);
-    const auto fo = required<IOfficeFOFile>("COfficeFOFile");
-    std::string xml;
-    requireDone(fo->GetFOXml(pivot.path(), xml), fo);
-    const double written = timeSpent();
+    const auto converter = required<IKwOfficeFileConverter>("CKwOfficeFileConverter");
+    requireDone(converter->LoadFromFile(source, pivot.path(), ""), converter);
+    const double loaded = timeSpent();
 
-    const auto pages = required<IKwDocumentRenderer>("CKwDocumentRenderer");
-    const auto viewer = required<IKwOfficeViewer>("CKwOfficeViewer");
     LayoutWatch watch;
-    const Subscription subscription = viewer->Subscribe(watch);
-    viewer->SetDrawingXml(xml);
-    viewer->SetCommandRenderer(pages);
-    requireDone(viewer->Start(), viewer);
-    requireDone(watch.ended.get_future().get(), viewer);
+    requireDone(converter->LayOut(required<IKwOfficeViewer>("CKwOfficeViewer"), watch, {}), converter);
     const double laidOut = timeSpent();
 
+    const auto pages = converter->CommandRenderer().as<IKwDocumentRenderer>();
     const auto pdf = required<IPDFFile>("CPDFFile");
     pdf->SetCommandRenderer(pages);
     requireDone(pdf->SaveToFile(target, {}, ""), pdf);
     const double whole = timeSpent(), count = pages->PagesCount();
-    std::printf("%-14s %6.0f %8.0f %10.0f %9.0f %8.0f %9.2f %10.0f %7.0f\n", name.c_str(), count, written,
+    std::printf("%-14s %6.0f %8.0f %10.0f %9.0f %8.0f %9.2f %10.0f %7.0f\n", name.c_str(), count, loaded,
                 *watch.firstPage, laidOut, whole, whole / count, file_size(target) / count, peakMemory());
 }
 
@@ -116,7 +104,7 @@ void measureRecording() {
 bool measureLongDocuments(const fs::path& keep) {
     const TemporaryFolder temporary{fs::path()};
     const fs::path& folder = keep.empty() ? temporary.path() : keep;
-    std::printf("\n%-14s %6s %8s %10s %9s %8s %9s %10s %7s\n", "book, ms until", "pages", "XSL-FO", "first page",
+    std::printf("\n%-14s %6s %8s %10s %9s %8s %9s %10s %7s\n", "book, ms until", "pages", "loaded", "first page",
                 "last page", "PDF", "ms a page", "bytes each", "peak MB");
     bool isComplete = true;
     for (const Book& book : books) isComplete &= measureBook(book, folder);

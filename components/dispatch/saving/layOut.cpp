@@ -7,6 +7,7 @@
 
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
+#include "components/dispatch/saving/DrawingXmlWriter.h"
 #include "interfaces/IOfficeFOFile.h"
 
 namespace folioport::dispatch {
@@ -80,17 +81,19 @@ private:
 
 }  // namespace
 
-std::string drawingXmlOf(const std::filesystem::path& pivotFolder, const std::stop_token& stop) {
+std::string drawingXmlOf(const std::filesystem::path& pivotFolder) {
     const auto component = common::createOrFail<IOfficeFOFile>("COfficeFOFile");
     std::string xml;
-    common::requireSuccess(component->GetFOXml(pivotFolder, xml, stop), *component, "the document can't be laid out");
+    common::requireSuccess(component->GetFOXml(pivotFolder, xml), *component, "the document can't be laid out");
     return xml;
 }
 
-void layOut(std::string drawingXml, IKwOfficeViewer& viewer, const Ref<IKwDocumentRenderer>& pages,
-            ViewerListener& listener, const std::stop_token& stop) {
-    common::requireSuccess(viewer.SetDrawingXml(drawingXml), viewer, "the page layout refuses the document");
-    std::string().swap(drawingXml);  // the viewer has a copy, and long documents have hundreds of MB
+void layOut(const std::string& drawingXml, const std::filesystem::path& pivotFolder, IKwOfficeViewer& viewer,
+            const Ref<IKwDocumentRenderer>& pages, ViewerListener& listener, const std::stop_token& stop) {
+    std::optional<DrawingXmlWriter> writer;
+    common::requireSuccess(drawingXml.empty() ? viewer.SetDrawingXmlSource(writer.emplace(pivotFolder, stop).source())
+                                              : viewer.SetDrawingXml(drawingXml),
+                           viewer, "the page layout refuses the document");
     common::requireSuccess(viewer.SetCommandRenderer(pages), viewer, "the page layout refuses its target");
 
     Layout layout;

@@ -16,7 +16,10 @@ public:
     void begin(const document::RtfSectionProperty& section);
     void end();
 
-    const std::string& masters() const { return masters_; }
+    /// Those of the sections since the last call.
+    std::string takeMasters() {
+        return "<fo:layout-master-set>" + std::exchange(masters_, {}) + "</fo:layout-master-set>";
+    }
 
 private:
     using Story = std::shared_ptr<const document::TextItemContainer>;

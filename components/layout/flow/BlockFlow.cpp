@@ -23,12 +23,13 @@ public:
         std::size_t block = 0;
     };
 
-    BlockFlow(const Blocks& blocks, const Space& space, const LayoutContext& context)
+    BlockFlow(const Story& blocks, const Space& space, const LayoutContext& context)
         : blocks_(blocks), space_(space), context_(context), floats_(space.floats) {}
 
     /// Sets the blocks before `end`.
     Flowed flow(BreakToken token, std::size_t end) {
-        for (; token.block < end && !flowed_.next; token = {.block = token.block + 1, .cause = token.cause}) {
+        for (; token.block < end && !flowed_.next && blocks_.has(token.block);
+             token = {.block = token.block + 1, .cause = token.cause}) {
             if (isHiddenCellEnd(token.block)) continue;
             const Mark mark = markAt(token);
             Flowed piece = flowAt(mark, space_.height, space_.atTop && !mark.hasText);
@@ -36,7 +37,8 @@ public:
             if (staysOut && breakInsideKeptBlocks()) break;
             add(std::move(piece), mark);
         }
-        if (!flowed_.next && end < blocks_.size()) flowed_.next = {.block = end, .cause = BreakToken::Cause::full};
+        if (!flowed_.next && token.block == end && blocks_.has(end))
+            flowed_.next = {.block = end, .cause = BreakToken::Cause::full};
         return std::move(flowed_);
     }
 
@@ -74,9 +76,9 @@ private:
 
     /// The empty paragraph that must follow a nested table has no height.
     bool isHiddenCellEnd(std::size_t index) const {
-        if (space_.story != Space::Story::cell || index == 0 || index + 1 != blocks_.size()) return false;
+        if (space_.story != Space::Story::cell || index == 0 || blocks_.has(index + 1)) return false;
         const auto* paragraph = std::get_if<Paragraph>(&blocks_[index]);
-        return paragraph && paragraph->inlines.empty() && std::holds_alternative<Table>(blocks_[index - 1]);
+        return paragraph && isEmpty(*paragraph) && std::holds_alternative<Table>(blocks_[index - 1]);
     }
 
     void add(Flowed piece, Mark mark) {
@@ -129,7 +131,7 @@ private:
         return true;
     }
 
-    const Blocks& blocks_;
+    const Story& blocks_;
     const Space& space_;
     const LayoutContext& context_;
     Flowed flowed_;
@@ -141,11 +143,10 @@ private:
 
 /// Floats that cover earlier lines are fixed, and all is set again around them. When that pushes an anchor out, the
 /// space ends before the anchor's block.
-Flowed flowAroundFloats(const Blocks& blocks, const BreakToken& from, const Space& space,
-                        const LayoutContext& context) {
+Flowed flowAroundFloats(const Story& blocks, const BreakToken& from, const Space& space, const LayoutContext& context) {
     constexpr int mostTries = 3;
     std::vector<BlockFlow::Covering> fixed;
-    std::size_t end = blocks.size();
+    std::size_t end = SIZE_MAX;
     for (int tries = 1;; ++tries) {
         Space room = space;
         for (const auto& [placed, block] : fixed) {
@@ -177,7 +178,7 @@ void Flowed::moveBy(Length dx, Length dy) {
     height += dy;
 }
 
-Flowed flowBlocks(const Blocks& blocks, const BreakToken& from, const Space& space, const LayoutContext& context) {
+Flowed flowBlocks(const Story& blocks, const BreakToken& from, const Space& space, const LayoutContext& context) {
     Flowed flowed = flowAroundFloats(blocks, from, space, context);
     if (space.story != Space::Story::cell) return flowed;
 

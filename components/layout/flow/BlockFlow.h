@@ -20,7 +20,7 @@ struct Flowed {
 
 /// Sets blocks from a token on, until the space is full or a break comes. Body, cell, header, note and text box all use
 /// it. It changes nothing, so keeps, balancing and wrapping are "try again from this token".
-Flowed flowBlocks(const Blocks& blocks, const BreakToken& from, const Space& space, const LayoutContext& context);
+Flowed flowBlocks(const Story& blocks, const BreakToken& from, const Space& space, const LayoutContext& context);
 
 ContentWidths widthsOf(const Blocks& blocks, const LayoutContext& context);
 

@@ -7,10 +7,17 @@ namespace {
 
 constexpr Length automaticSpace = points(14);
 
-const Block* nextInFlow(const Blocks& blocks, std::size_t index, int step) {
-    for (index += step; index < blocks.size(); index += step) {
-        if (!std::holds_alternative<std::shared_ptr<const Float>>(blocks[index])) return &blocks[index];
-    }
+bool isFloat(const Block& block) { return std::holds_alternative<std::shared_ptr<const Float>>(block); }
+
+const Block* previousInFlow(const Story& blocks, std::size_t index) {
+    while (index-- > 0)
+        if (!isFloat(blocks[index])) return &blocks[index];
+    return nullptr;
+}
+
+const Block* nextInFlow(const Story& blocks, std::size_t index) {
+    while (blocks.has(++index))
+        if (!isFloat(blocks[index])) return &blocks[index];
     return nullptr;
 }
 
@@ -29,8 +36,8 @@ Length spaceTowards(const Paragraph* other, const Paragraph& self, Length given,
 
 }  // namespace
 
-Neighbours::Neighbours(const Blocks& blocks, std::size_t index) : self(&std::get<Paragraph>(blocks[index])) {
-    const Block *previous = nextInFlow(blocks, index, -1), *next = nextInFlow(blocks, index, 1);
+Neighbours::Neighbours(const Story& blocks, std::size_t index) : self(&std::get<Paragraph>(blocks[index])) {
+    const Block *previous = previousInFlow(blocks, index), *next = nextInFlow(blocks, index);
     before = std::get_if<Paragraph>(previous);
     after = std::get_if<Paragraph>(next);
     firstOfTable = leadingParagraph(next);

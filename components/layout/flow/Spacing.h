@@ -7,7 +7,7 @@ namespace folioport::layout {
 
 /// A paragraph between its neighbours, each of which is null when it is no paragraph. Floats don't count.
 struct Neighbours {
-    Neighbours(const Blocks& blocks, std::size_t index);
+    Neighbours(const Story& blocks, std::size_t index);
 
     const Paragraph* before = nullptr;
     const Paragraph* self = nullptr;

@@ -24,7 +24,7 @@ Flowed flowBelow(Length top, const Slot& slot, Space space, Flow flow) {
     return flowed;
 }
 
-Flowed flowAsParagraph(const Blocks& blocks, const BreakToken& from, bool isFirst, const Slot& slot, const Space& space,
+Flowed flowAsParagraph(const Story& blocks, const BreakToken& from, bool isFirst, const Slot& slot, const Space& space,
                        const LayoutContext& context) {
     const Neighbours paragraph(blocks, from.block);
     Length gap = 0;
@@ -76,15 +76,15 @@ Flowed flowAsOrdinaryText(const Frame& frame, const BreakToken& from, const Slot
 }
 
 /// The height of so many lines of the paragraph that a drop cap begins.
-std::optional<Length> dropCapHeight(const Frame& frame, const Blocks& blocks, std::size_t index, const Space& space,
+std::optional<Length> dropCapHeight(const Frame& frame, const Story& blocks, std::size_t index, const Space& space,
                                     const LayoutContext& context) {
-    const auto* text = index + 1 < blocks.size() ? std::get_if<Paragraph>(&blocks[index + 1]) : nullptr;
+    const auto* text = blocks.has(index + 1) ? std::get_if<Paragraph>(&blocks[index + 1]) : nullptr;
     if (frame.dropCapLines <= 0 || !text) return std::nullopt;
     const LineSpace room{.width = space.width, .gridPitch = space.gridPitch};
     return frame.dropCapLines * setLine(*context.paragraphs.shaped(*text, context), {}, room, context).box.rect.height;
 }
 
-Flowed flowAsFloat(const Float& source, const Blocks& blocks, const BreakToken& from, const Slot& slot,
+Flowed flowAsFloat(const Float& source, const Story& blocks, const BreakToken& from, const Slot& slot,
                    const Space& space, const LayoutContext& context) {
     const auto* frame = std::get_if<Frame>(&source.content);
     if (frame && from.inner) return flowAsOrdinaryText(*frame, from, slot, space, context);
@@ -102,7 +102,7 @@ Flowed flowAsFloat(const Float& source, const Blocks& blocks, const BreakToken& 
 
 }  // namespace
 
-Flowed flowBlock(const Blocks& blocks, const BreakToken& from, bool isFirst, const Slot& slot, const Space& space,
+Flowed flowBlock(const Story& blocks, const BreakToken& from, bool isFirst, const Slot& slot, const Space& space,
                  const LayoutContext& context) {
     const Block& block = blocks[from.block];
     if (std::holds_alternative<Paragraph>(block)) return flowAsParagraph(blocks, from, isFirst, slot, space, context);

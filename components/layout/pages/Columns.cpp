@@ -7,12 +7,12 @@ namespace {
 
 /// An empty paragraph that only carries the break of its section is nothing. A page break that ends the document makes
 /// one more page.
-bool isSomethingLeft(const Section& section, bool isLastSection, const BreakToken& next) {
-    if (isLastSection && next.cause == BreakToken::Cause::pageBreak) return true;
-    if (next.block + 1 != section.blocks.size() || isLastSection) return next.block < section.blocks.size();
-    const auto* paragraph = std::get_if<Paragraph>(&section.blocks.back());
-    const auto isAnchor = [](const Inline& item) { return std::holds_alternative<Anchor>(item.content); };
-    return !paragraph || !std::ranges::all_of(paragraph->inlines, isAnchor);
+bool isSomethingLeft(const Document& document, const Section& section, const BreakToken& next) {
+    if (section.blocks.has(next.block + 1)) return true;
+    const bool isThere = section.blocks.has(next.block);
+    if (&section == &document.sections.back()) return isThere || next.cause == BreakToken::Cause::pageBreak;
+    const auto* paragraph = isThere ? std::get_if<Paragraph>(&section.blocks[next.block]) : nullptr;
+    return isThere && !(paragraph && isEmpty(*paragraph));
 }
 
 }  // namespace
@@ -97,8 +97,7 @@ void Columns::addColumn(Band& band, Flowed text) const {
         band.next = text.next;
         band.endsPage =
             band.next && (band.next->cause == Cause::pageBreak || band.next->cause == Cause::pageBreakBefore);
-        if (band.next && !isSomethingLeft(section_, &section_ == &document_.sections.back(), *band.next))
-            band.next.reset();
+        if (band.next && !isSomethingLeft(document_, section_, *band.next)) band.next.reset();
     }
     text.moveBy(room.x, room.y);
     band.columns.push_back({room, std::move(text)});

@@ -8,7 +8,8 @@ namespace folioport::layout {
 std::string PageNumbers::textOf(const PageField& field) {
     ++questions_;
     const std::optional<Page> found = numberOf(field);
-    if (!found) return field.stored.empty() ? "0" : field.stored;
+    const bool leadsNowhere = known_ && field.kind == PageField::Kind::pageOfAnchor;
+    if (!found) return field.stored.empty() && !leadsNowhere ? "0" : field.stored;
     const std::int32_t format = field.format.value_or(found->section ? found->section->pageNumberFormat : 0);
     return formatNumber(found->number, static_cast<NumberFormat>(format));
 }
@@ -18,7 +19,10 @@ std::optional<PageNumbers::Page> PageNumbers::numberOf(const PageField& field) {
     using Kind = PageField::Kind;
     if (field.kind == Kind::page) return page_;
     if (field.kind == Kind::noteOnPage) return Page{notes_.try_emplace(field.note, 1).first->second};
-    if (!known_) return std::nullopt;
+    if (!known_) {
+        needTotals_ = true;
+        return std::nullopt;
+    }
     if (field.kind == Kind::pageCount) return Page{known_->pages};
     if (field.kind == Kind::sectionPageCount)
         return Page{std::max<std::int64_t>(known_->pagesOfSections[page_.section], 1)};
@@ -47,6 +51,15 @@ void PageNumbers::countPage() {
 void PageNumbers::noteAnchors(const Boxes& boxes) {
     forEachBox<const Anchor*>(
         boxes, [&](const Anchor* anchor, const Rect&) { found_.pagesOfAnchors.try_emplace(anchor->name, page_); });
+}
+
+void PageNumbers::learnTotals() {
+    known_ = std::move(found_);
+    needTotals_ = false;
+}
+
+std::optional<double> PageNumbers::shareOfPages(std::int64_t count) const {
+    return known_ ? std::optional(static_cast<double>(count) / static_cast<double>(known_->pages)) : std::nullopt;
 }
 
 }  // namespace folioport::layout

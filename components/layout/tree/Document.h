@@ -1,8 +1,6 @@
 #pragma once
 
-#include <deque>
-
-#include "components/layout/tree/Nodes.h"
+#include "components/layout/tree/Story.h"
 
 namespace folioport::layout {
 
@@ -43,7 +41,7 @@ struct Section {
         bool onOtherPages = true;
     };
 
-    Blocks blocks;
+    SectionText blocks;
     Start start = Start::nextPage;
 
     // As the document gives them: the layout makes them sound.
@@ -72,11 +70,9 @@ struct Section {
 /// All that is to be laid out. It owns what its nodes point to.
 struct Document {
     Settings settings;
-    std::vector<Section> sections;  // at least one
+    std::deque<Section> sections;  // at least one; when the text of one is read to its end, the next one is there
     Blocks footnoteSeparator, continuationSeparator;
     const TextStyle* plainStyle = nullptr;  // for line numbers
-    /// A field asks for a number that only a first pass over all pages can tell.
-    bool needsTwoPasses = false;
 
     std::deque<FontFamily> families;
     std::deque<TextStyle> textStyles;
@@ -84,6 +80,9 @@ struct Document {
     std::deque<CellStyle> cellStyles;
     std::deque<TableBorders> tableBorders;
     std::deque<std::string> links;
+    std::vector<std::shared_ptr<const Footnote>> notes;  // they may wait for their place longer than their text lives
+
+    std::unique_ptr<DocumentSource> source;
 };
 
 }  // namespace folioport::layout

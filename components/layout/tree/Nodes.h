@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <variant>
 
 #include "components/layout/tree/Styles.h"
@@ -79,6 +80,12 @@ struct Paragraph {
     TabStop::Kind labelAlignment = TabStop::Kind::start;
     std::int32_t list = 0;  // the same for the items of one list; 0 outside of lists
 };
+
+/// Whether it holds nothing but places that links lead to.
+inline bool isEmpty(const Paragraph& paragraph) {
+    return std::ranges::all_of(paragraph.inlines,
+                               [](const Inline& item) { return std::holds_alternative<Anchor>(item.content); });
+}
 
 struct PreferredWidth {
     enum class Unit : std::uint8_t { automatic, length, percent };

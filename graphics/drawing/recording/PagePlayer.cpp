@@ -74,9 +74,10 @@ void PagePlayer::path(PagePlayer& player) {
     target.DrawPath(paint);
 }
 
+void PagePlayer::face(PagePlayer& player) { player.tape_.take(player.face_); }
+
 void PagePlayer::run(PagePlayer& player) {
-    GlyphRun run;
-    player.tape_.take(run.font);
+    GlyphRun run{.font = player.face_};
     player.tape_.take(run.paint);
     player.tape_.take(run.embolden);
     player.tape_.take(run.slant);

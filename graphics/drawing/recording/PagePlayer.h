@@ -30,6 +30,7 @@ public:
     static void transform(PagePlayer& player);
     static void clip(PagePlayer& player);
     static void path(PagePlayer& player);
+    static void face(PagePlayer& player);
     static void run(PagePlayer& player);
     static void picture(PagePlayer& player);
     static void link(PagePlayer& player);
@@ -51,6 +52,7 @@ private:
     const Clip* clip_ = nullptr;
     const Clip* sentClip_ = nullptr;
     GlyphPacker packer_;
+    std::shared_ptr<const FontFile> face_;  // of the runs that follow
 
     // Kept from one entry to the next for their memory.
     std::vector<Path::Step> steps_;

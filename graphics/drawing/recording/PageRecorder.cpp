@@ -16,6 +16,7 @@ void PageRecorder::note(Value& recorded, const Value& value) {
 Tape PageRecorder::takePage() {
     recorded_ = {};
     packer_ = {};
+    face_ = {};
     tape_.shrinkToFit();
     return std::exchange(tape_, {});
 }
@@ -39,7 +40,8 @@ void PageRecorder::onRun(const GlyphRun& run) {
     noteBrush();
     noteFont();
     if (run.paint == GlyphRun::stroke || run.paint == GlyphRun::fillAndStroke) notePen();
-    record(PagePlayer::run, run.font, run.paint, run.embolden, run.slant, run.text);
+    if (face_ != run.font) record(PagePlayer::face, face_ = run.font);
+    record(PagePlayer::run, run.paint, run.embolden, run.slant, run.text);
     packer_.pack(run.glyphs, run.text, tape_);
 }
 

@@ -36,7 +36,8 @@ private:
 
     Tape tape_;
     GlyphPacker packer_;
-    DrawingState recorded_;  // what a target has at the tape's end
+    DrawingState recorded_;                 // what a target has at the tape's end
+    std::shared_ptr<const FontFile> face_;  // of the last run
 };
 
 }  // namespace folioport::graphics

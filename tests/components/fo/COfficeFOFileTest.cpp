@@ -1,5 +1,4 @@
 #include "components/fo/COfficeFOFile.h"
-#include "components/layout/tree/FoReader.h"
 #include "platform/files/files.h"
 #include "platform/object/Ref.h"
 #include "tests/components/fo/outline.h"
@@ -29,6 +28,7 @@ std::string table(const std::string& rows, const std::string& properties = {}) {
     return "<w:tbl><w:tblPr>" + properties + "</w:tblPr><w:tr>" + rows + "</w:tr></w:tbl>";
 }
 const std::string nextRow = "</w:tr><w:tr>";
+const std::string documentStart = "<fo:inline id=\"_top\"/>";  // in the paragraph that begins a text
 
 class FoTest : public document::DocxPackageTest {
 protected:
@@ -40,13 +40,15 @@ protected:
     std::string readPackage() {
         std::string xml, text;
         EXPECT_EQ(make<COfficeFOFile>()->GetFOXml(pivot(), xml), S_OK);
-        tree = readFo(xml);
+        if (const std::size_t start = xml.find(documentStart); start != xml.npos)
+            xml.erase(start, documentStart.size());
+        tree = readWhole(xml);
         for (const Section& section : tree->sections) text += (text.empty() ? "" : "§") + outline(section.blocks);
         return text;
     }
     template <class Kind = Paragraph>
     const Kind& at(std::size_t index) const {
-        return std::get<Kind>(tree->sections.at(0).blocks.at(index));
+        return std::get<Kind>(tree->sections.at(0).blocks[index]);
     }
     const Float& floatAt(std::size_t index) const { return *at<std::shared_ptr<const Float>>(index); }
 
@@ -82,23 +84,19 @@ TEST_F(FoTest, FieldsLinksAndHiddenText) {
         {block(begin("PAGE") + mark("end") + run("/") + field("NUMPAGES", run("7")) + field("DATE", run("x"))),
          "#/#7x"},
         {block(field("PAGEREF b \\h", run("3"))) + block(bookmark("b") + bookmark("unused") + bookmark("b")),
-         "#b3->#b |@b"},
-        {block(field("PAGEREF gone", run("3"))), "3"},
+         "#b3->#b |@b@unused@b"},
+        {block(field("PAGEREF gone", run("3"))), "#gone3"},
         {block(field("PAGE", run("1") + field("DATE", run("2"))) + run("a")), "#12a"},
         {block(begin("HYPERLINK \"http://a/?b&amp;c\" \\l d") + mark("separate") + run("e")) +
              block(run("f") + mark("end") + run("g")),
          "e->http://a/?b&c#d |f->http://a/?b&c#d g"},
-        {block(field("HYPERLINK \" JavaScript:x\"", run("a")) + field("HYPERLINK \\l _top", run("b"))),
-         "@_topab->#_top "},
+        {block(field("HYPERLINK \" JavaScript:x\"", run("a")) + field("HYPERLINK \\l _top", run("b"))), "ab->#_top "},
     };
     for (const auto& [body, expected] : cases) EXPECT_EQ(read(body), expected);
 
     read(block(field("PAGE \\* MERGEFORMAT \\* ROMAN", run("I", "<w:b/>"))));
     EXPECT_EQ(std::get<PageField>(at(0).inlines.at(0).content).format, 1);
     EXPECT_TRUE(at(0).inlines[0].style->bold);
-    EXPECT_FALSE(tree->needsTwoPasses);
-    read(block(field("SECTIONPAGES", "")));
-    EXPECT_TRUE(tree->needsTwoPasses);
 }
 
 TEST_F(FoTest, NotesAreNumberedAsTheirSectionsSay) {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "components/layout/tree/FoReader.h"
 #include "platform/object/Failure.h"
 #include "tests/components/fo/outline.h"
 
@@ -8,7 +7,7 @@ namespace folioport::layout {
 namespace {
 
 std::unique_ptr<const Document> readFlow(const std::string& flow) {
-    return readFo("<fo:root><fo:page-sequence><fo:flow>" + flow + "</fo:flow></fo:page-sequence></fo:root>");
+    return readWhole("<fo:root><fo:page-sequence><fo:flow>" + flow + "</fo:flow></fo:page-sequence></fo:root>");
 }
 
 std::string nested(const std::string& opening, const std::string& closing, int depth) {
@@ -24,15 +23,15 @@ TEST(FoReader, MayBeStoppedAtEveryBlock) {
     const auto stopAtThird = [&] {
         if (++blocks == 3) throw Cancelled();
     };
-    EXPECT_THROW(readFo("<fo:root><fo:page-sequence><fo:flow><fo:block/><fo:block/><fo:block/>"
-                        "</fo:flow></fo:page-sequence></fo:root>",
-                        stopAtThird),
+    EXPECT_THROW(readWhole("<fo:root><fo:page-sequence><fo:flow><fo:block/><fo:block/><fo:block/>"
+                           "</fo:flow></fo:page-sequence></fo:root>",
+                           stopAtThird),
                  Cancelled);
 }
 
 TEST(FoReader, ReadsStandardObjects) {
     const auto document =
-        readFo(R"(<root xmlns="http://www.w3.org/1999/XSL/Format" font-family="'My Font', Arial, serif">
+        readWhole(R"(<root xmlns="http://www.w3.org/1999/XSL/Format" font-family="'My Font', Arial, serif">
       <layout-master-set>
         <simple-page-master master-name="slide" page-width="10in" page-height="19.05cm" margin="1pc" margin-left="0">
           <region-body margin-top="8pt"/><region-after region-name="foot"/>
@@ -83,11 +82,11 @@ TEST(FoReader, CellsNeverOverlap) {
 
 TEST(FoReader, BoundsWhatIsHostile) {
     const auto document = readFlow("<fo:block font-size='1e300pt' start-indent='-1e300in' text-indent='nanpt'/>");
-    const Paragraph& paragraph = std::get<Paragraph>(document->sections[0].blocks.at(0));
+    const Paragraph& paragraph = std::get<Paragraph>(document->sections[0].blocks[0]);
     EXPECT_EQ(paragraph.mark->size, points(1638));
     EXPECT_EQ(paragraph.style->startIndent, points(-100'000));
     EXPECT_EQ(paragraph.style->firstIndent, 0);
-    EXPECT_EQ(readFo("<fo:root/>")->sections.at(0).blocks.size(), 1);
+    EXPECT_EQ(readWhole("<fo:root/>")->sections.at(0).blocks.size(), 1);
     EXPECT_EQ(outline(readFlow(nested("<fo:block>", "</fo:block>", 1'990))->sections[0].blocks), "x");
 
     // The 5,000,000th byte is within a character.
@@ -101,7 +100,7 @@ TEST(FoReader, BoundsWhatIsHostile) {
     for (const std::string& flow : tooDeep) EXPECT_THROW(readFlow(flow), Failure);
     for (const char* text : {"", "no XML", "<root/>", "<fo:root>"}) {
         try {
-            readFo(text);
+            readWhole(text);
             ADD_FAILURE() << text;
         } catch (const Failure& failure) {
             EXPECT_EQ(failure.code(), errorFileFormat) << text;

@@ -43,12 +43,18 @@ std::string outlineOf(const Table& table) {
 
 }  // namespace
 
-std::string outline(const Blocks& blocks) {
+std::unique_ptr<const Document> readWhole(std::string xml, std::function<void()> checkpoint) {
+    auto document = readFo(XmlWindow(std::move(xml)), std::move(checkpoint));
+    for (std::size_t i = 0; i < document->sections.size(); ++i) document->sections[i].blocks.has(SIZE_MAX);
+    return document;
+}
+
+std::string outline(const Story& blocks) {
     std::string text;
-    for (const Block& block : blocks) {
-        if (&block != &blocks.front()) text += '|';
+    for (std::size_t i = 0; blocks.has(i); ++i) {
+        if (i > 0) text += '|';
         text += std::visit([](const auto& content) { return outlineOf(content); },
-                           static_cast<const Block::variant&>(block));
+                           static_cast<const Block::variant&>(blocks[i]));
     }
     return text;
 }

@@ -1,6 +1,7 @@
 #include "tests/components/layout/LayoutTest.h"
 
 #include <future>
+#include <queue>
 
 #include "interfaces/IOfficeFOFile.h"
 #include "platform/object/create.h"
@@ -39,7 +40,7 @@ std::string Page::text() const {
     return all;
 }
 
-std::string LayoutTest::drawingXmlOf(const std::string& body, const std::string& section) {
+void LayoutTest::finishDocument(const std::string& body, const std::string& section) {
     add("word/styles.xml", "styles", "w:styles",
         "<w:docDefaults><w:rPrDefault><w:rPr><w:rFonts w:ascii='Calibri' w:hAnsi='Calibri'/><w:sz w:val='22'/>" +
             runDefaults + "</w:rPr></w:rPrDefault></w:docDefaults>" + styles);
@@ -47,6 +48,10 @@ std::string LayoutTest::drawingXmlOf(const std::string& body, const std::string&
         settings + "<w:compat>" + compatibility + "<w:compatSetting w:name='compatibilityMode' w:val='" +
             std::to_string(mode) + "' w:uri='http://schemas.microsoft.com/office/word'/></w:compat>");
     finishPackage(body + sectionProperties(section));
+}
+
+std::string LayoutTest::drawingXmlOf(const std::string& body, const std::string& section) {
+    finishDocument(body, section);
     std::string xml;
     const auto component = create<IOfficeFOFile>("COfficeFOFile");
     EXPECT_EQ(component ? component->GetFOXml(pivot(), xml) : errorUnexpected, S_OK);
@@ -62,7 +67,16 @@ const std::vector<Page>& LayoutTest::layOut(const std::string& body, const std::
     const auto viewer = create<IKwOfficeViewer>("CKwOfficeViewer");
     if (!recorded || !viewer) throw std::runtime_error("a component of the layout can't be loaded");
     const Subscription subscription = viewer->Subscribe(end);
-    viewer->SetDrawingXml(drawingXmlOf(body, section));
+    finishDocument(body, section);
+    std::queue<DrawingXmlPiece> pieces;
+    const auto put = [&](std::string text, double share) { pieces.push({std::move(text), share}); };
+    EXPECT_EQ(create<IOfficeFOFile>("COfficeFOFile")->WriteFOXml(pivot(), put), S_OK);
+    pieces.emplace();
+    viewer->SetDrawingXmlSource([&] {
+        DrawingXmlPiece piece = std::move(pieces.front());
+        pieces.pop();
+        return piece;
+    });
     viewer->SetCommandRenderer(recorded);
     EXPECT_EQ(viewer->Start() == S_OK ? end.code.get_future().get() : errorUnexpected, S_OK)
         << viewer.as<IKwLastError>()->LastError();
@@ -71,6 +85,7 @@ const std::vector<Page>& LayoutTest::layOut(const std::string& body, const std::
     for (std::int32_t number = 0; number < recorded->PagesCount(); ++number) {
         graphics::NotingRenderer taker;
         recorded->DrawPage(number, taker);
+        std::erase_if(taker.elements, [](const auto& each) { return each.text == "_top"; });  // every document has it
         std::vector<Word> words = wordsOf(taker.elements, number);
         pages.push_back(
             {taker.Width() * 72 / 25.4, taker.Height() * 72 / 25.4, std::move(taker.elements), std::move(words)});

@@ -24,12 +24,13 @@ struct Page {
     std::string text() const;
 };
 
-/// Lays out a body of WordprocessingML through both components. Unless a test says otherwise: Letter, margins of 72
-/// points, Calibri 11, single spacing, mode 15.
+/// Lays out a body of WordprocessingML through both components, piece by piece. Unless a test says otherwise: Letter,
+/// margins of 72 points, Calibri 11, single spacing, mode 15.
 class LayoutTest : public document::DocxPackageTest {
 protected:
     /// `section` is what the last w:sectPr has beyond paper and margins, or in their place.
     const std::vector<Page>& layOut(const std::string& body, const std::string& section = "");
+    void finishDocument(const std::string& body, const std::string& section);
     std::string drawingXmlOf(const std::string& body, const std::string& section = "");
 
     /// The first such word of the last layout; the test fails without one.

@@ -180,6 +180,15 @@ TEST_F(TextTest, APageReferenceShowsTheTruePageAndLeadsToIt) {
     EXPECT_NEAR(link->box.right() / graphics::millimetresPerPoint, 540, 0.1);
 }
 
+TEST_F(TextTest, TotalsAreRightWhereTheyAreAskedForLate) {
+    const std::string fields = field("PAGEREF start") + run("/") + field("PAGEREF end") + run("/") + field("NUMPAGES") +
+                               run("/") + field("PAGEREF gone", "7");
+    layOut(paragraph("<w:bookmarkStart w:id='1' w:name='start'/>" + run("a")) + paragraphs(100) + paragraph(fields) +
+           paragraphs(100, "q") + paragraph("<w:bookmarkStart w:id='2' w:name='end'/>" + run("b")));
+    EXPECT_EQ(word("1/5/5/7").page, 2u);
+    EXPECT_TRUE(countOf("p100") == 1 && countOf("q1") == 1 && word("b").page == 4);
+}
+
 TEST_F(TextTest, AFieldWithAnEmptyResultKeepsItsLook) {
     layOut(paragraph("<w:fldSimple w:instr='PAGE'>" + run("", courier) + "</w:fldSimple>"));
     EXPECT_NEAR(word("1").right, 78, 0.05);

@@ -19,6 +19,17 @@ std::string_view signOf(Leader leader) {
     }
 }
 
+/// Whether two spans of text differ in nothing that can be seen.
+bool isSameText(const Span& one, const Span& other) {
+    const auto lookOf = [](const Span& span) {
+        return std::tie(span.item->style, span.item->link, span.level, span.face, span.size, span.embolden, span.slant,
+                        span.shift);
+    };
+    return std::holds_alternative<std::string>(one.item->content) &&
+           std::holds_alternative<std::string>(other.item->content) && one.inLabel == other.inLabel &&
+           lookOf(one) == lookOf(other);
+}
+
 class LineBoxes {
 public:
     LineBoxes(const LinePlan& line, const LineHeight& height, const LineSpace& space, const LayoutContext& context)
@@ -33,7 +44,7 @@ public:
     }
 
 private:
-    /// The clusters of one span in one stretch.
+    /// Clusters of one look in one stretch.
     struct Piece {
         const Span& span;
         std::size_t first, end;
@@ -46,10 +57,25 @@ private:
     void forEachPiece(Visit visit) const {
         for (const LinePlan::Segment& segment : line_.segments) {
             for (std::size_t first = segment.first, end; first < segment.end; first = end) {
-                for (end = first + 1; end < segment.end && text_[end].span == text_[first].span;) ++end;
+                end = endOfPiece(first, segment.end);
                 visit(Piece{text_.spanOf(first), first, end, segment.visibleEnd});
             }
         }
+    }
+
+    /// An anchor doesn't part the text around it.
+    std::size_t endOfPiece(std::size_t first, std::size_t limit) const {
+        const Span& span = text_.spanOf(first);
+        std::size_t end = first + 1;
+        for (std::size_t next = end; next < limit; ++next) {
+            const Span& other = text_.spanOf(next);
+            if (&other == &span || isSameText(span, other)) {
+                end = next + 1;
+            } else if (!span.face || !std::holds_alternative<Anchor>(other.item->content)) {
+                break;
+            }
+        }
+        return end;
     }
 
     Rect areaOf(std::size_t first, std::size_t end, const Extent& extent) const {
@@ -75,13 +101,14 @@ private:
         const LinePlan::Place& place = line_[piece.first];
         const Rect onLine{place.x, 0, 0, height_.height - height_.overhang};
         if (piece.span.face) {
+            addAnchors(piece);
             addGlyphs(piece);
             if (place.leader != Leader::none) addLeader(piece, place);
             addLines(piece);
         } else if (piece.span.box) {
             addObject(piece.span, place);
         } else if (const auto* anchor = std::get_if<Anchor>(&content)) {
-            boxes_.push_back({onLine, anchor});
+            addAnchor(*anchor, place);
         } else if (const auto* note = std::get_if<std::shared_ptr<const Footnote>>(&content)) {
             boxes_.push_back({onLine, note->get()});
         } else if (std::holds_alternative<NoteSeparator>(content)) {
@@ -90,6 +117,17 @@ private:
         }
         if (piece.span.item->link && areaOf(piece).width > 0)
             boxes_.push_back({areaOf(piece), LinkArea{piece.span.item->link}});
+    }
+
+    void addAnchor(const Anchor& anchor, const LinePlan::Place& place) {
+        boxes_.push_back({{place.x, 0, 0, height_.height - height_.overhang}, &anchor});
+    }
+
+    /// Those between the text of a piece.
+    void addAnchors(const Piece& piece) {
+        if (text_[piece.first].span == text_[piece.end - 1].span) return;
+        for (std::size_t i = piece.first; i < piece.end; ++i)
+            if (const auto* anchor = std::get_if<Anchor>(&text_.spanOf(i).item->content)) addAnchor(*anchor, line_[i]);
     }
 
     void addGlyphs(const Piece& piece) {

@@ -4,7 +4,7 @@
 
 #include "components/layout/tree/PictureFile.h"
 #include "components/layout/tree/reading/Formats.h"
-#include "components/layout/tree/reading/Links.h"
+#include "components/layout/tree/reading/readLink.h"
 #include "components/layout/tree/reading/values.h"
 
 namespace folioport::layout {
@@ -15,15 +15,13 @@ struct FoReading {
         : document(target),
           checkpoint(checkpoint),
           formats(target, childOf(root, "declarations")),
-          links(target, root),
           rootFormat(formats.of(root, formats.initial())) {}
 
     Document& document;
     const std::function<void()>& checkpoint;  // called for every block
     Formats formats;
-    Links links;
     Format rootFormat;
-    std::unordered_map<std::string_view, std::shared_ptr<const PictureFile>> pictures;  // by their paths
+    std::unordered_map<std::string, std::shared_ptr<const PictureFile>> pictures;  // by their paths
     int storyDepth = 0;
     const Footnote* note = nullptr;                         // that is being read
     std::vector<std::shared_ptr<const Float>> besideFrame;  // what waits for the end of the frame round its anchor

@@ -42,7 +42,7 @@ FontFamilies::FontFamilies(Document& document, pugi::xml_node declarations) : fa
         if (elementOf(child) == "font"_element) declared_.try_emplace(valueOf(child, "name"), child);
 }
 
-const FontFamily* FontFamilies::family(std::string_view names) {
+const FontFamily* FontFamilies::family(const std::string& names) {
     const FontFamily*& known = known_[names];
     if (known) return known;
     FontFamily& family = families_.emplace_back(listedFamily(names));

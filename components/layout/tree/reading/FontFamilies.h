@@ -13,13 +13,13 @@ class FontFamilies {
 public:
     FontFamilies(Document& document, pugi::xml_node declarations);
 
-    /// `names` is a value of `font-family`, and lives as long as this object.
-    const FontFamily* family(std::string_view names);
+    /// `names` is a value of `font-family`.
+    const FontFamily* family(const std::string& names);
 
 private:
     std::deque<FontFamily>& families_;
     std::unordered_map<std::string_view, pugi::xml_node> declared_;
-    std::unordered_map<std::string_view, const FontFamily*> known_;
+    std::unordered_map<std::string, const FontFamily*> known_;
 };
 
 }  // namespace folioport::layout

@@ -16,7 +16,7 @@ Sides<double> cropOf(std::string_view words) {
 }
 
 ShownPicture readPicture(FoReading& reading, pugi::xml_node node) {
-    const std::string_view path = addressOf(valueOf(node, "src"));
+    const std::string path(addressOf(valueOf(node, "src")));
     std::shared_ptr<const PictureFile>& file = reading.pictures[path];
     if (!file) file = std::make_shared<const PictureFile>(path);
     return {file, cropOf(valueOf(node, "x:crop")), pathOf(valueOf(node, "x:clip")),

@@ -42,56 +42,17 @@ bool isOnPage(const Position& position) {
 /// next.
 constexpr std::size_t longestParagraph = 5'000'000;
 
-/// Gathers blocks. Inline content opens a paragraph, which the next block or the end of its own block ends.
-class StoryReader {
-public:
-    explicit StoryReader(FoReading& reading) : reading_(reading) {}
+}  // namespace
 
-    Blocks read(pugi::xml_node node, const Format& format) {
-        isFrame_ = elementOf(node) == "frame"_element;
-        readContent({.node = node, .format = format, .block = format});
-        endParagraph();
-        return std::move(blocks_);
-    }
+Blocks StoryReader::read(pugi::xml_node node) {
+    isFrame_ = elementOf(node) == "frame"_element;
+    readContent({.node = node, .format = format_, .block = format_});
+    return finish();
+}
 
-private:
-    /// What holds for the content of an element.
-    struct Place {
-        pugi::xml_node node;
-        Format format;
-        Format block;  // of the innermost one
-        const std::string* link = nullptr;
-        std::int32_t list = 0;
-        bool isInBlock = false;
-        std::size_t firstBlock = 0;  // that the element gives
-        bool beginsParagraph = false;
-    };
-
-    void readContent(const Place& outer);
-    Place enter(pugi::xml_node node, Place place);
-    bool readWhole(const Place& place);
-    bool readInline(const Place& place);
-    void leave(const Place& place);
-    void endBlock(const Place& place);
-    void readListItem(pugi::xml_node node, const Place& place);
-    void readFootnote(pugi::xml_node node, const Place& place);
-    void addPageField(PageField::Kind kind, const Place& place);
-    void breakPageBefore(std::size_t block);
-
-    void addText(std::string_view text, const Place& place);
-    void addInline(Inline::Content content, const Place& place);
-    void addFloat(const std::shared_ptr<const Float>& placed, const Place& place);
-    void addBlock(Block block);
-    Paragraph& paragraph(const Place& place);
-    void endParagraph();
-
-    FoReading& reading_;
-    bool isFrame_ = false;
-    Blocks blocks_;
-    std::optional<Paragraph> paragraph_;  // that is open
-    std::size_t length_ = 0;              // of that: bytes of text, and one for anything else
-    std::vector<std::string_view> waitingAnchors_;
-};
+void StoryReader::addAnchorsOf(const Paragraph& paragraph) {
+    for (const Inline& item : paragraph.inlines) waitingAnchors_.push_back(std::get<Anchor>(item.content).name);
+}
 
 // Only a story within this one takes room on the stack.
 void StoryReader::readContent(const Place& outer) {
@@ -115,7 +76,7 @@ StoryReader::Place StoryReader::enter(pugi::xml_node node, Place place) {
     place.node = node;
     place.format = reading_.formats.of(node, place.format);
     const TextHash element = elementOf(node);
-    if (element == "basic-link"_element) place.link = reading_.links.targetOf(node);
+    if (element == "basic-link"_element) place.link = readLink(node, reading_.document);
     if (element == "block"_element) {
         reading_.checkpoint();
         endParagraph();
@@ -123,8 +84,8 @@ StoryReader::Place StoryReader::enter(pugi::xml_node node, Place place) {
         place.list = integerOf(valueOf(node, "x:list"), 0, INT32_MAX).value_or(0);
         place.isInBlock = true;
     }
-    if (const std::string_view id = valueOf(node, "id"); !id.empty() && reading_.links.isWantedAnchor(node, id)) {
-        waitingAnchors_.push_back(id);
+    if (const std::string_view id = valueOf(node, "id"); !id.empty()) {
+        waitingAnchors_.emplace_back(id);
         if (place.isInBlock && element == "inline"_element) paragraph(place);
     }
     place.firstBlock = blocks_.size();
@@ -235,6 +196,7 @@ void StoryReader::readFootnote(pugi::xml_node node, const Place& place) {
     reading_.note = note.get();
     if (const pugi::xml_node mark = childOf(node, "inline")) readContent(enter(mark, place));
     note->blocks = readStory(reading_, childOf(node, "footnote-body"));
+    reading_.document.notes.push_back(note);
     reading_.note = nullptr;
     addInline(note, place);
 }
@@ -247,10 +209,7 @@ void StoryReader::addPageField(PageField::Kind kind, const Place& place) {
                     .anchor = std::string(valueOf(node, "ref-id")),
                     .note = kind == Kind::noteOnPage ? reading_.note : nullptr,
                     .stored = std::string(valueOf(node, "x:stored"))};
-    const bool leadsNowhere = (kind == Kind::pageOfAnchor && !reading_.links.hasAnchor(field.anchor)) ||
-                              (kind == Kind::noteOnPage && !field.note);
-    if (leadsNowhere) return addText(field.stored, place);
-    reading_.document.needsTwoPasses |= kind != Kind::page && kind != Kind::noteOnPage;
+    if (kind == Kind::noteOnPage && !field.note) return addText(field.stored, place);
     addInline(std::move(field), place);
 }
 
@@ -303,9 +262,8 @@ void StoryReader::addBlock(Block block) {
 Paragraph& StoryReader::paragraph(const Place& place) {
     if (!paragraph_)
         paragraph_ = Paragraph{.style = place.block.paragraph, .mark = place.block.text, .list = place.list};
-    for (const std::string_view name : waitingAnchors_)
-        paragraph_->inlines.push_back({Anchor{std::string(name)}, place.format.text});
-    waitingAnchors_.clear();
+    for (std::string& name : std::exchange(waitingAnchors_, {}))
+        paragraph_->inlines.push_back({Anchor{std::move(name)}, place.format.text});
     return *paragraph_;
 }
 
@@ -317,12 +275,10 @@ void StoryReader::endParagraph() {
     length_ = 0;
 }
 
-}  // namespace
-
 Blocks readStory(FoReading& reading, pugi::xml_node node, const Format& format) {
     constexpr int deepestStory = 420;  // the writer nests 200 tables, and each may lie in a frame
     if (++reading.storyDepth > deepestStory) throw Failure(errorFileFormat, "the text is nested too deeply");
-    Blocks blocks = StoryReader(reading).read(node, format);
+    Blocks blocks = StoryReader(reading, format).read(node);
     --reading.storyDepth;
     return blocks;
 }

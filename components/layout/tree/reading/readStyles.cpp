@@ -135,7 +135,7 @@ ParagraphStyle inheritedStyle(pugi::xml_node node, const ParagraphStyle& around,
 
 TextStyle readTextStyle(pugi::xml_node node, TextStyle style, FontFamilies& families) {
     if (const std::string_view names = valueOf(node, "font-family"); !names.empty())
-        style.family = families.family(names);
+        style.family = families.family(std::string(names));
     style.size = fontSizeOf(valueOf(node, "font-size"), style.size);
     setCapitals(style, node);
     for (const pugi::xml_attribute attribute : node.attributes())

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <deque>
+
+#include "components/layout/tree/Nodes.h"
+
+namespace folioport::layout {
+
+/// Reads a document on, a block or more at a time, while that is laid out.
+class DocumentSource {
+public:
+    virtual ~DocumentSource() = default;
+    /// Adds to the last section, completes it and begins the next one, or throws Failure.
+    virtual void readOn() = 0;
+    /// The share of the text that is read, 0 to 1.
+    virtual double progress() const = 0;
+};
+
+/// The text of a section. It is read when the layout asks for it, and never moves until it is let go of.
+class SectionText {
+public:
+    /// Reads on as far as needed.
+    bool has(std::size_t index) const {
+        while (rest_ && index >= size()) rest_->readOn();
+        return index < size();
+    }
+    const Block& operator[](std::size_t index) const { return blocks_[index - gone_]; }
+    /// So many blocks are read.
+    std::size_t size() const { return gone_ + blocks_.size(); }
+
+    void beginReading(DocumentSource& source) { rest_ = &source; }
+    void endReading() { rest_ = nullptr; }
+    void add(Block block) { blocks_.push_back(std::move(block)); }
+
+    /// The layout goes on with this block or a later one.
+    void letGoBefore(std::size_t index);
+
+private:
+    DocumentSource* rest_ = nullptr;
+    std::deque<Block> blocks_;
+    std::size_t gone_ = 0;
+};
+
+/// Blocks that are set one below the other: those of a cell, a note or a frame, or the text of a section.
+class Story {
+public:
+    Story(const Blocks& blocks) : blocks_(&blocks) {}
+    Story(const SectionText& text) : text_(&text) {}
+
+    bool has(std::size_t index) const { return text_ ? text_->has(index) : index < blocks_->size(); }
+    const Block& operator[](std::size_t index) const { return text_ ? (*text_)[index] : (*blocks_)[index]; }
+
+private:
+    const Blocks* blocks_ = nullptr;
+    const SectionText* text_ = nullptr;
+};
+
+}  // namespace folioport::layout
