@@ -16,8 +16,8 @@ std::optional<SymbolFont> symbolFontNamed(std::string_view family);
 /// The byte that a character addresses in such a font; none for control characters and all beyond.
 std::optional<std::uint8_t> symbolByte(char32_t character);
 
-/// What a character in such a font means: all of Symbol, and the bullets, boxes, ticks and arrows of the others. Another
-/// sign is U+F000 plus its byte; a character that addresses no byte means itself.
+/// What a character in such a font means: all of Symbol, and the bullets, boxes, ticks and arrows of the others.
+/// Another sign is U+F000 plus its byte; a character that addresses no byte means itself.
 char32_t symbolToUnicode(SymbolFont font, char32_t character);
 
 /// The byte of the sign that means the character.

@@ -6,8 +6,7 @@
 
 namespace folioport {
 
-HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml,
-                                std::stop_token) try {
+HRESULT COfficeFOFile::GetFOXml(const std::filesystem::path& pivotFolder, std::string& foXml, std::stop_token) try {
     CCallLog::add("COfficeFOFile.GetFOXml");
     for (const std::string& line : readPivot(pivotFolder)) foXml += line + "\n";
     return S_OK;

@@ -42,7 +42,7 @@ struct Reading {
 
     // Of the current page.
     const PageResources* resources = nullptr;
-    std::size_t textLength = 0;  // in bytes; 0 until a table asks for it
+    std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it
     std::function<void()> countElement;                         // for the progress
     std::function<void(const std::string& pageName)> usePaper;  // empty in a book
 };

@@ -32,7 +32,8 @@ void readItem(HtmlReader& reader, const BookItem& item, const BookResources& boo
 void makePivot(const std::filesystem::path& folder, const ReadingProgress& progress,
                const std::function<void(HtmlReader&)>& fill, bool isPaperTurned = false) {
     try {
-        HtmlReader reader(folder, [&] { progress(0); }, isPaperTurned);
+        HtmlReader reader(
+            folder, [&] { progress(0); }, isPaperTurned);
         fill(reader);
         progress(wholeProgress);
         reader.finish();

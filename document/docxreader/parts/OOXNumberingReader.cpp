@@ -157,8 +157,7 @@ RtfListLevelProperty OOXListLevelReader::Parse(DocxReading& reading, pugi::xml_n
                 break;
             }
             case "w:rPr"_xml:
-                OOXRunPropertyReader::Parse(reading, child, level.CharProperty,
-                                            OOXRunPropertyReader::InDefinition);
+                OOXRunPropertyReader::Parse(reading, child, level.CharProperty, OOXRunPropertyReader::InDefinition);
                 break;
             default: setAttributes(level, child); break;
         }

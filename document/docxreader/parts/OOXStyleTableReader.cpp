@@ -15,8 +15,7 @@ namespace folioport::document {
 namespace {
 
 void readCharacters(DocxReading& reading, pugi::xml_node node, RtfCharStyle& style) {
-    OOXRunPropertyReader::Parse(reading, node.child("w:rPr"), style.CharProperty,
-                                OOXRunPropertyReader::InDefinition);
+    OOXRunPropertyReader::Parse(reading, node.child("w:rPr"), style.CharProperty, OOXRunPropertyReader::InDefinition);
 }
 
 void readParagraphs(DocxReading& reading, pugi::xml_node node, RtfParagraphStyle& style) {
