@@ -44,7 +44,7 @@ void TFrameAdditional::SetTargetFormat(OfficeFileType target) {
 
 QString TFrameAdditional::GetFormatDescription(OfficeFileType target) const {
     const TargetFormat* format = findTarget(target);
-    return format ? languages::text("desc" + format->label()) : QString();
+    return format ? languages::text(QString("desc") + format->label()) : QString();
 }
 
 std::string TFrameAdditional::GetOptionsXml() const {

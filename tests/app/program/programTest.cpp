@@ -11,8 +11,8 @@ TEST_F(ProgramTest, SaysThatItNeedsADisplay) {
 
 TEST_F(ProgramTest, SaysThatModulesAreMissing) {
     EXPECT_EQ(runOnScreen(R"sh(
-mkdir lib && cp "$libraries"/*.so lib
-LD_LIBRARY_PATH=$PWD/lib "$program" &
+mkdir lib bin && cp "$libraries"/*.so lib && cp "$program" bin
+bin/folioport &
 xdotool search --sync --onlyvisible --name 'Lumitra Folio Port' windowfocus --sync
 xdotool key Return
 wait %1
