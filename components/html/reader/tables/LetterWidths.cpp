@@ -29,15 +29,16 @@ const graphics::StandardFont& standardFont(FontKind kind, bool bold, bool italic
     return *graphics::findStandardFont(names[family][bold][italic]);
 }
 
-LetterWidths::Font::Source knownSource(const graphics::StandardFont& font) {
-    return [&font](std::u32string_view characters) {
-        constexpr float thousandth = 0.001f, widthOfUnknown = 0.75;
+/// `others` may give what the font's table lacks.
+LetterWidths::Font::Source knownSource(const graphics::StandardFont& font, LetterWidths::Font::Source others = {}) {
+    return [&font, others = std::move(others)](std::u32string_view characters) {
+        constexpr float thousandth = 0.001f, unknown = -1;
         std::vector<float> widths;
         for (const char32_t character : characters) {
             const auto metric =
                 std::ranges::lower_bound(font.metrics, character, {}, &graphics::CharacterMetric::character);
             const bool isKnown = metric != font.metrics.end() && metric->character == character;
-            widths.push_back(isKnown ? thousandth * metric->width : widthOfUnknown);
+            widths.push_back(isKnown ? thousandth * metric->width : others ? others({&character, 1})[0] : unknown);
         }
         return widths;
     };
@@ -55,7 +56,7 @@ IKwLetterWidths::Font::Kind kindOf(FontKind kind) {
 
 }  // namespace
 
-LetterWidths::Font::Font(Source source) : source_(std::move(source)) {
+LetterWidths::Font::Font(Source source, bool& hasGuessed) : source_(std::move(source)), hasGuessed_(hasGuessed) {
     std::u32string characters;
     for (char32_t character = ' '; character < ascii_.size(); ++character) characters += character;
     std::ranges::copy(source_(characters), ascii_.begin() + ' ');
@@ -64,7 +65,10 @@ LetterWidths::Font::Font(Source source) : source_(std::move(source)) {
 float LetterWidths::Font::widthOfOther(char32_t character) {
     const auto [known, isNew] = others_.try_emplace(character);
     if (isNew) known->second = source_({&character, 1})[0];
-    return known->second;
+    if (known->second >= 0) return known->second;
+    constexpr float usualWidth = 0.75;
+    hasGuessed_ = true;
+    return usualWidth;
 }
 
 LetterWidths::Font& LetterWidths::fontOf(const ComputedStyle& style, Precision precision) {
@@ -78,14 +82,16 @@ LetterWidths::Font& LetterWidths::fontOf(const ComputedStyle& style, Precision p
 LetterWidths::Choice LetterWidths::choose(const ComputedStyle& style, Precision precision) {
     const FontKind standard = standardKindOf(style.fontFamily.name);
     const bool isStandard = standard != FontKind::unknown;
-    const bool mustRead = !isStandard && precision == Precision::exactly;
+    const bool mustRead = precision == Precision::exactly;
     const FontKind kind = isStandard ? standard : style.fontFamily.kind;
     const Key key{mustRead ? std::string_view(style.fontFamily.name) : "", kind, style.bold, style.italic};
     auto font = fonts_.find(key);
     if (font == fonts_.end()) {
-        Font::Source source = mustRead ? readingSource(style) : nullptr;
-        if (!source) source = knownSource(standardFont(kind, style.bold, style.italic));
-        font = fonts_.emplace(key, Font(std::move(source))).first;
+        const graphics::StandardFont& like = standardFont(kind, style.bold, style.italic);
+        Font::Source source;
+        if (mustRead) source = isStandard ? knownSource(like, readingSource(style)) : readingSource(style);
+        if (!source) source = knownSource(like);
+        font = fonts_.emplace(key, Font(std::move(source), hasGuessed_)).first;
     }
     return {&font->second, !isStandard && !mustRead};
 }

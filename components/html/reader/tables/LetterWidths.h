@@ -15,18 +15,18 @@
 
 namespace folioport::html {
 
-/// The widths of letters in the fonts of a page. Those of Times New Roman, Arial and Courier New are known, all others
-/// have to be read, once in a process.
+/// The widths of letters in the fonts of a page. Those of the Latin ones in Times New Roman, Arial and Courier New are
+/// known, all others have to be read, once in a process.
 class LetterWidths {
 public:
     enum class Precision { roughly, exactly };
 
     class Font {
     public:
-        /// As shares of the font's size.
+        /// As shares of the font's size; negative for what isn't known.
         using Source = std::function<std::vector<float>(std::u32string_view characters)>;
 
-        explicit Font(Source source);
+        Font(Source source, bool& hasGuessed);
 
         float widthOf(char32_t character) {
             return character < ascii_.size() ? ascii_[character] : widthOfOther(character);
@@ -36,13 +36,14 @@ public:
         float widthOfOther(char32_t character);
 
         Source source_;
+        bool& hasGuessed_;
         std::array<float, 0x7F> ascii_{};
         std::unordered_map<char32_t, float> others_;
     };
 
     /// That of the style, or a known one that is like it. Styles must live on.
     Font& fontOf(const ComputedStyle& style, Precision precision);
-    /// Whether another font has been given since the last question.
+    /// Whether another font has been given since the last question, or a width that it doesn't have.
     bool hasGuessed() { return std::exchange(hasGuessed_, false); }
 
 private:
