@@ -63,7 +63,7 @@ public:
         hb_buffer_clear_contents(buffer);
         hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(&character), 1, 0, 1);
         hb_buffer_set_direction(buffer, HB_DIRECTION_TTB);
-        hb_buffer_guess_segment_properties(buffer);
+        hb_buffer_set_script(buffer, hb_unicode_script(hb_unicode_funcs_get_default(), character));
         hb_shape(font_.get(), buffer, nullptr, 0);
         const auto glyphs = glyphsIn(buffer);
         return glyphs.empty() ? 0 : glyphs[0].id;
