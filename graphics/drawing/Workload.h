@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -16,10 +17,11 @@ public:
     /// Takes any amount.
     Workload() = default;
 
-    /// Begins a new sum, for all copies. Beyond `most` each count throws a Failure with this text.
-    void restart(double most, std::string failure);
+    /// Begins a new sum, for all copies. Beyond `most` each count throws a Failure with this text. `hear` is told the
+    /// work so far, now and then, and may throw too.
+    void restart(double most, std::string failure, std::function<void(double work)> hear = {});
     void count(double nanoseconds) const {
-        if (sum_ && (sum_->remaining -= nanoseconds) < 0) refuse();
+        if (sum_ && (sum_->slice -= nanoseconds) < 0) beginSlice();
     }
     /// For each of a list that is made or gone through. One that is larger than the processor's caches takes several
     /// times as long.
@@ -29,15 +31,20 @@ public:
     }
     bool operator==(const Workload&) const = default;
     /// In nanoseconds; without a sum 0.
-    double remaining() const { return sum_ ? sum_->remaining : 0; }
+    double remaining() const { return sum_ ? sum_->slice + sum_->rest : 0; }
     /// For a page that is too much in another way.
     [[noreturn]] void refuse() const;
 
 private:
     struct Sum {
-        double remaining;
+        double most;
         std::string failure;
+        std::function<void(double)> hear;
+        double slice = 0;  // may be used up before anybody hears of it
+        double rest = most;
     };
+
+    void beginSlice() const;
 
     std::shared_ptr<Sum> sum_;
 };

@@ -12,16 +12,19 @@ DrawingContext::DrawingContext(std::shared_ptr<Shared> shared)
 
 void DrawingContext::beginPage(int number) {
     constexpr std::size_t capacityOfAll = 192 << 20;
-    work_.restart(shared_->mostWorkOfPage, "page " + std::to_string(number) + " is too complex");
+    // Other threads may draw pages that are as heavy.
+    work_.restart(shared_->mostWorkOfPage, "page " + std::to_string(number) + " is too complex",
+                  [shared = shared_, number](double work) { shared->addWork(number, work); });
     const auto bytes = [this] {
         return colors().bytes() + fonts().bytes() + patterns().bytes() + type3Glyphs().bytes() + contents().bytes();
     };
     if (!caches_ || bytes() > capacityOfAll / shared_->contexts) caches_ = std::make_unique<Caches>(*shared_, work_);
 }
 
-void DrawingContext::endPage(int number) {
-    const double work = shared_->mostWorkOfPage - work_.remaining();
-    if (shared_->workOfPages.add(number, work) > shared_->mostWorkOfDocument)
+void DrawingContext::endPage(int number) { shared_->addWork(number, shared_->mostWorkOfPage - work_.remaining()); }
+
+void DrawingContext::Shared::addWork(int page, double work) {
+    if (workOfPages.add(page, work) > mostWorkOfDocument)
         throw Failure(errorFileFormat, "all pages together are too complex for so small a file");
 }
 

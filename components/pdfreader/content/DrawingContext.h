@@ -31,6 +31,9 @@ public:
         double mostWorkOfPage = 8e9;  // nanoseconds, as all work
         double mostWorkOfDocument = std::numeric_limits<double>::infinity();
         WorkOfPages workOfPages;
+
+        /// That of a page so far. Throws Failure when the document's pages have cost too much together.
+        void addWork(int page, double work);
     };
 
     explicit DrawingContext(std::shared_ptr<Shared> shared = std::make_shared<Shared>());

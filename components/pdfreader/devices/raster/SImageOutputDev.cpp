@@ -156,6 +156,9 @@ std::shared_ptr<const graphics::SBitmap> SImageOutputDev::closePatternCell() {
 }
 
 void SImageOutputDev::makePage(Point size, double dpi) {
+    constexpr double costOfPixel = 5;  // nanoseconds, also for what becomes of the page
+    const graphics::PixelBox pixels = pixelsOfPage(size);
+    context_.work().count(costOfPixel * pixels.width() * pixels.height());
     const ScalarSettings& settings = context_.settings().scalars();
     layers_.beginPage(bitmapOfPage(size),
                       {isSmooth() && settings.vectorAntialias, isSmooth() && settings.antialias, settings.strokeAdjust,
