@@ -3,31 +3,18 @@
 #include <cstdio>
 #include <exception>
 #include <sstream>
-#include <stdexcept>
 
-#include "interfaces/IKwLastError.h"
 #include "interfaces/IKwOfficeFileConverter.h"
 #include "interfaces/IOfficeFOFile.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
-#include "platform/object/create.h"
 #include "platform/xml/XmlDocument.h"
+#include "tools/required.h"
 
 namespace folioport::tools {
 namespace {
 
 namespace fs = std::filesystem;
-
-template <class Interface>
-Ref<Interface> required(const std::string& className) {
-    Ref<Interface> object = create<Interface>(className);
-    if (!object) throw std::runtime_error(className + " is missing");
-    return object;
-}
-
-void requireDone(HRESULT result, const Ref<IUnknown>& object) {
-    if (result != S_OK) throw std::runtime_error(object.as<IKwLastError>()->LastError());
-}
 
 void writeIndented(const fs::path& file, std::string xml) {
     std::ostringstream text;

@@ -1,28 +1,13 @@
 #pragma once
 
 #include <functional>
-#include <stdexcept>
 #include <string>
 
-#include "interfaces/IKwLastError.h"
-#include "platform/object/Result.h"
-#include "platform/object/create.h"
+#include "tools/required.h"
 
 // What the measurements against mutool share. Failures are thrown.
 
 namespace folioport::tools {
-
-template <class Interface>
-Ref<Interface> required(const std::string& className) {
-    Ref<Interface> object = create<Interface>(className);
-    if (!object) throw std::runtime_error(className + " is missing");
-    return object;
-}
-
-template <class Interface>
-void requireDone(HRESULT result, const Ref<Interface>& object) {
-    if (result != S_OK) throw std::runtime_error(object.template as<IKwLastError>()->LastError());
-}
 
 /// The least processor time, in milliseconds, of a few runs. Each has a new process, so no cache is warm.
 double processorTime(const std::function<void()>& work);

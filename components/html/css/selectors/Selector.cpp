@@ -41,18 +41,12 @@ bool meets(pugi::xml_node element, const Selector::Condition& condition, Effort&
     return false;
 }
 
-pugi::xml_node elementBefore(pugi::xml_node node, Effort& effort) {
-    do {
-        effort.spend();
-        node = node.previous_sibling();
-    } while (node && node.type() != pugi::node_element);
-    return node;
-}
+enum class Side { before, after };
 
-pugi::xml_node elementAfter(pugi::xml_node node, Effort& effort) {
+pugi::xml_node nextElement(pugi::xml_node node, Side side, Effort& effort) {
     do {
         effort.spend();
-        node = node.next_sibling();
+        node = side == Side::before ? node.previous_sibling() : node.next_sibling();
     } while (node && node.type() != pugi::node_element);
     return node;
 }
@@ -61,8 +55,8 @@ bool fits(pugi::xml_node element, const Selector::Step& step, Effort& effort) {
     effort.spend();
     if (!step.type.empty() && std::strcmp(element.name(), step.type.c_str()) != 0) return false;
     if (step.isRoot && element.parent().type() == pugi::node_element) return false;
-    if (step.isFirstChild && *step.isFirstChild != elementBefore(element, effort).empty()) return false;
-    if (step.isLastChild && *step.isLastChild != elementAfter(element, effort).empty()) return false;
+    if (step.isFirstChild && *step.isFirstChild != nextElement(element, Side::before, effort).empty()) return false;
+    if (step.isLastChild && *step.isLastChild != nextElement(element, Side::after, effort).empty()) return false;
     return std::ranges::all_of(step.conditions, [&](const auto& one) { return meets(element, one, effort); });
 }
 
@@ -77,7 +71,7 @@ Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, 
     if (before.empty()) return Match::yes;
 
     if (steps.back().toPrevious == nextSibling) {
-        const pugi::xml_node sibling = elementBefore(element, effort);
+        const pugi::xml_node sibling = nextElement(element, Side::before, effort);
         return sibling ? matchSteps(sibling, before, effort) : Match::notHere;
     }
     Match match;

@@ -16,7 +16,10 @@ namespace folioport::html {
 /// their order.
 class AddedTexts {
 public:
-    void beginPage() { counters_.clear(); }
+    void beginPage() {
+        counters_.clear();
+        quoteDepth_ = 0;
+    }
     /// Counters that begin here hold inside `scope`: the parent of an element, or the element that gets a text.
     void count(pugi::xml_node scope, const ComputedStyle& style) {
         if (style.counterResets || style.counterSteps) countChanges(scope, style);

@@ -29,16 +29,22 @@ const graphics::StandardFont& standardFont(FontKind kind, bool bold, bool italic
     return *graphics::findStandardFont(names[family][bold][italic]);
 }
 
+float widthFrom(const LetterWidths::Font::Source& source, char32_t character) {
+    constexpr float unknown = -1;
+    const std::vector<float> widths = source ? source({&character, 1}) : std::vector<float>();
+    return widths.empty() ? unknown : widths.front();
+}
+
 /// `others` may give what the font's table lacks.
 LetterWidths::Font::Source knownSource(const graphics::StandardFont& font, LetterWidths::Font::Source others = {}) {
     return [&font, others = std::move(others)](std::u32string_view characters) {
-        constexpr float thousandth = 0.001f, unknown = -1;
+        constexpr float thousandth = 0.001f;
         std::vector<float> widths;
         for (const char32_t character : characters) {
             const auto metric =
                 std::ranges::lower_bound(font.metrics, character, {}, &graphics::CharacterMetric::character);
             const bool isKnown = metric != font.metrics.end() && metric->character == character;
-            widths.push_back(isKnown ? thousandth * metric->width : others ? others({&character, 1})[0] : unknown);
+            widths.push_back(isKnown ? thousandth * metric->width : widthFrom(others, character));
         }
         return widths;
     };
@@ -64,7 +70,7 @@ LetterWidths::Font::Font(Source source, bool& hasGuessed) : source_(std::move(so
 
 float LetterWidths::Font::widthOfOther(char32_t character) {
     const auto [known, isNew] = others_.try_emplace(character);
-    if (isNew) known->second = source_({&character, 1})[0];
+    if (isNew) known->second = widthFrom(source_, character);
     if (known->second >= 0) return known->second;
     constexpr float usualWidth = 0.75;
     hasGuessed_ = true;
@@ -88,21 +94,21 @@ LetterWidths::Choice LetterWidths::choose(const ComputedStyle& style, Precision 
     auto font = fonts_.find(key);
     if (font == fonts_.end()) {
         const graphics::StandardFont& like = standardFont(kind, style.bold, style.italic);
-        Font::Source source;
-        if (mustRead) source = isStandard ? knownSource(like, readingSource(style)) : readingSource(style);
-        if (!source) source = knownSource(like);
+        Font::Source source = mustRead ? readingSource(style) : nullptr;
+        if (isStandard || !source || source(U" ").empty()) source = knownSource(like, std::move(source));
         font = fonts_.emplace(key, Font(std::move(source), hasGuessed_)).first;
     }
     return {&font->second, !isStandard && !mustRead};
 }
 
-/// Empty when no font can be read.
+/// Loads what reads fonts at its first question. It gives nothing when no font can be read.
 LetterWidths::Font::Source LetterWidths::readingSource(const ComputedStyle& style) {
-    if (!reader_) reader_ = create<IKwLetterWidths>("CKwLetterWidths");
     const auto& [name, kind] = style.fontFamily;
     const IKwLetterWidths::Font font{name, kindOf(kind), style.bold, style.italic};
-    if (!*reader_ || (*reader_)->WidthsOf(font, U" ").empty()) return {};
-    return [&reader = **reader_, font](std::u32string_view characters) { return reader.WidthsOf(font, characters); };
+    return [this, font](std::u32string_view characters) {
+        if (!reader_) reader_ = create<IKwLetterWidths>("CKwLetterWidths");
+        return *reader_ ? (*reader_)->WidthsOf(font, characters) : std::vector<float>();
+    };
 }
 
 }  // namespace folioport::html
