@@ -1,7 +1,7 @@
 #include "components/fo/FoWriter.h"
 
 #include "components/fo/elements/declarations.h"
-#include "components/fo/elements/note.h"
+#include "components/fo/elements/writeNote.h"
 
 namespace folioport::fo {
 

@@ -5,9 +5,9 @@
 #include <mutex>
 
 #include "components/common/failureOf.h"
-#include "components/layout/DocumentLayout.h"
 #include "components/layout/PiecedText.h"
-#include "components/layout/tree/FoReader.h"
+#include "components/layout/layOutDocument.h"
+#include "components/layout/tree/readFo.h"
 
 namespace folioport {
 namespace {

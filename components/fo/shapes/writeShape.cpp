@@ -1,9 +1,9 @@
 #include "components/fo/shapes/writeShape.h"
 
-#include "components/fo/elements/story.h"
+#include "components/fo/elements/StoryWriter.h"
+#include "components/fo/shapes/Outline.h"
 #include "components/fo/shapes/arrowheads.h"
 #include "components/fo/shapes/paintAttributes.h"
-#include "components/fo/shapes/presetShapes.h"
 
 namespace folioport::fo {
 namespace {

@@ -1,6 +1,6 @@
 #include "components/layout/drawings/layOutDrawing.h"
 
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 #include "components/layout/tree/Drawing.h"
 
 namespace folioport::layout {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/text/LineBreaker.h"
+#include "components/layout/text/setLine.h"
 
 namespace folioport::layout {
 

@@ -5,7 +5,7 @@
 #include <unicode/uchar.h>
 
 #include "components/layout/drawings/layOutDrawing.h"
-#include "components/layout/math/MathLayout.h"
+#include "components/layout/math/layOutEquation.h"
 #include "components/layout/text/shaping/BreakPoints.h"
 #include "components/layout/text/shaping/findDirections.h"
 #include "components/layout/tree/Drawing.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/text/LineBreaker.h"
+#include "components/layout/text/setLine.h"
 #include "components/layout/text/shaping/StyledFonts.h"
 
 namespace folioport::layout {

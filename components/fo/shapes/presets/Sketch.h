@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "components/fo/shapes/presetShapes.h"
+#include "components/fo/shapes/Outline.h"
 
 namespace folioport::fo {
 

@@ -1,4 +1,4 @@
-#include "components/fo/elements/placement.h"
+#include "components/fo/elements/Placement.h"
 
 #include "components/fo/Attributes.h"
 

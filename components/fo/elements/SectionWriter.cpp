@@ -1,7 +1,7 @@
-#include "components/fo/elements/section.h"
+#include "components/fo/elements/SectionWriter.h"
 
-#include "components/fo/elements/note.h"
-#include "components/fo/elements/story.h"
+#include "components/fo/elements/StoryWriter.h"
+#include "components/fo/elements/writeNote.h"
 
 namespace folioport::fo {
 namespace {

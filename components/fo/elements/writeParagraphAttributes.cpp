@@ -1,4 +1,4 @@
-#include "components/fo/elements/paragraphAttributes.h"
+#include "components/fo/elements/writeParagraphAttributes.h"
 
 #include "document/model/text/relativeLengths.h"
 

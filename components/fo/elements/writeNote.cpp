@@ -1,8 +1,8 @@
-#include "components/fo/elements/note.h"
+#include "components/fo/elements/writeNote.h"
 
 #include <utility>
 
-#include "components/fo/elements/story.h"
+#include "components/fo/elements/StoryWriter.h"
 
 namespace folioport::fo {
 namespace {

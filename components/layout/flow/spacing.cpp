@@ -1,4 +1,4 @@
-#include "components/layout/flow/Spacing.h"
+#include "components/layout/flow/spacing.h"
 
 #include <algorithm>
 

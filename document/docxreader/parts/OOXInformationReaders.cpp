@@ -1,4 +1,4 @@
-#include "document/docxreader/parts/OOXInformationReader.h"
+#include "document/docxreader/parts/OOXInformationReaders.h"
 
 #include "document/docxreader/elements.h"
 #include "document/model/properties/informationFields.h"

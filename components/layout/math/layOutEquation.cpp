@@ -1,4 +1,4 @@
-#include "components/layout/math/MathLayout.h"
+#include "components/layout/math/layOutEquation.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "components/layout/pages/PageLayout.h"
+#include "components/layout/pages/layOutBody.h"
 
 #include <algorithm>
 

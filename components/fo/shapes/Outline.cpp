@@ -1,4 +1,4 @@
-#include "components/fo/shapes/presetShapes.h"
+#include "components/fo/shapes/Outline.h"
 
 #include "components/fo/shapes/presets/presets.h"
 #include "document/model/FieldTable.h"

@@ -1,4 +1,4 @@
-#include "components/layout/text/LineBreaker.h"
+#include "components/layout/text/setLine.h"
 
 #include <algorithm>
 

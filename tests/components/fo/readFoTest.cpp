@@ -18,7 +18,7 @@ std::string nested(const std::string& opening, const std::string& closing, int d
 
 }  // namespace
 
-TEST(FoReader, MayBeStoppedAtEveryBlock) {
+TEST(readFo, MayBeStoppedAtEveryBlock) {
     int blocks = 0;
     const auto stopAtThird = [&] {
         if (++blocks == 3) throw Cancelled();
@@ -29,7 +29,7 @@ TEST(FoReader, MayBeStoppedAtEveryBlock) {
                  Cancelled);
 }
 
-TEST(FoReader, ReadsStandardObjects) {
+TEST(readFo, ReadsStandardObjects) {
     const auto document =
         readWhole(R"(<root xmlns="http://www.w3.org/1999/XSL/Format" font-family="'My Font', Arial, serif">
       <layout-master-set>
@@ -68,7 +68,7 @@ TEST(FoReader, ReadsStandardObjects) {
     EXPECT_EQ(std::get<2>(section.blocks[3])->vertical.offset, points(144));
 }
 
-TEST(FoReader, CellsNeverOverlap) {
+TEST(readFo, CellsNeverOverlap) {
     const auto cell = [](const char* text, const std::string& attributes) {
         return "<fo:table-cell " + attributes + '>' + text + "</fo:table-cell>";
     };
@@ -80,7 +80,7 @@ TEST(FoReader, CellsNeverOverlap) {
     EXPECT_EQ(std::get<Table>(document->sections[0].blocks[0]).grid.size(), 3);
 }
 
-TEST(FoReader, BoundsWhatIsHostile) {
+TEST(readFo, BoundsWhatIsHostile) {
     const auto document = readFlow("<fo:block font-size='1e300pt' start-indent='-1e300in' text-indent='nanpt'/>");
     const Paragraph& paragraph = std::get<Paragraph>(document->sections[0].blocks[0]);
     EXPECT_EQ(paragraph.mark->size, points(1638));

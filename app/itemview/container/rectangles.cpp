@@ -1,4 +1,4 @@
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 
 #include <algorithm>
 

@@ -1,10 +1,10 @@
-#include "components/layout/flow/ParagraphLayout.h"
+#include "components/layout/flow/flowParagraph.h"
 
 #include <algorithm>
 
 #include "components/layout/floats/layOutFloat.h"
-#include "components/layout/flow/Keeps.h"
 #include "components/layout/flow/ParagraphBox.h"
+#include "components/layout/flow/keeps.h"
 
 namespace folioport::layout {
 namespace {

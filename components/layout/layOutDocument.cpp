@@ -1,8 +1,8 @@
-#include "components/layout/DocumentLayout.h"
+#include "components/layout/layOutDocument.h"
 
 #include "components/layout/floats/FloatContents.h"
-#include "components/layout/pages/PageLayout.h"
 #include "components/layout/pages/decorations.h"
+#include "components/layout/pages/layOutBody.h"
 #include "components/layout/paint/paintPage.h"
 #include "components/layout/tables/TableMeasures.h"
 #include "platform/object/Failure.h"

@@ -1,7 +1,7 @@
-#include "components/fo/elements/story.h"
+#include "components/fo/elements/StoryWriter.h"
 
-#include "components/fo/elements/placement.h"
-#include "components/fo/elements/table.h"
+#include "components/fo/elements/Placement.h"
+#include "components/fo/elements/writeTable.h"
 
 namespace folioport::fo {
 namespace {

@@ -1,8 +1,8 @@
-#include "components/layout/tables/TableLayout.h"
+#include "components/layout/tables/flowTable.h"
 
 #include <numeric>
 
-#include "components/layout/flow/Keeps.h"
+#include "components/layout/flow/keeps.h"
 #include "components/layout/tables/TableMeasures.h"
 #include "components/layout/tables/tableBoxes.h"
 

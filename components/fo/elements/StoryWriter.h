@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/fo/elements/paragraph.h"
+#include "components/fo/elements/ParagraphWriter.h"
 
 namespace folioport::fo {
 

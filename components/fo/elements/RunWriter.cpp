@@ -1,9 +1,9 @@
-#include "components/fo/elements/run.h"
+#include "components/fo/elements/RunWriter.h"
 
-#include "components/fo/elements/drawing.h"
-#include "components/fo/elements/math.h"
-#include "components/fo/elements/note.h"
-#include "components/fo/elements/paragraphAttributes.h"
+#include "components/fo/elements/writeDrawing.h"
+#include "components/fo/elements/writeEquation.h"
+#include "components/fo/elements/writeNote.h"
+#include "components/fo/elements/writeParagraphAttributes.h"
 #include "document/model/text/specialCharacters.h"
 #include "platform/xml/XmlStringWriter.h"
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "components/fo/elements/run.h"
+#include "components/fo/elements/RunWriter.h"
 #include "document/model/fields/FieldWalk.h"
 
 namespace folioport::fo {

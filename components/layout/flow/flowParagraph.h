@@ -1,7 +1,7 @@
 #pragma once
 
-#include "components/layout/flow/BlockFlow.h"
-#include "components/layout/flow/Spacing.h"
+#include "components/layout/flow/flowBlocks.h"
+#include "components/layout/flow/spacing.h"
 
 namespace folioport::layout {
 

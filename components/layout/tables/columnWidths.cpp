@@ -1,10 +1,10 @@
-#include "components/layout/tables/ColumnWidths.h"
+#include "components/layout/tables/columnWidths.h"
 
 #include <algorithm>
 #include <numeric>
 #include <span>
 
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 #include "components/layout/tables/CellBorders.h"
 
 namespace folioport::layout {

@@ -1,4 +1,4 @@
-#include "components/layout/tree/FoReader.h"
+#include "components/layout/tree/readFo.h"
 
 #include "components/layout/tree/reading/SectionReader.h"
 

@@ -1,10 +1,10 @@
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 
 #include <algorithm>
 
-#include "components/layout/flow/Keeps.h"
 #include "components/layout/flow/flowBlock.h"
-#include "components/layout/tables/TableLayout.h"
+#include "components/layout/flow/keeps.h"
+#include "components/layout/tables/flowTable.h"
 
 namespace folioport::layout {
 namespace {

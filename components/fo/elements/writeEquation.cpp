@@ -1,4 +1,4 @@
-#include "components/fo/elements/math.h"
+#include "components/fo/elements/writeEquation.h"
 
 #include <array>
 

@@ -1,4 +1,4 @@
-#include "components/layout/flow/Keeps.h"
+#include "components/layout/flow/keeps.h"
 
 namespace folioport::layout {
 

@@ -1,6 +1,6 @@
-#include "components/fo/elements/drawing.h"
+#include "components/fo/elements/writeDrawing.h"
 
-#include "components/fo/elements/placement.h"
+#include "components/fo/elements/Placement.h"
 #include "components/fo/shapes/writeShape.h"
 
 namespace folioport::fo {

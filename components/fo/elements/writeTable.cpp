@@ -1,6 +1,6 @@
-#include "components/fo/elements/table.h"
+#include "components/fo/elements/writeTable.h"
 
-#include "components/fo/elements/story.h"
+#include "components/fo/elements/StoryWriter.h"
 #include "document/model/cells/mergeCells.h"
 
 namespace folioport::fo {

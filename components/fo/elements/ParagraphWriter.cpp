@@ -1,9 +1,9 @@
-#include "components/fo/elements/paragraph.h"
+#include "components/fo/elements/ParagraphWriter.h"
 
 #include "components/fo/Fields.h"
-#include "components/fo/elements/drawing.h"
-#include "components/fo/elements/paragraphAttributes.h"
-#include "components/fo/elements/table.h"
+#include "components/fo/elements/writeDrawing.h"
+#include "components/fo/elements/writeParagraphAttributes.h"
+#include "components/fo/elements/writeTable.h"
 #include "document/docxreader/text/ListNumbers.h"
 
 namespace folioport::fo {
