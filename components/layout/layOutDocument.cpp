@@ -1,6 +1,6 @@
 #include "components/layout/layOutDocument.h"
 
-#include "components/layout/floats/FloatContents.h"
+#include "components/layout/flow/FloatContents.h"
 #include "components/layout/pages/decorations.h"
 #include "components/layout/pages/layOutBody.h"
 #include "components/layout/paint/paintPage.h"

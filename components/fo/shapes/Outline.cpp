@@ -1,6 +1,6 @@
 #include "components/fo/shapes/Outline.h"
 
-#include "components/fo/shapes/presets/presets.h"
+#include "components/fo/shapes/presets.h"
 #include "document/model/FieldTable.h"
 #include "document/model/drawings/presetHandles.h"
 #include "document/model/drawings/presetNames.h"

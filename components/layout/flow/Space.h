@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/floats/Exclusions.h"
+#include "components/layout/flow/Exclusions.h"
 
 namespace folioport::layout {
 

@@ -1,6 +1,6 @@
 #include "components/layout/flow/flowBlock.h"
 
-#include "components/layout/floats/layOutFloat.h"
+#include "components/layout/flow/layOutFloat.h"
 #include "components/layout/tables/flowTable.h"
 
 namespace folioport::layout {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "components/layout/floats/layOutFloat.h"
 #include "components/layout/flow/ParagraphBox.h"
 #include "components/layout/flow/keeps.h"
+#include "components/layout/flow/layOutFloat.h"
 
 namespace folioport::layout {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/layout/boxes/forEachBox.h"
+#include "components/layout/forEachBox.h"
 
 namespace folioport::layout {
 namespace {

@@ -1,6 +1,6 @@
 #include "components/layout/pages/PageNumbers.h"
 
-#include "components/layout/boxes/forEachBox.h"
+#include "components/layout/forEachBox.h"
 #include "platform/text/formatNumber.h"
 
 namespace folioport::layout {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/boxes/LayoutContext.h"
+#include "components/layout/LayoutContext.h"
 #include "components/layout/tables/CellGrid.h"
 
 namespace folioport::layout {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "components/layout/text/StyledFonts.h"
 #include "components/layout/text/setLine.h"
-#include "components/layout/text/shaping/StyledFonts.h"
 
 namespace folioport::layout {
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "components/layout/text/lines/alignLine.h"
-#include "components/layout/text/lines/fillStretch.h"
-#include "components/layout/text/lines/lineBoxes.h"
-#include "components/layout/text/lines/reorderLine.h"
+#include "components/layout/text/alignLine.h"
+#include "components/layout/text/fillStretch.h"
+#include "components/layout/text/lineBoxes.h"
+#include "components/layout/text/reorderLine.h"
 
 namespace folioport::layout {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "components/layout/boxes/Box.h"
+#include "components/layout/Box.h"
 #include "components/layout/text/ShapedParagraphs.h"
 
 namespace folioport::layout {
