@@ -2,7 +2,7 @@
 
 #include "components/layout/flow/flowBlocks.h"
 #include "components/layout/flow/layOutDrawing.h"
-#include "components/layout/flow/placeFloat.h"
+#include "components/layout/flow/layOutFloat.h"
 #include "components/layout/tree/Drawing.h"
 
 namespace folioport::layout {

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "components/layout/forEachBox.h"
-
 namespace folioport::layout {
 namespace {
 

@@ -28,4 +28,7 @@ struct ParagraphText {
     std::uint8_t levelAt(std::size_t byte) const { return levels.empty() ? 0 : levels[byte]; }
 };
 
+/// Fills the text's levels, unless all of it runs from left to right.
+void findDirections(ParagraphText& text, bool rightToLeftParagraph);
+
 }  // namespace folioport::layout

@@ -7,7 +7,6 @@
 #include "components/layout/flow/layOutDrawing.h"
 #include "components/layout/math/layOutEquation.h"
 #include "components/layout/text/BreakPoints.h"
-#include "components/layout/text/findDirections.h"
 #include "components/layout/tree/Drawing.h"
 #include "platform/text/utf8.h"
 
