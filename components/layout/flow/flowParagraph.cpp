@@ -94,7 +94,8 @@ private:
         return line.box.rect.bottom() + borderBelow(line) - overhangOf(line) <= slot_.bottom;
     }
 
-    /// The line at `y`, or at the first height below it where the floats leave it room.
+    /// The line at `y`, or at the first height below it where the floats leave it room. `band` is the strip across the
+    /// space in which it is tried: that only grows or moves down, so in the end it lies below all floats.
     Line setBetween(const Exclusions& floats, TextPosition position, Length y) const {
         Line line = setFree(position, y, {});
         if (floats.all().empty()) return line;

@@ -59,7 +59,8 @@ private:
         return place(width);
     }
 
-    /// Blanks may give a fifth of their width for one more word, when they would have to grow twice as much without it.
+    /// How far words may reach: to the end of the stretch, and beyond it as far as the blanks can shrink to take in one
+    /// more word. They lose a fifth of their width at most, and no more than half of what they would grow without it.
     Length reach() const {
         if (!blanksShrink_) return segment_.right;
         return segment_.right + std::clamp<Length>((segment_.right - endWithoutWord_) / 2, 0, blanks_ / 5);
