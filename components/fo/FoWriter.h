@@ -3,8 +3,8 @@
 #include <functional>
 #include <optional>
 
-#include "components/fo/elements/section.h"
-#include "components/fo/elements/story.h"
+#include "components/fo/elements/SectionWriter.h"
+#include "components/fo/elements/StoryWriter.h"
 
 namespace folioport::fo {
 

@@ -2,15 +2,45 @@
 
 #include <atomic>
 #include <condition_variable>
+#include <functional>
 #include <mutex>
 
 #include "components/common/failureOf.h"
-#include "components/layout/DocumentLayout.h"
-#include "components/layout/PiecedText.h"
-#include "components/layout/tree/FoReader.h"
+#include "components/layout/layOutDocument.h"
+#include "components/layout/tree/readFo.h"
 
 namespace folioport {
 namespace {
+
+/// Drawing XML that comes in pieces.
+class PiecedText {
+public:
+    explicit PiecedText(std::function<DrawingXmlPiece()> next) : next_(std::move(next)) {}
+
+    /// Fills a buffer, with less only at the end of the text.
+    std::size_t read(char* buffer, std::size_t size) {
+        std::size_t filled = 0;
+        while (filled < size && !isComplete_) {
+            if (used_ == piece_.text.size()) {
+                piece_ = next_();
+                used_ = 0;
+                isComplete_ = piece_.text.empty();
+            }
+            const std::size_t count = piece_.text.copy(buffer + filled, size - filled, used_);
+            filled += count;
+            used_ += count;
+        }
+        return filled;
+    }
+    /// How much of the whole text is known so far, 0 to 1.
+    double share() const { return piece_.share; }
+
+private:
+    std::function<DrawingXmlPiece()> next_;
+    DrawingXmlPiece piece_{.share = 0};
+    std::size_t used_ = 0;
+    bool isComplete_ = false;
+};
 
 void joinUnlessOwn(std::thread& thread) {
     if (!thread.joinable()) return;
@@ -59,7 +89,7 @@ struct CKwOfficeViewer::Work {
 
     void layOut(Text text, IKwRenderer& target) {
         checkpoint();
-        layout::PiecedText pieces(std::move(text.next));
+        PiecedText pieces(std::move(text.next));
         const auto read = [&](char* buffer, std::size_t size) { return pieces.read(buffer, size); };
         const auto document = text.whole.empty()
                                   ? layout::readFo(

@@ -4,7 +4,7 @@
 #include "document/docxreader/MainOutline.h"
 #include "document/docxreader/elements.h"
 #include "document/docxreader/parts/OOXFontTableReader.h"
-#include "document/docxreader/parts/OOXInformationReader.h"
+#include "document/docxreader/parts/OOXInformationReaders.h"
 #include "document/docxreader/parts/OOXNumberingReader.h"
 #include "document/docxreader/parts/OOXSettingsReader.h"
 #include "document/docxreader/parts/OOXStyleTableReader.h"

@@ -2,8 +2,8 @@
 
 #include "app/itemview/animation/UcpAnimationConnector.h"
 #include "app/itemview/container/UcpContainer.h"
-#include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/container/UcpView.h"
+#include "app/itemview/container/rectangles.h"
 
 namespace folioport::itemview {
 

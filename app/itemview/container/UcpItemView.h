@@ -4,7 +4,7 @@
 #include <QSize>
 #include <memory>
 
-#include "app/itemview/container/UcpStateFlags.h"
+#include "app/itemview/container/UcpItemStateFlags.h"
 #include "app/itemview/container/UcpViewPart.h"
 
 namespace folioport::itemview {

@@ -9,8 +9,8 @@
 
 #include "app/itemview/animation/UcpAnimation.h"
 #include "app/itemview/animation/UcpAnimationConnector.h"
+#include "app/itemview/container/UcpItemStateFlags.h"
 #include "app/itemview/container/UcpItemsOffsets.h"
-#include "app/itemview/container/UcpStateFlags.h"
 #include "app/itemview/model/UcpCollectionEvents.h"
 #include "app/itemview/painting/UcpSkinPainter.h"
 #include "app/itemview/subcontrols/UcpSubControlsOwner.h"

@@ -2,8 +2,8 @@
 
 #include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpItemView.h"
-#include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/container/raiseEvent.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/groups/UcpGroup.h"
 #include "app/itemview/groups/UcpGroupHeaderView.h"
 #include "app/itemview/groups/UcpGroupedCollection.h"

@@ -4,7 +4,7 @@
 #include "app/controls/Skin.h"
 #include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/groups/UcpGroupedView.h"
 #include "app/itemview/groups/UcpStandardGroup.h"
 #include "app/itemview/subcontrols/UcpScButton.h"

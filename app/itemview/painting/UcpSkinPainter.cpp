@@ -2,7 +2,7 @@
 
 #include "app/controls/DevicePixels.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/painting/skinImages.h"
 
 namespace folioport::itemview {

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "app/itemview/container/UcpStateFlags.h"
+#include "app/itemview/container/UcpItemStateFlags.h"
 #include "app/itemview/painting/UcpSkinPainter.h"
 #include "app/itemview/subcontrols/UcpScMouseEventDescription.h"
 #include "app/itemview/subcontrols/UcpSubControl.h"

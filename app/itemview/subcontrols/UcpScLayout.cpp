@@ -1,6 +1,6 @@
 #include "app/itemview/subcontrols/UcpScLayout.h"
 
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 
 namespace folioport::itemview {
 

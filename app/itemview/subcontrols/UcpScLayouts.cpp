@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/subcontrols/UcpSubControlsOwner.h"
 
 namespace folioport::itemview {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/subcontrols/UcpSubControlsOwner.h"
 
 namespace folioport::itemview {

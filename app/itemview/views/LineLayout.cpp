@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 
 namespace folioport::itemview {
 

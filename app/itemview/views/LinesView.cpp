@@ -9,7 +9,7 @@
 #include "app/itemview/container/UcpDrawDescriptor.h"
 #include "app/itemview/container/UcpInvalidateInfoItem.h"
 #include "app/itemview/container/UcpItemView.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/groups/UcpGroup.h"
 #include "app/itemview/groups/UcpGroupHeaderView.h"
 #include "app/itemview/groups/UcpGroupedCollection.h"

@@ -9,8 +9,8 @@
 #include "app/itemview/columns/UcpColumns.h"
 #include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
-#include "app/itemview/container/UcpUtils.h"
 #include "app/itemview/container/raiseEvent.h"
+#include "app/itemview/container/rectangles.h"
 
 namespace folioport::itemview {
 

@@ -8,7 +8,7 @@
 #include "app/itemview/columns/UcpColumns.h"
 #include "app/itemview/container/UcpContainer.h"
 #include "app/itemview/container/UcpDrawDescriptor.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/model/UcpStandardListItem.h"
 #include "app/itemview/views/UcpStackView.h"
 #include "app/itemview/views/drawCaption.h"

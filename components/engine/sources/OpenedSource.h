@@ -31,7 +31,8 @@ public:
     std::int32_t RecountPages() const;
     const Entries& entries() const { return entries_; }
 
-    /// These are called on any thread.
+    /// These are called on any thread, by an entry, which holds this object meanwhile: a listener may let go of all
+    /// that the client has.
     void tellError(std::int32_t error) const;
     void noteParsed(OfficeSourceEntry& entry);
     void noteProgress(OfficeSourceEntry& entry, std::int32_t id, std::int32_t progress, std::int16_t& cancel);

@@ -49,6 +49,9 @@ GradientStops gradientStopsOf(const RtfShape& shape) {
     }
     if (stops.size() == 2 && stops[0].Position == 0 && stops[1].Position == 1)
         stops = blendedGently(stops[0], stops[1]);
+    // The focus tells where on the axis the last colour stands, in percent from its end. Only the end, the middle and
+    // the start are told apart. For the middle a negative focus exchanges the colours; round gradients and negative
+    // angles always do.
     const std::int64_t focus = shape.FillFocus.value_or(0);
     const bool goesThereAndBack = std::abs(focus) > 25 && std::abs(focus) < 75;
     const bool isTurned = goesThereAndBack ? focus < 0 : std::abs(focus) >= 75;

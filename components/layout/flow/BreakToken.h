@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "components/layout/text/LineBreaker.h"
+#include "components/layout/text/setLine.h"
 
 namespace folioport::layout {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/flow/Spacing.h"
+#include "components/layout/flow/spacing.h"
 
 namespace folioport::layout {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/floats/Exclusions.h"
+#include "components/layout/flow/Exclusions.h"
 
 namespace folioport::layout {
 
@@ -28,7 +28,16 @@ struct Space {
     Exclusions floats;
 
     /// The same page as seen from an area inside this space.
-    Space within(const Rect& area) const;
+    Space within(const Rect& area) const {
+        Space inner = *this;
+        inner.width = area.width;
+        inner.height = area.height;
+        inner.leastBottom = 0;
+        inner.paper = paper.movedBy(-area.x, -area.y);
+        inner.margins = margins.movedBy(-area.x, -area.y);
+        inner.floats = floats.movedBy(-area.x, -area.y);
+        return inner;
+    }
 };
 
 }  // namespace folioport::layout

@@ -1,7 +1,7 @@
 #include "components/layout/flow/flowBlock.h"
 
-#include "components/layout/floats/layOutFloat.h"
-#include "components/layout/tables/TableLayout.h"
+#include "components/layout/flow/layOutFloat.h"
+#include "components/layout/tables/flowTable.h"
 
 namespace folioport::layout {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/flow/ParagraphLayout.h"
+#include "components/layout/flow/flowParagraph.h"
 
 namespace folioport::layout {
 

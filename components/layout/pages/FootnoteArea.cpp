@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "components/layout/boxes/forEachBox.h"
-
 namespace folioport::layout {
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 
 namespace folioport::layout {
 

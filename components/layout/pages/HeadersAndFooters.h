@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 #include "components/layout/pages/PageGeometry.h"
 #include "components/layout/pages/PageNumbers.h"
 

@@ -1,6 +1,5 @@
 #include "components/layout/pages/PageNumbers.h"
 
-#include "components/layout/boxes/forEachBox.h"
 #include "platform/text/formatNumber.h"
 
 namespace folioport::layout {

@@ -2,7 +2,7 @@
 
 #include <unordered_map>
 
-#include "components/layout/boxes/Box.h"
+#include "components/layout/Box.h"
 #include "components/layout/tree/Document.h"
 
 namespace folioport::layout {

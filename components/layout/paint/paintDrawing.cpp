@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "components/layout/paint/paintStory.h"
+#include "components/layout/paint/paintPage.h"
 #include "components/layout/tree/Drawing.h"
 #include "graphics/drawing/commands.h"
 #include "graphics/drawing/runOutline.h"

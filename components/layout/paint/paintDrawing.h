@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/boxes/Box.h"
+#include "components/layout/Box.h"
 #include "interfaces/IKwRenderer.h"
 
 namespace folioport::layout {

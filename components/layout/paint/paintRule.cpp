@@ -1,6 +1,6 @@
 #include "components/layout/paint/paintRule.h"
 
-#include "components/layout/paint/paintStory.h"
+#include "components/layout/paint/paintPage.h"
 #include "graphics/drawing/commands.h"
 
 namespace folioport::layout {

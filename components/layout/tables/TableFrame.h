@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 #include "components/layout/tables/CellBorders.h"
 
 namespace folioport::layout {

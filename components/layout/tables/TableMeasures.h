@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "components/layout/flow/BlockFlow.h"
+#include "components/layout/flow/flowBlocks.h"
 #include "components/layout/tables/CellGrid.h"
-#include "components/layout/tables/ColumnWidths.h"
+#include "components/layout/tables/columnWidths.h"
 
 namespace folioport::layout {
 

@@ -4,10 +4,9 @@
 
 #include <unicode/uchar.h>
 
-#include "components/layout/drawings/layOutDrawing.h"
-#include "components/layout/math/MathLayout.h"
-#include "components/layout/text/shaping/BreakPoints.h"
-#include "components/layout/text/shaping/findDirections.h"
+#include "components/layout/flow/layOutDrawing.h"
+#include "components/layout/math/layOutEquation.h"
+#include "components/layout/text/BreakPoints.h"
 #include "components/layout/tree/Drawing.h"
 #include "platform/text/utf8.h"
 

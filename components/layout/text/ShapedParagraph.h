@@ -1,7 +1,7 @@
 #pragma once
 
-#include "components/layout/text/LineBreaker.h"
-#include "components/layout/text/shaping/StyledFonts.h"
+#include "components/layout/text/StyledFonts.h"
+#include "components/layout/text/setLine.h"
 
 namespace folioport::layout {
 

@@ -3,8 +3,8 @@
 #include <memory>
 #include <unordered_map>
 
-#include "components/layout/text/shaping/BreakPoints.h"
-#include "components/layout/text/shaping/StyledFonts.h"
+#include "components/layout/text/BreakPoints.h"
+#include "components/layout/text/StyledFonts.h"
 
 namespace folioport::layout {
 

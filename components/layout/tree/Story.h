@@ -33,7 +33,11 @@ public:
     void add(Block block) { blocks_.push_back(std::move(block)); }
 
     /// The layout goes on with this block or a later one.
-    void letGoBefore(std::size_t index);
+    void letGoBefore(std::size_t index) {
+        if (index <= gone_ + 1 || std::holds_alternative<std::shared_ptr<const Float>>((*this)[index - 1])) return;
+        blocks_.erase(blocks_.begin(), blocks_.begin() + static_cast<std::ptrdiff_t>(index - 1 - gone_));
+        gone_ = index - 1;
+    }
 
 private:
     DocumentSource* rest_ = nullptr;

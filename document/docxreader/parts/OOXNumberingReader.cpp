@@ -10,7 +10,7 @@
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXParagraphPropertyReader.h"
 #include "document/docxreader/properties/OOXRunPropertyReader.h"
-#include "document/model/NumberFormats.h"
+#include "document/model/numberFormatNames.h"
 #include "document/model/tables/listFields.h"
 #include "platform/text/utf8.h"
 

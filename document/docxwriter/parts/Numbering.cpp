@@ -7,7 +7,7 @@
 #include "document/docxwriter/package/partFiles.h"
 #include "document/docxwriter/properties/properties.h"
 #include "document/model/FieldTable.h"
-#include "document/model/NumberFormats.h"
+#include "document/model/numberFormatNames.h"
 #include "document/model/tables/listFields.h"
 #include "platform/text/hexadecimal.h"
 

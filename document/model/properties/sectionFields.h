@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "document/model/FieldTable.h"
-#include "document/model/NumberFormats.h"
+#include "document/model/numberFormatNames.h"
 #include "document/model/properties/RtfDocumentProperty.h"
 #include "document/model/properties/RtfSectionProperty.h"
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "components/layout/tree/FoReader.h"
+#include "components/layout/tree/readFo.h"
 
 namespace folioport::layout {
 

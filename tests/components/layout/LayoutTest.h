@@ -26,6 +26,9 @@ struct Page {
 
 /// Lays out a body of WordprocessingML through both components, piece by piece. Unless a test says otherwise: Letter,
 /// margins of 72 points, Calibri 11, single spacing, mode 15.
+///
+/// Most expected numbers are worked out from the rules in docs/layout.md, so they follow when a rule changes: a line of
+/// Calibri 11 has 10.47 above its base line and 2.96 below. Those that were measured in Word say so, and stay.
 class LayoutTest : public document::DocxPackageTest {
 protected:
     /// `section` is what the last w:sectPr has beyond paper and margins, or in their place.

@@ -114,6 +114,7 @@ TEST_F(DrawingsTest, APictureAsBulletFollowsTheFontSize) {
 }
 
 TEST_F(DrawingsTest, TextLiesInItsBox) {
+    // Worked out: the insets are 7.2 and 3.6 unless they are given.
     const struct {
         std::string body, bounds;
         double x, y;
@@ -136,6 +137,7 @@ TEST_F(DrawingsTest, TextLiesInItsBox) {
 }
 
 TEST_F(DrawingsTest, ShapesBecomePaths) {
+    // Worked out from the formulas of each form.
     const auto form = [](const std::string& geometry) { return anchored(shape(geometry + solid("0000FF"))); };
     const std::string arrowType =
         "<v:shapetype id='t' coordsize='100,100' adj='50,20' path='m,l@0,#1,,100xe'><v:formulas>"

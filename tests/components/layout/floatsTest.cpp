@@ -39,6 +39,7 @@ TEST_F(FloatsTest, LinesKeepClearOfAFloatWhereverItsAnchorIs) {
 }
 
 TEST_F(FloatsTest, KindsOfWrapping) {
+    // Worked out: 9 points beside the box or the triangle's edge, or below the box.
     const std::string triangle =
         "<wp:wrapTight wrapText='right'><wp:wrapPolygon><wp:start x='0' y='0'/><wp:lineTo x='21600' y='21600'/>"
         "<wp:lineTo x='0' y='21600'/></wp:wrapPolygon></wp:wrapTight>";

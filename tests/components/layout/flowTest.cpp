@@ -35,6 +35,7 @@ TEST_F(FlowTest, SpaceBetweenParagraphs) {
 }
 
 TEST_F(FlowTest, SpaceBeforeAtTheTopOfAPage) {
+    // Worked out: Calibri 14 has 13.33 above its base line.
     const std::string pageBreak = paragraph(run("a") + "<w:r><w:br w:type='page'/></w:r>");
     struct Case {
         std::string before, properties;
@@ -56,6 +57,7 @@ TEST_F(FlowTest, SpaceBeforeAtTheTopOfAPage) {
 }
 
 TEST_F(FlowTest, KeepsDecideWhereAPageEnds) {
+    // Worked out: 48 lines fill a page.
     const std::string keepNext = "<w:keepNext/>";
     const std::pair<std::string, std::string> firstOnSecondPage[] = {
         {paragraphs(47) + paragraph(lines(3)), "l1"},

@@ -33,6 +33,7 @@ protected:
 };
 
 TEST_F(TablesTest, StandsWhereItsModeAndAlignmentSay) {
+    // Worked out; that the mode decides was seen in Word.
     struct Case {
         int mode;
         std::string properties;
@@ -53,7 +54,7 @@ TEST_F(TablesTest, StandsWhereItsModeAndAlignmentSay) {
 
 TEST_F(TablesTest, ColumnsGiveUpWidthInProportionToWhatTheyCanSpare) {
     const double preferred[] = {35, 210, 60, 72.5, 210}, minimum[] = {15, 62, 26, 52, 52};
-    const double expected[] = {27.8, 157.0, 47.8, 65.2, 153.4};
+    const double expected[] = {27.8, 157.0, 47.8, 65.2, 153.4};  // measured in Word
     std::string cells;
     for (int i = 0; i < 5; ++i) {  // the indent makes the minimum: margins, indent and one letter of 2.5 points
         const std::string indent = "<w:ind w:right='" + std::to_string(int((minimum[i] - 10.8 - 2.53) * 20)) + "'/>";
@@ -65,6 +66,7 @@ TEST_F(TablesTest, ColumnsGiveUpWidthInProportionToWhatTheyCanSpare) {
 }
 
 TEST_F(TablesTest, WidthsFollowTheLayoutOfTheTable) {
+    // Worked out: a share of the grid, or the long word with its cell's margins.
     const std::string fixed = "<w:tblLayout w:type='fixed'/>", longWord(20, 'W');  // 195.7 points
     struct Case {
         std::string first, properties;
@@ -82,6 +84,7 @@ TEST_F(TablesTest, WidthsFollowTheLayoutOfTheTable) {
 }
 
 TEST_F(TablesTest, ACellsOwnBorderGoesFirstAndOfTwoTheWider) {
+    // Worked out: the width of the border that wins.
     const auto line = [](const std::string& side, const std::string& look) {
         return "<w:tcBorders><w:" + side + " " + look + "/></w:tcBorders>";
     };

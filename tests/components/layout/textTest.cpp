@@ -33,6 +33,7 @@ protected:
 };
 
 TEST_F(TextTest, LineRules) {
+    // Worked out; that a multiple adds below the line was seen in Word.
     struct Case {
         std::string spacing, section;
         double first, second;
@@ -54,6 +55,7 @@ TEST_F(TextTest, LineRules) {
 }
 
 TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
+    // Worked out from the fonts' own measures, which Word's pages show; those of Georgia were published.
     struct Case {
         const char* family;
         double width, height;  // of eleven characters and of a line
@@ -89,6 +91,7 @@ TEST_F(TextTest, AnEmbeddedFontGoesFirstThenTheAlternativeNameThenTheKind) {
 }
 
 TEST_F(TextTest, WhereLinesBreak) {
+    // Worked out: ten letters of 6 points fit.
     const std::pair<std::string, std::vector<std::string>> cases[] = {
         {"one two three four", {"one two", "three four"}},
         {"exactly 10        next", {"exactly 10", "next"}},
@@ -105,6 +108,7 @@ TEST_F(TextTest, WhereLinesBreak) {
 }
 
 TEST_F(TextTest, EastAsianText) {
+    // Worked out: an East Asian letter takes 10 points, any other 6, and 2.5 stand between them.
     runDefaults = "<w:lang w:eastAsia='ja-JP'/>";
     struct Case {
         std::string text, properties;
@@ -146,6 +150,7 @@ TEST_F(TextTest, Alignment) {
 }
 
 TEST_F(TextTest, Tabs) {
+    // Worked out: the text behind the tab takes 30 points, 18 of them before its decimal point.
     const std::pair<std::string, double> cases[] = {
         {"", 36},
         {"<w:tabs>" + stop("left", 100) + "</w:tabs>", 100},

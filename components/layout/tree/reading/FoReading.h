@@ -4,7 +4,6 @@
 
 #include "components/layout/tree/PictureFile.h"
 #include "components/layout/tree/reading/Formats.h"
-#include "components/layout/tree/reading/readLink.h"
 #include "components/layout/tree/reading/values.h"
 
 namespace folioport::layout {

@@ -8,11 +8,21 @@
 #include "components/layout/tree/reading/readFloat.h"
 #include "components/layout/tree/reading/readStyles.h"
 #include "components/layout/tree/reading/readTable.h"
+#include "components/layout/tree/reading/values.h"
 #include "platform/object/Failure.h"
+#include "platform/text/hasHarmlessScheme.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::layout {
 namespace {
+
+/// The target of an element with a destination; null for an address whose scheme isn't harmless.
+const std::string* readLink(pugi::xml_node link, Document& document) {
+    const std::string_view anchor = valueOf(link, "internal-destination");
+    const std::string_view address = trim(addressOf(valueOf(link, "external-destination")));
+    if (!anchor.empty()) return &document.links.emplace_back('#' + std::string(anchor));
+    return !address.empty() && hasHarmlessScheme(address) ? &document.links.emplace_back(address) : nullptr;
+}
 
 Break readBreak(pugi::xml_node node) {
     const std::string_view clear = valueOf(node, "clear");

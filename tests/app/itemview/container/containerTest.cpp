@@ -6,7 +6,7 @@
 #include "app/controls/Skin.h"
 #include "app/itemview/animation/UcpAnimationManager.h"
 #include "app/itemview/container/UcpInvalidateInfoItem.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
 #include "tests/app/itemview/views/ItemsWindow.h"
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "app/itemview/container/UcpInvalidateInfoItem.h"
-#include "app/itemview/container/UcpStateFlags.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/UcpItemStateFlags.h"
+#include "app/itemview/container/rectangles.h"
 
 namespace folioport::itemview {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/itemview/animation/UcpAnimationManager.h"
-#include "app/itemview/container/UcpUtils.h"
+#include "app/itemview/container/rectangles.h"
 #include "app/itemview/views/UcpWrappedLineView.h"
 #include "tests/app/itemview/views/ItemsWindow.h"
 

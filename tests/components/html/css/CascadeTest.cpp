@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "components/html/css/RuleIndex.h"
-#include "tests/components/html/css/StyledPage.h"
+#include "tests/components/html/css/stylesOf.h"
 #include "tests/fuzz/fuzz.h"
 
 namespace folioport::html {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tests/components/html/css/StyledPage.h"
+#include "tests/components/html/css/stylesOf.h"
 
 namespace folioport::html {
 namespace {

@@ -8,7 +8,7 @@
 #include "components/rtf/words/fields.h"
 #include "components/rtf/words/levelText.h"
 #include "document/RecordPool.h"
-#include "document/model/NumberFormats.h"
+#include "document/model/numberFormatNames.h"
 #include "document/model/properties/borderForms.h"
 #include "document/model/tables/highlights.h"
 

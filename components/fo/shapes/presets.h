@@ -1,0 +1,44 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "components/fo/shapes/Sketch.h"
+
+namespace folioport::fo {
+
+/// A preset of DrawingML: its name, and what draws it.
+struct NamedPreset {
+    std::string_view name;
+    Sketch::Preset draw;
+};
+
+/// Polygons, stars, round forms, and the signs of flow charts.
+std::span<const NamedPreset> basicPresets();
+std::span<const NamedPreset> arrowPresets();
+/// Lines, connectors and brackets.
+std::span<const NamedPreset> linePresets();
+std::span<const NamedPreset> calloutPresets();
+
+/// What several of them have.
+void drawRectangle(Sketch& box);
+void drawRoundRectangle(Sketch& box);
+void drawEllipse(Sketch& box);
+void drawCloud(Sketch& box);
+/// How far the middle of a round corner lies from the sides, as a share of its radius.
+inline constexpr double cornerDepth = 0.29289;
+
+template <Sketch::Preset preset>
+void mirrored(Sketch& box) {
+    box.mirrored(preset);
+}
+template <Sketch::Preset preset>
+void upsideDown(Sketch& box) {
+    box.upsideDown(preset);
+}
+template <Sketch::Preset preset>
+void transposed(Sketch& box) {
+    box.transposed(preset);
+}
+
+}  // namespace folioport::fo

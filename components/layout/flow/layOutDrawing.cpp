@@ -1,0 +1,77 @@
+#include "components/layout/flow/layOutDrawing.h"
+
+#include "components/layout/flow/flowBlocks.h"
+#include "components/layout/tree/Drawing.h"
+
+namespace folioport::layout {
+namespace {
+
+/// The text of a shape, set but not yet placed. Width and height are those of its lines, however they are turned.
+struct SetText {
+    Boxes boxes;
+    Length width = 0, height = 0;
+};
+
+Rect textAreaOf(const TextBox& text, const Rect& shape) {
+    const auto [top, right, bottom, left] = text.insets;
+    return {shape.x + left, shape.y + top, std::max<Length>(shape.width - left - right, 0),
+            std::max<Length>(shape.height - top - bottom, 0)};
+}
+
+std::optional<Color> groundOf(const Shape& shape) {
+    for (const auto& layer : shape.layers) {
+        const auto* figure = std::get_if<Figure>(&layer);
+        if (figure && figure->paint.fill && !figure->paint.fill->gradient) return figure->paint.fill->color;
+    }
+    return std::nullopt;
+}
+
+SetText setText(const Shape& shape, const Rect& area, const LayoutContext& context) {
+    constexpr Length longestLine = points(1584);
+    const TextBox& text = *shape.text;
+    Space space{.width = text.turn == TextTurn::none ? area.width : area.height, .ground = groundOf(shape)};
+    if (!text.wraps) {
+        const Length unbroken = std::min(widthsOf(text.blocks, context).preferred, longestLine);
+        space.width = text.fitsShape ? unbroken : std::max(space.width, unbroken);
+    }
+    Flowed flowed = flowBlocks(text.blocks, {}, space, context);
+    return {std::move(flowed.boxes), space.width, flowed.height + flowed.spaceAfter};
+}
+
+/// Text that doesn't fit goes beyond its area.
+Box placeText(SetText set, const TextBox& text, const Rect& area) {
+    const Length free = (text.turn == TextTurn::none ? area.height : area.width) - set.height;
+    if (text.alignment == VerticalAlignment::centre) moveBoxes(set.boxes, 0, free / 2);
+    if (text.alignment == VerticalAlignment::bottom) moveBoxes(set.boxes, 0, free);
+    Box box = groupBox(area, std::move(set.boxes));
+    std::get<Group>(box.content).turn = text.turn;
+    return box;
+}
+
+Rect fittedTo(const SetText& set, const TextBox& text) {
+    const auto [top, right, bottom, left] = text.insets;
+    const bool isTurned = text.turn != TextTurn::none;
+    return {0, 0, (isTurned ? set.height : set.width) + left + right,
+            (isTurned ? set.width : set.height) + top + bottom};
+}
+
+}  // namespace
+
+Box layOutDrawing(const Drawing& drawing, Length width, Length height, const LayoutContext& context) {
+    Rect whole{0, 0, width, height};
+    Boxes texts;
+    for (const Shape& shape : drawing.shapes) {
+        if (!shape.text) continue;
+        Rect area = textAreaOf(*shape.text, scaled(shape.rect, drawing.scaleTo(whole)));
+        SetText set = setText(shape, area, context);
+        const bool isAllOfIt = drawing.shapes.size() == 1 && shape.rect == Rect{0, 0, drawing.width, drawing.height};
+        if (shape.text->fitsShape && isAllOfIt) {
+            whole = fittedTo(set, *shape.text);
+            area = textAreaOf(*shape.text, whole);
+        }
+        texts.push_back(placeText(std::move(set), *shape.text, area));
+    }
+    return {whole, DrawingBox{&drawing, texts.empty() ? nullptr : std::make_shared<const Boxes>(std::move(texts))}};
+}
+
+}  // namespace folioport::layout
