@@ -81,24 +81,25 @@ TAppDataModule::TAppDataModule() : skin_(settings_.Read(settings::skin)) {
 }
 
 void TAppDataModule::makeActions() {
-    auto add = [this](const QString& name) {
+    auto add = [this](const QString& name, const std::function<QString()>& text) {
         auto* action = new QAction(this);
         action->setObjectName(name);
-        languages::keepTranslated(action, [action, name] {
-            action->setText(languages::text(name));
+        languages::keepTranslated(action, [action, text] {
+            action->setText(text());
             action->setIconText(action->text());  // else buttons leave out the dots
         });
         return action;
     };
     for (const Command& command : commands) {
-        QAction* action = add(command.name);
+        QAction* action = add(command.name, [&command] { return languages::text(command.name); });
         if (*command.icon) action->setIcon(icons::line(command.icon));
         action->setShortcuts(QKeySequence::listFromString(command.keys));
         action->setProperty("needsDocument", command.isForDocuments);
     }
     auto* targets = new QActionGroup(this);
     for (const TargetFormat& format : targetFormats()) {
-        QAction* action = add("actTo" + format.label());
+        const QString label = format.label();
+        QAction* action = add("actTo" + label, [label] { return languages::text("actToFormat", label); });
         action->setCheckable(true);
         targets->addAction(action);
     }

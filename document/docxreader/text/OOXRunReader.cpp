@@ -15,6 +15,7 @@
 #include "document/model/fields/FieldInstruction.h"
 #include "document/model/text/specialCharacters.h"
 #include "document/model/textFunctions.h"
+#include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::document {

@@ -80,6 +80,7 @@ struct RtfParagraphProperty {
     enum TextFlowCode { LeftRightDown = 1, DownLeftwards, UpRightwards, LeftRightDownUpright, DownLeftwardsUpright };
 
     static constexpr int bodyTextLevel = 9;  // the OutlineLevel of what is no heading
+    bool isHeading() const { return OutlineLevel >= 0 && OutlineLevel < bodyTextLevel; }
 
     Number AutoHyphenation;
     Number InTable;

@@ -27,7 +27,7 @@ bool isTooRichForPre(const document::SeenPiece& piece) {
 
 std::string_view elementOf(const document::RtfParagraphProperty& property, const BlockStyle& style, Pieces pieces) {
     constexpr std::string_view headings[] = {"h1", "h2", "h3", "h4", "h5", "h6"};
-    if (isHeading(property)) return headings[std::min<std::size_t>(*property.OutlineLevel, std::size(headings) - 1)];
+    if (property.isHeading()) return headings[std::min<std::size_t>(*property.OutlineLevel, std::size(headings) - 1)];
     const bool isPreformatted = equalIgnoringCase(style.name, "HTML Preformatted");
     return isPreformatted && std::ranges::none_of(pieces, isTooRichForPre) ? "pre" : "p";
 }
@@ -77,10 +77,10 @@ void StoryWriter::writePart(const document::SeenParagraph& paragraph, Pieces pie
     if (isFirst && !paragraph.listText.empty()) marker = ItemMarker::of(writing_.document, paragraph);
 
     setQuoted(equalIgnoringCase(writing_.sheet.styleOf(*tag.property).name, "Quote"));
-    if (marker && !isHeading(*tag.property)) {  // a heading with a number is no list
+    if (marker && !tag.property->isHeading()) {  // a heading with a number is no list
         const TextLook& look = writing_.looks.of(paragraph.listTextProperty, around_.ink);
         lists_.beginItem(*tag.property, *marker, look, tag.place);
-    } else if (isFirst && !marker && !paragraph.listGap.empty() && !isHeading(*tag.property)) {
+    } else if (isFirst && !marker && !paragraph.listGap.empty() && !tag.property->isHeading()) {
         lists_.continueItem(tag.place);
     } else {
         lists_.closeAll();
@@ -129,10 +129,6 @@ void StoryWriter::setQuoted(bool isQuoted) {
     lists_.closeAll();
     writing_.sheet.require("blockquote{margin:0}");
     writing_.body += isQuoted ? "<blockquote>\n" : "</blockquote>\n";
-}
-
-bool isHeading(const document::RtfParagraphProperty& property) {
-    return property.OutlineLevel >= 0 && property.OutlineLevel < document::RtfParagraphProperty::bodyTextLevel;
 }
 
 void writeStory(Writing& writing, const document::SeenStory& story, Surroundings around) {

@@ -46,8 +46,6 @@ private:
     std::string heldContent_;
 };
 
-bool isHeading(const document::RtfParagraphProperty& property);
-
 void writeStory(Writing& writing, const document::SeenStory& story, Surroundings around);
 
 }  // namespace folioport::html::writer

@@ -40,7 +40,7 @@ std::string_view verticalAlignOf(const RtfCellProperty& cell) {
 bool hasHeading(const document::SeenStory& story) {
     return std::ranges::any_of(story, [](const document::SeenBlock& block) {
         if (const auto* paragraph = std::get_if<document::SeenParagraph>(&block))
-            return isHeading(*paragraph->property);
+            return paragraph->property->isHeading();
         if (const auto* box = std::get_if<document::SeenBox>(&block)) return hasHeading(box->story);
         return std::ranges::any_of(std::get<document::SeenTable>(block).cells | std::views::join, hasHeading);
     });

@@ -11,10 +11,6 @@ void appendTab(std::string& rtf, const RtfTab& tab) {
     appendWord(rtf, tab.Kind == RtfTab::Bar ? "tb" : "tx", *tab.Position);
 }
 
-bool isHeading(const RtfParagraphProperty& property) {
-    return property.OutlineLevel.has_value() && property.OutlineLevel < RtfParagraphProperty::bodyTextLevel;
-}
-
 /// Not all programs take "left" and "right" for the sides of the page.
 void nameIndentsByDirection(RtfParagraphProperty& rightToLeft) {
     if (!rightToLeft.LeftIndent.has_value() && !rightToLeft.RightIndent.has_value()) return;
@@ -28,7 +24,7 @@ std::string paragraphWords(const RtfParagraphProperty& property) {
     std::string rtf;
     RtfParagraphProperty form = property;
     if (form.TableDepth <= 1) form.TableDepth = {};
-    if (!isHeading(form)) form.OutlineLevel = {};
+    if (!form.isHeading()) form.OutlineLevel = {};
     if (!form.ListOverride.has_value() || !form.ListLevel.has_value()) form.ListOverride = form.ListLevel = {};
     if (form.RightToLeft.isOn()) nameIndentsByDirection(form);
     // RTF has this room only where it is asked for.
@@ -52,7 +48,7 @@ std::string paragraphWords(const RtfParagraphProperty& property, const RtfParagr
             appendWord(rtf, field.word, 0);
     }
     if (inherited.SnapToGrid == 0 && property.SnapToGrid != 0) appendWord(rtf, "nosnaplinegrid", 0);
-    if (isHeading(inherited) && !isHeading(property))
+    if (inherited.isHeading() && !property.isHeading())
         appendWord(rtf, "outlinelevel", RtfParagraphProperty::bodyTextLevel);
     return rtf;
 }
