@@ -1,4 +1,4 @@
-#include "components/pdfreader/filters/simple/RunLengthStream.h"
+#include "components/pdfreader/filters/RunLengthStream.h"
 
 namespace folioport::pdfreader {
 

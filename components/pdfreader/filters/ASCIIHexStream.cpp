@@ -1,4 +1,4 @@
-#include "components/pdfreader/filters/simple/ASCIIHexStream.h"
+#include "components/pdfreader/filters/ASCIIHexStream.h"
 
 #include "components/pdfreader/file/PdfLexer.h"
 

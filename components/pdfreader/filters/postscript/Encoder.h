@@ -8,9 +8,6 @@ namespace folioport::pdfreader {
 class Encoder : public PiecewiseFilter {
 public:
     using PiecewiseFilter::PiecewiseFilter;
-
-    std::optional<std::string> postScriptFilterText(int, std::string_view) const final { return std::nullopt; }
-    bool encodes() const final { return true; }
 };
 
 }  // namespace folioport::pdfreader

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/pdfreader/filters/encoders/Encoder.h"
+#include "components/pdfreader/filters/postscript/Encoder.h"
 
 namespace folioport::pdfreader {
 

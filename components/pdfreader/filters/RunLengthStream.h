@@ -1,7 +1,6 @@
 #pragma once
 
 #include "components/pdfreader/filters/PiecewiseFilter.h"
-#include "components/pdfreader/filters/postScriptText.h"
 
 namespace folioport::pdfreader {
 
@@ -11,10 +10,6 @@ public:
     using PiecewiseFilter::PiecewiseFilter;
 
     StreamKind streamKind() const override { return streamRunLength; }
-    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override {
-        return postScriptText(source(), level, indent, "/RunLengthDecode");
-    }
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
 
 private:
     bool appendPiece(std::string& block) override;

@@ -1,4 +1,4 @@
-#include "components/pdfreader/filters/simple/ASCII85Stream.h"
+#include "components/pdfreader/filters/ASCII85Stream.h"
 
 #include "components/pdfreader/file/PdfLexer.h"
 #include "platform/files/bigEndian.h"

@@ -1,15 +1,8 @@
-#include "components/pdfreader/filters/simple/LZWStream.h"
+#include "components/pdfreader/filters/LZWStream.h"
 
 #include <bit>
 
-#include "components/pdfreader/filters/postScriptText.h"
-
 namespace folioport::pdfreader {
-
-std::optional<std::string> LZWStream::postScriptFilterText(int level, std::string_view indent) const {
-    return postScriptText(source(), level, indent,
-                          earlyChange_ ? "<< >> /LZWDecode" : "<< /EarlyChange 0 >> /LZWDecode");
-}
 
 bool LZWStream::appendPiece(std::string& block) {
     const int code = takeCode();

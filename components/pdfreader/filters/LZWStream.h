@@ -14,8 +14,7 @@ public:
         : PiecewiseFilter(std::move(source)), earlyChange_(earlyChange) {}
 
     StreamKind streamKind() const override { return streamLZW; }
-    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override;
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
+    bool hasEarlyChange() const { return earlyChange_; }
 
 private:
     static constexpr int clearCode = 256;

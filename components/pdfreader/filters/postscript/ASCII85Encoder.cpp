@@ -1,4 +1,4 @@
-#include "components/pdfreader/filters/encoders/ASCII85Encoder.h"
+#include "components/pdfreader/filters/postscript/ASCII85Encoder.h"
 
 #include "platform/files/bigEndian.h"
 

@@ -1,4 +1,4 @@
-#include "components/pdfreader/filters/encoders/RunLengthEncoder.h"
+#include "components/pdfreader/filters/postscript/RunLengthEncoder.h"
 
 namespace folioport::pdfreader {
 
