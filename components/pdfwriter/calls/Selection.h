@@ -29,6 +29,7 @@ public:
     Item* find(std::int32_t index) const {
         return static_cast<std::size_t>(index) < items_.size() ? items_[index] : nullptr;
     }
+    std::int32_t count() const { return items_.size(); }
     void select(std::int32_t index) { current_ = find(index) ? index : -1; }
     Item& current(CPdfError otherwise) const { return present(find(current_), otherwise); }
 

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "components/common/failureOf.h"
+#include "components/pdfwriter/calls/operators/CheckedPage.h"
 #include "components/pdfwriter/document/CPdfDocument.h"
 #include "components/pdfwriter/file/FileWriter.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -79,8 +80,8 @@ TEST_F(CPdfDocumentTest, aStepWritesAtEachSaveAndMayRaiseTheVersion) {
 
 TEST_F(CPdfDocumentTest, pagesCanBeGroupedAndInserted) {
     pages.SetPagesConfiguration(2);
-    for (int width = 1; width <= 5; ++width) pages.AddNewPage().SetPageWidth(width);
-    pages.InsertPage(pages.GetPageByIndex(3)).SetPageWidth(9);
+    for (int width = 1; width <= 5; ++width) CheckedPage(pages.AddNewPage()).SetPageWidth(width);
+    CheckedPage(pages.InsertPage(pages.GetPageByIndex(3))).SetPageWidth(9);
     EXPECT_EQ(pages.GetCurrentPage().GetWidth(), 5);
     EXPECT_EQ(resultOf([&] { pages.SetPagesConfiguration(3); }), result(0x80040626));
     CPdfDocument other;
@@ -95,8 +96,8 @@ TEST_F(CPdfDocumentTest, pagesCanBeGroupedAndInserted) {
 TEST_F(CPdfDocumentTest, aHugePageGetsALargerUnitForContentLinksAndAnchors) {
     CPdfPage& page = pages.AddNewPage();
     page.resize(17'000, 20);
-    page.AppendRectangle({16'990, 0}, 10, 10);
-    page.Fill();
+    CheckedPage(page).AppendRectangle({16'990, 0}, 10, 10);
+    CheckedPage(page).Fill();
     Navigation& navigation = document.navigation();
     navigation.addLink(page, {16'990, 0, 17'000, 10}, "#end");
     navigation.addLink(page, {0, 0, 10, 10}, "#nowhere");
