@@ -1,5 +1,6 @@
 #include "components/pdfwriter/calls/ImageCalls.h"
 
+#include <algorithm>
 #include <bit>
 
 #include "components/pdfwriter/calls/jpxImage.h"

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
+#include <unordered_map>
 #include <utility>
 
 #include "components/pdfwriter/calls/CPdfImage.h"

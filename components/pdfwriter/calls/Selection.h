@@ -13,8 +13,8 @@ Item& present(Item* item, CPdfError otherwise) {
     return *item;
 }
 
-/// The objects of one kind that were made through IPDFWriter, one of which may be the current one. The document owns
-/// them.
+/// The objects of one kind that were made through IPDFWriter, one of which may be the current one. They live as long
+/// as the document.
 template <class Item>
 class Selection {
 public:

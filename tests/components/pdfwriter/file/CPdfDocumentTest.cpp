@@ -63,6 +63,19 @@ TEST_F(CPdfDocumentTest, objectsHoldAnyBytesAndRefuseWhatNoFileCan) {
     EXPECT_EQ(resultOf([] { CPdfObject(std::nan("")); }), result(0x80040657));
 }
 
+TEST_F(CPdfDocumentTest, equalObjectsAreOneUntilItIsChanged) {
+    CPdfXref& objects = document.objects();
+    const CPdfDict dictionary{{"Key", 1}};
+    const Reference first = objects.findOrAdd(dictionary);
+    const Reference stream = objects.findOrAddStream(dictionary, "data", Compression::flate);
+    EXPECT_EQ(objects.findOrAdd(CPdfDict{{"Key", 1}}), first);
+    EXPECT_EQ(objects.findOrAddStream(dictionary, "data", Compression::flate), stream);
+    EXPECT_NE(objects.findOrAddStream(dictionary, "date", Compression::flate), stream);
+    EXPECT_NE(stream, first);
+    objects.change(first).Add("Key", 2);
+    EXPECT_NE(objects.findOrAdd(dictionary), first);
+}
+
 TEST_F(CPdfDocumentTest, aStepWritesAtEachSaveAndMayRaiseTheVersion) {
     pages.AddNewPage();
     const Reference growing = document.objects().reserve();
