@@ -10,11 +10,6 @@ class BoundedStream final : public FilterStream {
 public:
     BoundedStream(std::unique_ptr<Stream> source, std::size_t bound) : FilterStream(std::move(source)), bound_(bound) {}
 
-    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override {
-        return source().postScriptFilterText(level, indent);
-    }
-    bool producesBinary(bool last) const override { return source().producesBinary(last); }
-
 private:
     Bytes nextBlock() override {
         if (passed_ > bound_) {

@@ -30,8 +30,6 @@ public:
         : PiecewiseFilter(std::move(decoder)), prediction_(prediction) {}
 
     StreamKind streamKind() const override { return source().streamKind(); }
-    std::optional<std::string> postScriptFilterText(int, std::string_view) const override { return std::nullopt; }
-    bool producesBinary(bool last) const override { return source().producesBinary(last); }
 
 private:
     bool appendPiece(std::string& block) override;

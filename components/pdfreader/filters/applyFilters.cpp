@@ -1,17 +1,16 @@
 #include "components/pdfreader/filters/applyFilters.h"
 
+#include "components/pdfreader/filters/ASCII85Stream.h"
+#include "components/pdfreader/filters/ASCIIHexStream.h"
 #include "components/pdfreader/filters/BoundedStream.h"
-#include "components/pdfreader/filters/EOFStream.h"
+#include "components/pdfreader/filters/LZWStream.h"
 #include "components/pdfreader/filters/LinePredictor.h"
+#include "components/pdfreader/filters/RunLengthStream.h"
 #include "components/pdfreader/filters/fax/CCITTFaxStream.h"
 #include "components/pdfreader/filters/flate/FlateStream.h"
 #include "components/pdfreader/filters/jbig2/JBIG2Stream.h"
 #include "components/pdfreader/filters/pictures/DCTStream.h"
 #include "components/pdfreader/filters/pictures/JPXStream.h"
-#include "components/pdfreader/filters/simple/ASCII85Stream.h"
-#include "components/pdfreader/filters/simple/ASCIIHexStream.h"
-#include "components/pdfreader/filters/simple/LZWStream.h"
-#include "components/pdfreader/filters/simple/RunLengthStream.h"
 #include "components/pdfreader/streams/BaseStream.h"
 
 namespace folioport::pdfreader {
@@ -19,6 +18,18 @@ namespace {
 
 constexpr std::size_t mostFilters = 32;
 constexpr std::size_t longestPredictedRow = 16 << 20;
+
+/// Stands for a filter that can't be made: it is empty and has failed.
+class EOFStream final : public FilterStream {
+public:
+    using FilterStream::FilterStream;
+
+    bool failed() const override { return true; }
+
+private:
+    Bytes nextBlock() override { return {}; }
+    void reset() override {}
+};
 
 int integerParameter(const PdfObject& parameters, std::string_view key, int otherwise) {
     const PdfObject& value = parameters.dictGet(key);

@@ -14,7 +14,7 @@ public:
 
     void finish() override { source_->finish(); }
     bool failed() const override { return failed_ || stopRequested() || source_->failed(); }
-    Stream* sourceStream() override { return source_.get(); }
+    Stream* sourceStream() const override { return source_.get(); }
 
 protected:
     Stream& source() const { return *source_; }

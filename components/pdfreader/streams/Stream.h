@@ -79,18 +79,18 @@ public:
 
     virtual StreamKind streamKind() const { return streamOther; }
     /// What a filter reads; null for the others.
-    virtual Stream* sourceStream() { return nullptr; }
+    virtual Stream* sourceStream() const { return nullptr; }
     /// The bottom of the chain.
     Stream& baseStream();
     /// Reads only the header, and leaves the position as it is.
     virtual std::optional<ImageParameters> imageParameters() { return std::nullopt; }
 
+    // For whoever writes PostScript. `filters/postscript` answers them for all decoders.
+
     /// The filters that make a PostScript interpreter of this level decode the chain; nothing when it has none.
-    virtual std::optional<std::string> postScriptFilterText(int /*level*/, std::string_view /*indent*/) const {
-        return std::string();
-    }
-    virtual bool producesBinary(bool last) const { return last; }
-    virtual bool encodes() const { return false; }
+    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const;
+    virtual bool producesBinary(bool last) const;
+    bool encodes() const;
 
 protected:
     /// The next bytes, which stay until the next call. Empty at the end; after that it isn't called before a restart.

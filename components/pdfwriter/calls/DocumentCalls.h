@@ -89,10 +89,10 @@ public:
         return call([&] { sheet().SetPageHeight(height); });
     }
     HRESULT GetWidth(double& width) override {
-        return call([&] { width = hasPage() ? sheet().GetWidth() : 0; });
+        return call([&] { width = hasPage() ? pages().GetCurrentPage().GetWidth() : 0; });
     }
     HRESULT GetHeight(double& height) override {
-        return call([&] { height = hasPage() ? sheet().GetHeight() : 0; });
+        return call([&] { height = hasPage() ? pages().GetCurrentPage().GetHeight() : 0; });
     }
     HRESULT SetSize(std::int32_t size, std::int32_t direction) override {
         return call([&] { sheet().SetSize(size, direction); });

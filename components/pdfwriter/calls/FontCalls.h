@@ -70,7 +70,7 @@ public:
     }
 
 private:
-    DocumentFonts& fonts() { return document().fonts(); }
+    DocumentFonts& fonts() { return open().fonts; }
     CPdfFont& font(CPdfError otherwise = CPdfError::noCurrentFont) { return present(open().font, otherwise); }
     DocumentEncoders& encoders() { return fonts().encoders(); }
     const CPdfEncoder* encoder() { return encoders().GetCurrentEncoder(); }

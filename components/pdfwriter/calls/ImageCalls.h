@@ -1,7 +1,5 @@
 #pragma once
 
-#include <algorithm>
-
 #include "components/pdfwriter/calls/WriterCore.h"
 
 namespace folioport::pdfwriter {
@@ -9,16 +7,13 @@ namespace folioport::pdfwriter {
 /// The calls of IPDFWriter that load, change and draw images.
 class ImageCalls : public virtual WriterCore {
 public:
-    HRESULT LoadJpegFromFile(const std::filesystem::path& file) override {
-        return call([&] { choose(images().LoadJpegFromFile(file)); });
-    }
-    HRESULT LoadJpxFromFile(const std::filesystem::path& file, std::int32_t softMaskInData) override {
-        return call([&] { choose(images().LoadJpxFromFile(file, std::clamp(softMaskInData, 0, 2))); });
-    }
+    /// Equal files give the same image.
+    HRESULT LoadJpegFromFile(const std::filesystem::path& file) override;
+    HRESULT LoadJpxFromFile(const std::filesystem::path& file, std::int32_t softMaskInData) override;
+    /// The file has nothing but the samples, a byte each.
     HRESULT LoadImageFromFile(const std::filesystem::path& file, std::int32_t width, std::int32_t height,
-                              std::int32_t colorSpace) override {
-        return call([&] { choose(images().LoadImageFromFile(file, width, height, ColorSpace{colorSpace})); });
-    }
+                              std::int32_t colorSpace) override;
+    /// Gray or RGB, of 1, 2, 4 or 8 bits; rows are padded to bytes.
     HRESULT LoadImageFromArray(std::span<const std::uint8_t> samples, std::int32_t width, std::int32_t height,
                                std::int32_t colorSpace, std::int32_t bitsPerComponent) override;
     HRESULT LoadImageFromInterface(const Ref<IUnknown>& frame, bool withAlpha) override;
@@ -63,8 +58,10 @@ public:
 private:
     DocumentImages& images() { return document().images(); }
     CPdfImage& image() { return open().images.current(CPdfError::invalidImage); }
+    void addSamples(ImageData data, ColorSpace space);
+    void add(ImageData data) { choose(std::move(data).addTo(document().objects())); }
     /// An image that was loaded before keeps its index.
-    void choose(CPdfImage& image);
+    void choose(Reference image);
 };
 
 }  // namespace folioport::pdfwriter

@@ -9,7 +9,7 @@ namespace folioport::pdfwriter {
 class NavigationCalls : public virtual WriterCore {
 public:
     HRESULT CreateNewDestination() override {
-        return call([&] { open().newDestination(sheet()); });
+        return call([&] { open().newDestination(pages().GetCurrentPage()); });
     }
     HRESULT DestSetXYZ(double left, double top, double zoom) override {
         return call([&] { destination().SetXYZ(left, top, zoom); });
@@ -46,17 +46,19 @@ public:
                             const std::string& encoder) override {
         return call([&] {
             requireEncoder(encoder);
-            open().add(CPdfAnnotation::CreateTextAnnot(sheet(), {left, bottom, right, top}, text));
+            open().add(CPdfAnnotation::CreateTextAnnot(pages().GetCurrentPage(), {left, bottom, right, top}, text));
         });
     }
     HRESULT CreateLinkAnnot(double left, double bottom, double right, double top) override {
         return call([&] {
             const CPdfDestination& target = open().destinations.current(CPdfError::noCurrentDestination);
-            open().add(CPdfAnnotation::CreateLinkAnnot(sheet(), {left, bottom, right, top}, target));
+            open().add(CPdfAnnotation::CreateLinkAnnot(pages().GetCurrentPage(), {left, bottom, right, top}, target));
         });
     }
     HRESULT CreateUriLinkAnnot(double left, double bottom, double right, double top, const std::string& url) override {
-        return call([&] { open().add(CPdfAnnotation::CreateUriLinkAnnot(sheet(), {left, bottom, right, top}, url)); });
+        return call([&] {
+            open().add(CPdfAnnotation::CreateUriLinkAnnot(pages().GetCurrentPage(), {left, bottom, right, top}, url));
+        });
     }
     HRESULT ArbAnnotationSetBorderStyle(std::int32_t style, double width, std::int32_t dashOn, std::int32_t dashOff,
                                         std::int32_t /*dashPhase*/) override {
@@ -108,7 +110,7 @@ public:
 
 private:
     void requireEncoder(const std::string& name) {
-        if (!name.empty()) document().fonts().encoders().FindOrCreateEncoder(name);
+        if (!name.empty()) open().fonts.encoders().FindOrCreateEncoder(name);
     }
     CPdfDestination& destination() { return open().destinations.current(CPdfError::invalidDestination); }
     CPdfAnnotation& annotation() { return open().annotations.current(CPdfError::invalidAnnotation); }

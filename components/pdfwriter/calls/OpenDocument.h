@@ -1,15 +1,25 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
+#include <unordered_map>
 #include <utility>
 
+#include "components/pdfwriter/calls/CPdfImage.h"
 #include "components/pdfwriter/calls/Selection.h"
+#include "components/pdfwriter/calls/fonts/DocumentFonts.h"
+#include "components/pdfwriter/calls/operators/CPdfExtGState.h"
 #include "components/pdfwriter/document/CPdfDocument.h"
 
 namespace folioport::pdfwriter {
 
-/// A document with the current objects of IPDFWriter, which end with it.
+/// A document with what only IPDFWriter makes in it, and its current objects.
 struct OpenDocument {
+    struct LoadedImage {
+        CPdfImage image;
+        std::int32_t index;
+    };
+
     CPdfDestination& newDestination(PageAddress page) {
         return destinations.add(document.navigation().CreateNewDestination(page));
     }
@@ -21,10 +31,11 @@ struct OpenDocument {
     }
 
     CPdfDocument document;
+    DocumentFonts fonts{document.objects()};
     CPdfFont* font = nullptr;
-    CPdfExtGState* extGState = nullptr;
+    std::optional<CPdfExtGState> extGState;
     Selection<CPdfImage> images;
-    std::unordered_map<const CPdfImage*, std::int32_t> imageIndexes;
+    std::unordered_map<std::uint32_t, LoadedImage> loadedImages;  // by the number of their object
     Selection<CPdfDestination> destinations;
     Selection<CPdfAnnotation> annotations;
     Selection<CPdfOutline> outlines;

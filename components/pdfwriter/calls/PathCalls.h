@@ -10,7 +10,9 @@ public:
     HRESULT MoveTo(double x, double y) override {
         return call([&] { page().MoveTo({x, y}); });
     }
-    HRESULT GetCurrentPosition(double& x, double& y) override { return readPoint(&CPdfPage::GetCurrentPosition, x, y); }
+    HRESULT GetCurrentPosition(double& x, double& y) override {
+        return readPoint(&CheckedPage::GetCurrentPosition, x, y);
+    }
     HRESULT LineTo(double x, double y) override {
         return call([&] { page().LineTo({x, y}); });
     }

@@ -13,8 +13,8 @@ Item& present(Item* item, CPdfError otherwise) {
     return *item;
 }
 
-/// The objects of one kind that were made through IPDFWriter, one of which may be the current one. The document owns
-/// them.
+/// The objects of one kind that were made through IPDFWriter, one of which may be the current one. They live as long
+/// as the document.
 template <class Item>
 class Selection {
 public:
@@ -29,6 +29,7 @@ public:
     Item* find(std::int32_t index) const {
         return static_cast<std::size_t>(index) < items_.size() ? items_[index] : nullptr;
     }
+    std::int32_t count() const { return items_.size(); }
     void select(std::int32_t index) { current_ = find(index) ? index : -1; }
     Item& current(CPdfError otherwise) const { return present(find(current_), otherwise); }
 

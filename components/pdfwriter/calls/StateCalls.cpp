@@ -12,11 +12,11 @@ constexpr std::int32_t noColorSpace = 11;
 
 HRESULT StateCalls::SetExtGraphicsState2(const std::string& xml) {
     return call([&] {
-        ExtGStates& states = document().extGStates();
+        CPdfXref& objects = document().objects();
         const std::optional<CPdfExtGState::Values> values = extGStateFromXml(xml);
         if (!values) return;
         page().requireMode({GraphicsMode::page, GraphicsMode::text});  // before the state is added to the file
-        open().extGState = &states.FindOrCreateExtGState(*values);
+        open().extGState.emplace(CPdfExtGState(objects, *values));
         page().SetExtGraphicsState(extGState());
     });
 }

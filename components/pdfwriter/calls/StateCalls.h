@@ -105,7 +105,7 @@ public:
     }
 
     HRESULT NewExtGraphicsState() override {
-        return call([&] { open().extGState = &document().extGStates().NewExtGraphicsState(); });
+        return call([&] { open().extGState.emplace(document().objects()); });
     }
     HRESULT ExtGraphicsStateSetAlphaStroke(double alpha) override {
         return call([&] { extGState().SetAlphaStroke(alpha); });
@@ -128,7 +128,8 @@ private:
     HRESULT readColor(DeviceColor CPdfGState::*color, ColorSpace space, std::initializer_list<double*> components);
     std::int32_t spaceOf(const DeviceColor& color);
     CPdfExtGState& extGState(CPdfError otherwise = CPdfError::invalidObject) {
-        return present(open().extGState, otherwise);
+        require(open().extGState.has_value(), otherwise);
+        return *open().extGState;
     }
 };
 

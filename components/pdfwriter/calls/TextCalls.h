@@ -60,7 +60,7 @@ public:
         return call([&] { page().MoveToNextLine(); });
     }
     HRESULT GetCurrentTextPosition(double& x, double& y) override {
-        return readPoint(&CPdfPage::GetCurrentTextPosition, x, y);
+        return readPoint(&CheckedPage::GetCurrentTextPosition, x, y);
     }
     HRESULT SetTextMatrix(double a, double b, double c, double d, double x, double y) override {
         return call([&] { page().SetTextMatrix({a, b, c, d, x, y}); });

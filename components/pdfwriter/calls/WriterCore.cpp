@@ -39,7 +39,7 @@ PageTree& WriterCore::pages() {
     return pages;
 }
 
-CPdfPage& WriterCore::page() {
+CheckedPage WriterCore::page() {
     require(hasPage(), CPdfError::invalidObject);
     return sheet();
 }
@@ -49,7 +49,7 @@ const CPdfGState& WriterCore::graphicsState() {
     return hasPage() ? page().state() : initial;
 }
 
-HRESULT WriterCore::readPoint(Point (CPdfPage::*getter)() const, double& x, double& y) {
+HRESULT WriterCore::readPoint(Point (CheckedPage::*getter)() const, double& x, double& y) {
     Point point;
     const HRESULT code = call([&] { point = (sheet().*getter)(); });
     x = point.x;

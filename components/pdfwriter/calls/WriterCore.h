@@ -5,6 +5,7 @@
 
 #include "components/common/ResultKeeper.h"
 #include "components/pdfwriter/calls/OpenDocument.h"
+#include "components/pdfwriter/calls/operators/CheckedPage.h"
 #include "interfaces/IPDFWriter.h"
 
 namespace folioport::pdfwriter {
@@ -35,13 +36,13 @@ protected:
     // These three finish the drawing.
     PageTree& pages();
     /// The current page, for its attributes; throws invalidPage without one.
-    CPdfPage& sheet() { return pages().GetCurrentPage(); }
+    CheckedPage sheet() { return CheckedPage(pages().GetCurrentPage()); }
     /// The same for its operators; throws invalidObject.
-    CPdfPage& page();
+    CheckedPage page();
 
     /// That of a new page while there is none.
     const CPdfGState& graphicsState();
-    HRESULT readPoint(Point (CPdfPage::*getter)() const, double& x, double& y);
+    HRESULT readPoint(Point (CheckedPage::*getter)() const, double& x, double& y);
 
 private:
     std::unique_ptr<OpenDocument> open_;

@@ -29,6 +29,7 @@ void CPdfDocument::write(ByteSink sink) {
     const std::optional<CPdfEncryptDict::Protection> protection = encryption_.Prepare();
     FileWriter file(objects_, std::move(sink), protection ? protection->key : std::string());
     objects_.WriteAll(file);
+    runFonts_.write(file);
     CPdfDict trailer{{"Root", writeCatalog(file)}, {"Info", file.add(info_.dictionary())}};
     if (protection) {
         trailer.Add("Encrypt", file.addInClear(protection->dictionary));

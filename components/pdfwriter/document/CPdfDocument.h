@@ -6,10 +6,9 @@
 #include "components/pdfwriter/document/CPdfCatalog.h"
 #include "components/pdfwriter/document/CPdfEncryptDict.h"
 #include "components/pdfwriter/document/DocumentInfo.h"
-#include "components/pdfwriter/fonts/DocumentFonts.h"
+#include "components/pdfwriter/fonts/RunFonts.h"
+#include "components/pdfwriter/fonts/exported/FontCache.h"
 #include "components/pdfwriter/navigation/Navigation.h"
-#include "components/pdfwriter/page/CPdfExtGState.h"
-#include "components/pdfwriter/page/GradientPatterns.h"
 #include "components/pdfwriter/page/PageTree.h"
 #include "components/pdfwriter/pictures/DocumentImages.h"
 
@@ -24,10 +23,9 @@ public:
 
     CPdfXref& objects() { return objects_; }
     PageTree& pages() { return pages_; }
-    ExtGStates& extGStates() { return extGStates_; }
-    GradientPatterns& gradients() { return gradients_; }
     DocumentImages& images() { return images_; }
-    DocumentFonts& fonts() { return fonts_; }
+    RunFonts& runFonts() { return runFonts_; }
+    FontCache& exportedFonts() { return exportedFonts_; }
     Navigation& navigation() { return navigation_; }
     CPdfCatalog& catalog() { return catalog_; }
     DocumentInfo& info() { return info_; }
@@ -46,10 +44,9 @@ private:
 
     CPdfXref objects_;
     PageTree pages_{objects_};
-    ExtGStates extGStates_{objects_};
-    GradientPatterns gradients_{objects_};
     DocumentImages images_{objects_};
-    DocumentFonts fonts_{objects_};
+    RunFonts runFonts_{objects_};
+    FontCache exportedFonts_{objects_};
     Navigation navigation_;
     CPdfCatalog catalog_;
     DocumentInfo info_;

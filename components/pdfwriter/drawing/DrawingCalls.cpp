@@ -20,7 +20,7 @@ std::string DrawingCalls::LastError() const {
 }
 
 void DrawingCalls::onPageSize(double width, double height) {
-    sheet().resize(width / millimetresPerPoint, height / millimetresPerPoint);
+    pages().GetCurrentPage().resize(width / millimetresPerPoint, height / millimetresPerPoint);
 }
 
 void DrawingCalls::onLink(const std::string& target, const graphics::Box& box) {
@@ -49,7 +49,9 @@ void DrawingCalls::forgetDocument() {
 
 PageDrawing& DrawingCalls::drawing() {
     CPdfDocument& intact = document();
-    return drawing_ ? *drawing_ : drawing_.emplace(intact, WriterCore::page());
+    if (drawing_) return *drawing_;
+    require(hasPage(), CPdfError::invalidObject);
+    return drawing_.emplace(intact, pages().GetCurrentPage());
 }
 
 }  // namespace folioport::pdfwriter

@@ -4,6 +4,7 @@
 
 #include "components/pdfwriter/calls/WriterCore.h"
 #include "components/pdfwriter/drawing/PageDrawing.h"
+#include "components/pdfwriter/drawing/gradientPattern.h"
 #include "graphics/drawing/RendererBase.h"
 
 namespace folioport::pdfwriter {
@@ -31,7 +32,7 @@ private:
     void onLink(const std::string& target, const graphics::Box& box) override;
     void onAnchor(const std::string& name, graphics::Point place) override;
     void onAnnotation(const std::string& xml) override;
-    bool takesGradient(const Gradient& gradient) const override { return GradientPatterns::canShow(gradient); }
+    bool takesGradient(const Gradient& gradient) const override { return canBePattern(gradient); }
 
     void finishDrawing() override;
     void forgetDocument() override;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "components/pdfwriter/drawing/gradientPattern.h"
 #include "components/pdfwriter/drawing/writePath.h"
 #include "graphics/drawing/runOutline.h"
 
@@ -105,7 +106,7 @@ PageDrawing::PageDrawing(CPdfDocument& document, CPdfPage& page)
 void PageDrawing::begin() {
     content_.write("q");
     clip_ = outerClip_;
-    paints_.emplace(page_, document_.extGStates());
+    paints_.emplace(page_, document_.objects());
     text_.emplace(page_);
 }
 
@@ -159,11 +160,11 @@ void PageDrawing::addClip(const graphics::Clip& clip) {
 
 Paint PageDrawing::paintOf(const graphics::CBrush& brush) {
     const Gradient* gradient = brush.gradient();
-    if (!gradient || !GradientPatterns::canShow(*gradient)) return {brush.rgba()};
+    if (!gradient || !canBePattern(*gradient)) return {brush.rgba()};
     const auto [a, b, c, d, e, f] = page_.state().matrix;
     const double unit = page_.userUnit();
     const Matrix toSheet = toContent_.then({a, b, c, d, e, f}).then(Matrix::scaling(1 / unit, 1 / unit));
-    return {brush.rgba(), document_.gradients().patternOf(*gradient, toSheet)};
+    return {brush.rgba(), gradientPattern(document_.objects(), *gradient, toSheet)};
 }
 
 void PageDrawing::use(const Stroke& stroke) {
@@ -239,11 +240,11 @@ void PageDrawing::writeFigures(const Path& path, const CPen* pen, std::string_vi
 
 void PageDrawing::drawRun(const GlyphRun& run, const DrawingState& state) {
     placeBy(state);
-    if (ExportedFont* exported = document_.fonts().exportedFonts().ResolveExportedFont(run)) {
+    if (ExportedFont* exported = document_.exportedFonts().ResolveExportedFont(run)) {
         // What the face lacks, viewers make up for as they did in the source.
         return drawAsText({run.font, run.text, run.glyphs, run.paint}, exported->encode(run, state.font.size), state);
     }
-    RunFonts& fonts = document_.fonts().runFonts();
+    RunFonts& fonts = document_.runFonts();
     if (fonts.canEmbed(run.font)) return drawAsText(run, fonts.encode(run, state.font.size), state);
     if (run.paint != GlyphRun::invisible) drawOutlines(run, state);
     if (run.text.empty()) return;
@@ -292,7 +293,7 @@ void PageDrawing::drawPicture(const std::shared_ptr<const Picture>& picture, con
     content_.allOrNothing([&] {
         content_.write("q");
         content_.matrix(place).write("cm");
-        const Reference image = document_.images().imageOf(picture, stop, work).reference();
+        const Reference image = document_.images().imageOf(picture, stop, work);
         content_.name(page_.resources().nameOf(ResourceKind::xObject, image)).write("Do Q");
     });
 }

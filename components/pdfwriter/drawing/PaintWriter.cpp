@@ -33,8 +33,8 @@ struct PaintWriter::Operators {
     std::string_view gray, rgb, space, pattern;
 };
 
-PaintWriter::PaintWriter(CPdfPage& page, ExtGStates& extGStates)
-    : content_(page.directContent()), resources_(page.resources()), extGStates_(extGStates), line_(page.state()) {}
+PaintWriter::PaintWriter(CPdfPage& page, CPdfXref& objects)
+    : content_(page.directContent()), resources_(page.resources()), objects_(objects), line_(page.state()) {}
 
 void PaintWriter::setFill(const Paint& paint) {
     setColor(fill_, paint, {"g", "rg", "cs", "scn"});
@@ -64,8 +64,14 @@ void PaintWriter::setColor(std::optional<Paint>& written, const Paint& paint, co
 
 void PaintWriter::setAlphas(std::uint8_t fill, std::uint8_t stroke) {
     if (fill == fillAlpha_ && stroke == strokeAlpha_) return;
-    CPdfExtGState& state = extGStates_.FindOrCreateExtGState({shareOf(stroke), shareOf(fill)});
-    content_.name(resources_.nameOf(ResourceKind::extGState, state.use())).write("gs");
+    // Some pages change them for each path, so they are found by less than the dictionary's text.
+    const char alphas[] = {static_cast<char>(fill), static_cast<char>(stroke)};
+    const Reference state = objects_.findOrAdd({alphas, sizeof alphas}, [&] {
+        objects_.requireVersion(Version::pdf14);
+        return objects_.findOrAdd(
+            CPdfDict{{"Type", Name{"ExtGState"}}, {"CA", shareOf(stroke)}, {"ca", shareOf(fill)}});
+    });
+    content_.name(resources_.nameOf(ResourceKind::extGState, state)).write("gs");
     fillAlpha_ = fill;
     strokeAlpha_ = stroke;
 }

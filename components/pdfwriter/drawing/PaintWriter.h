@@ -3,7 +3,6 @@
 #include <optional>
 #include <variant>
 
-#include "components/pdfwriter/page/CPdfExtGState.h"
 #include "components/pdfwriter/page/CPdfPage.h"
 #include "graphics/drawing/DrawingState.h"
 
@@ -18,7 +17,7 @@ struct Paint {
 /// Sets paints and lines in a page's content, and writes an operator only when its value changes.
 class PaintWriter {
 public:
-    PaintWriter(CPdfPage& page, ExtGStates& extGStates);
+    PaintWriter(CPdfPage& page, CPdfXref& objects);
 
     void setFill(const Paint& paint);
     void setStroke(const Paint& paint);
@@ -38,7 +37,7 @@ private:
 
     ContentStream& content_;
     PageResources& resources_;
-    ExtGStates& extGStates_;
+    CPdfXref& objects_;
     std::optional<Paint> fill_, stroke_;
     std::uint8_t fillAlpha_ = 255, strokeAlpha_ = 255;
     CPdfGState line_;

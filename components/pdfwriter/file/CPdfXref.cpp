@@ -2,12 +2,20 @@
 
 #include "components/pdfwriter/file/CPdfError.h"
 #include "components/pdfwriter/file/FileWriter.h"
+#include "components/pdfwriter/file/appendObject.h"
+#include "components/pdfwriter/file/digestOfBytes.h"
 
 namespace folioport::pdfwriter {
 
 namespace {
 
 constexpr std::size_t mostObjects = 0x7FFFFF;
+
+std::string spellingOf(const CPdfObject& object) {
+    std::string text;
+    appendObject(text, object, {});
+    return text;
+}
 
 }  // namespace
 
@@ -24,11 +32,33 @@ Reference CPdfXref::addStream(CPdfDict dictionary, std::string_view data, Compre
     return reference;
 }
 
-CPdfDict& CPdfXref::dictionary(Reference reference) {
+Reference CPdfXref::findOrAdd(CPdfObject object) {
+    return findOrAdd(spellingOf(object), [&] { return Add(std::move(object)); });
+}
+
+Reference CPdfXref::findOrAddStream(CPdfDict dictionary, std::string_view data, Compression compression) {
+    return findOrAdd(spellingOf(dictionary) + digestOfBytes(data),
+                     [&] { return addStream(std::move(dictionary), data, compression); });
+}
+
+Reference CPdfXref::find(const std::string& content) const {
+    const auto known = byContent_.find(content);
+    if (known == byContent_.end() || entries_[known->second.number - 1].isChanged) return {};
+    return known->second;
+}
+
+const CPdfDict& CPdfXref::dictionary(Reference reference) const {
     require(reference && reference.number <= count(), CPdfError::invalidObjectId);
-    CPdfDict* dictionary = entries_[reference.number - 1].object.as<CPdfDict>();
+    const CPdfDict* dictionary = entries_[reference.number - 1].object.as<CPdfDict>();
     require(dictionary, CPdfError::invalidObjectId);
     return *dictionary;
+}
+
+CPdfDict& CPdfXref::change(Reference reference) {
+    dictionary(reference);  // must be there
+    Entry& entry = entries_[reference.number - 1];
+    entry.isChanged = true;
+    return *entry.object.as<CPdfDict>();
 }
 
 void CPdfXref::SetPDFCompressionMode(std::int32_t flags) {
@@ -43,7 +73,7 @@ StoredData CPdfXref::store(std::string_view data, Compression compression) {
 
 void CPdfXref::WriteAll(FileWriter& file) const {
     Reference reference;
-    for (const auto& [object, data] : entries_) {
+    for (const auto& [object, data, isChanged] : entries_) {
         ++reference.number;
         if (data) {
             file.write(reference, *object.as<CPdfDict>(), *data);

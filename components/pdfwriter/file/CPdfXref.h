@@ -5,7 +5,9 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "components/pdfwriter/file/CPdfObject.h"
@@ -47,8 +49,22 @@ public:
     Reference Add(CPdfObject object);
     /// The data leaves for the spool; "Length" is added at the save.
     Reference addStream(CPdfDict dictionary, std::string_view data, Compression compression);
-    /// The dictionary of an added dictionary or stream, to be read or changed; throws invalidObjectId for any other.
-    CPdfDict& dictionary(Reference reference);
+
+    // Equal content is one object, which is found again until it is changed.
+
+    Reference findOrAdd(CPdfObject object);
+    Reference findOrAddStream(CPdfDict dictionary, std::string_view data, Compression compression);
+    /// For what is costly to make: `add` runs only when there is none yet. `content` is a text that equal content has
+    /// and no other, such as a digest.
+    template <class Add>
+    Reference findOrAdd(const std::string& content, const Add& add) {
+        const Reference known = find(content);
+        return known ? known : byContent_[content] = add();
+    }
+
+    /// The dictionary of an added dictionary or stream; these two throw invalidObjectId for any other.
+    const CPdfDict& dictionary(Reference reference) const;
+    CPdfDict& change(Reference reference);
 
     /// A number for an object that a step writes. When none does, it is the null object.
     Reference reserve() { return Add({}); }
@@ -78,9 +94,14 @@ private:
     struct Entry {
         CPdfObject object;
         std::optional<StoredData> data;
+        bool isChanged = false;
     };
 
+    /// None when there is none, or it was changed.
+    Reference find(const std::string& content) const;
+
     std::deque<Entry> entries_;  // object 1 first
+    std::unordered_map<std::string, Reference> byContent_;
     std::vector<SaveStep> steps_;
     Version version_ = Version::pdf13;
     std::int32_t compressionFlags_ = 0;

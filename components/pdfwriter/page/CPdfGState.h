@@ -23,7 +23,7 @@ struct DeviceColor {
     Components components{};
 };
 
-/// What "q" saves and "Q" brings back, as far as the checked operators of CPdfPage have set it.
+/// What "q" saves and "Q" brings back, as far as calls of IPDFWriter have set it.
 struct CPdfGState {
     Matrix matrix;
     double lineWidth = 1;

@@ -4,40 +4,12 @@
 #include <cmath>
 
 #include "components/pdfwriter/file/FileWriter.h"
-#include "components/pdfwriter/file/choice.h"
-#include "components/pdfwriter/page/transition.h"
 
 namespace folioport::pdfwriter {
 
 namespace {
 
-struct SheetSize {
-    double width;
-    double height;
-};
-
-constexpr SheetSize a4Sheet{595.276, 841.89};
-constexpr SheetSize sheetSizes[] = {
-    {612, 792},          // Letter
-    {612, 1008},         // Legal
-    {841.89, 1190.551},  // A3
-    a4Sheet,             // A4
-    {419.528, 595.276},  // A5
-    {708.661, 1000.63},  // B4
-    {498.898, 708.661},  // B5
-    {522, 756},          // Executive
-    {288, 432},          // 4 × 6 inches
-    {288, 576},          // 4 × 8 inches
-    {360, 504},          // 5 × 7 inches
-    {297, 684},          // Comm10 envelope
-};
-constexpr std::int32_t portraitSheet = 0;
-constexpr std::int32_t landscapeSheet = 1;
-
-double checkedSide(double length) {
-    require(within(length, CPdfPage::smallestSide, CPdfPage::largestSide), CPdfError::invalidPageSize);
-    return length;
-}
+constexpr double a4Width = 595.276, a4Height = 841.89;
 
 }  // namespace
 
@@ -45,20 +17,8 @@ CPdfPage::CPdfPage(CPdfXref& objects)
     : objects_(objects),
       reference_(objects.reserve()),
       compression_(objects.compressionOf(StreamKind::content)),
-      width_(a4Sheet.width),
-      height_(a4Sheet.height) {}
-
-void CPdfPage::SetPageWidth(double width) { width_ = checkedSide(width); }
-
-void CPdfPage::SetPageHeight(double height) { height_ = checkedSide(height); }
-
-void CPdfPage::SetSize(std::int32_t size, std::int32_t direction) {
-    const auto [width, height] = chosenRow(sheetSizes, size, CPdfError::invalidPageSize);
-    require(direction == portraitSheet || direction == landscapeSheet, CPdfError::invalidDirection);
-    width_ = width;
-    height_ = height;
-    if (direction == landscapeSheet) std::swap(width_, height_);
-}
+      width_(a4Width),
+      height_(a4Height) {}
 
 void CPdfPage::resize(double width, double height) {
     require(isWritable(width) && isWritable(height), CPdfError::invalidPageSize);
@@ -69,20 +29,9 @@ void CPdfPage::resize(double width, double height) {
 
 double CPdfPage::userUnit() const { return std::ceil(std::max(width_, height_) / largestSide); }
 
-void CPdfPage::SetRotate(std::int32_t angle) {
-    require(angle >= 0 && angle % 90 == 0, CPdfError::invalidRotation);
-    extras_.Add("Rotate", angle);
-}
-
-void CPdfPage::SetSlideShow(std::int32_t kind, double displayTime, double transitionTime) {
-    require(displayTime >= 0 && isWritable(displayTime), CPdfError::invalidDisplayTime);
-    extras_.Add("Trans", transitionOf(kind, transitionTime));
-    extras_.Add("Dur", displayTime);
-}
-
 ContentStream& CPdfPage::directContent() {
-    if (mode_ != GraphicsMode::page) content_.write(endOfObject());
-    mode_ = GraphicsMode::page;
+    if (progress_.mode != GraphicsMode::page) content_.write(endOfObject());
+    progress_.mode = GraphicsMode::page;
     return content_;
 }
 
@@ -114,16 +63,12 @@ CPdfArray CPdfPage::writeContents(FileWriter& file) const {
     }
     for (const StoredData& data : sealed_) streams.push_back(file.addStream({}, data));
     ContentStream rest = content_;
-    if (mode_ != GraphicsMode::page) rest.write(endOfObject());
-    for (std::int32_t depth = GetGStateDepth(); depth > 1; --depth) rest.write("Q");
+    if (progress_.mode != GraphicsMode::page) rest.write(endOfObject());
+    for (std::size_t depth = progress_.states.size(); depth > 1; --depth) rest.write("Q");
     if (!rest.text().empty() || streams.empty()) streams.push_back(file.addStream({}, rest.text(), compression_));
     return streams;
 }
 
-std::string_view CPdfPage::endOfObject() const { return mode_ == GraphicsMode::text ? "ET" : "n"; }
-
-void CPdfPage::requireMode(std::initializer_list<GraphicsMode> allowed) const {
-    require(std::ranges::find(allowed, mode_) != allowed.end(), CPdfError::invalidGraphicsMode);
-}
+std::string_view CPdfPage::endOfObject() const { return progress_.mode == GraphicsMode::text ? "ET" : "n"; }
 
 }  // namespace folioport::pdfwriter

@@ -1,54 +1,38 @@
 #pragma once
 
-#include <deque>
-#include <filesystem>
+#include <functional>
 #include <memory>
 #include <stop_token>
 #include <string>
 #include <unordered_map>
 
-#include "components/pdfwriter/file/Inflater.h"
-#include "components/pdfwriter/pictures/CPdfImage.h"
+#include "components/pdfwriter/pictures/pictureImage.h"
 #include "graphics/drawing/Workload.h"
-#include "interfaces/drawing/Picture.h"
 
 namespace folioport::pdfwriter {
 
-/// The images of one document, which live as long as it does. Equal pictures and equal files give the same image. What
-/// fails throws, and adds nothing.
+/// Makes images of pictures; equal ones give the same. What fails throws, and adds nothing.
 class DocumentImages {
 public:
     explicit DocumentImages(CPdfXref& objects) : objects_(objects) {}
 
     /// The picture isn't kept alive.
-    CPdfImage& imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop = {},
-                       const graphics::Workload& work = {});
-
-    CPdfImage& LoadJpegFromFile(const std::filesystem::path& file);
-    CPdfImage& LoadJpxFromFile(const std::filesystem::path& file, std::int32_t softMaskInData);
-    /// The file has nothing but the samples, a byte each.
-    CPdfImage& LoadImageFromFile(const std::filesystem::path& file, std::int32_t width, std::int32_t height,
-                                 ColorSpace space);
-    /// Gray or RGB, of 1, 2, 4 or 8 bits; rows are padded to bytes.
-    CPdfImage& LoadImageFromArray(std::string_view samples, std::int32_t width, std::int32_t height, ColorSpace space,
-                                  std::int32_t bits);
+    Reference imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop = {},
+                      const graphics::Workload& work = {});
+    /// The same with a `make` of the caller's.
+    Reference imageOf(const Picture& picture, const std::function<MaskedImage()>& make);
 
 private:
     struct KnownPicture {
         std::weak_ptr<const Picture> picture;
-        CPdfImage* image = nullptr;
+        std::string digest;
     };
 
-    /// The image of a picture with the same content, or else a new one of what `make` answers.
-    CPdfImage& findOrAdd(const Picture& picture, const auto& make);
-    CPdfImage& addSamples(ImageData data, ColorSpace space);
-    CPdfImage& add(ImageData data) { return images_.emplace_back(objects_, std::move(data)); }
+    Reference findOrAdd(const std::string& digest, const auto& make);
 
     CPdfXref& objects_;
     Inflater inflater_;
-    std::deque<CPdfImage> images_;
-    std::unordered_map<const Picture*, KnownPicture> byPointer_;
-    std::unordered_map<std::string, CPdfImage*> byDigest_;
+    std::unordered_map<const Picture*, KnownPicture> known_;
 };
 
 }  // namespace folioport::pdfwriter

@@ -25,4 +25,10 @@ void ImageData::setPalette(std::string colors) {
     dictionary.Add("ColorSpace", CPdfArray{Name{"Indexed"}, Name{"DeviceRGB"}, count - 1, String{std::move(colors)}});
 }
 
+Reference ImageData::addTo(CPdfXref& objects) && {
+    const Reference image = objects.addStream(std::move(dictionary), bytes, compression);
+    objects.requireVersion(version);
+    return image;
+}
+
 }  // namespace folioport::pdfwriter

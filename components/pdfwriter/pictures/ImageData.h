@@ -9,13 +9,14 @@
 
 namespace folioport::pdfwriter {
 
-/// An image as the file will hold it, before it belongs to a document.
+/// An image as the file will hold it, before a document has it.
 struct ImageData {
     ImageData(std::int32_t width, std::int32_t height, std::int32_t bitsPerComponent, std::string bytes);
 
     void setColorSpace(ColorSpace space);
     /// Red, green and blue of each colour.
     void setPalette(std::string colors);
+    Reference addTo(CPdfXref& objects) &&;
 
     CPdfDict dictionary;
     std::string bytes;

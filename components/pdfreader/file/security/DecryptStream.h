@@ -12,8 +12,6 @@ public:
     /// Without a key it is empty and fails.
     DecryptStream(std::unique_ptr<Stream> source, pdf::Cipher cipher, std::string objectKey);
 
-    bool producesBinary(bool last) const override { return source().producesBinary(last); }
-
 private:
     Bytes nextBlock() override;
     void reset() override;

@@ -1,7 +1,6 @@
 #include "components/pdfreader/filters/fax/CCITTFaxStream.h"
 
 #include "components/pdfreader/filters/fax/faxCodes.h"
-#include "components/pdfreader/filters/postScriptText.h"
 #include "components/pdfreader/streams/MemoryStream.h"
 
 namespace folioport::pdfreader {
@@ -16,18 +15,6 @@ CCITTFaxStream::CCITTFaxStream(std::unique_ptr<Stream> source, const FaxParamete
     : FilterStream(std::move(source)), parameters_(parameters), bits_(this->source()), decoder_(0) {
     parameters_.columns = std::max(parameters_.columns, 1);
     reset();
-}
-
-std::optional<std::string> CCITTFaxStream::postScriptFilterText(int level, std::string_view indent) const {
-    std::string filter = "<< ";
-    if (parameters_.k != 0) filter += "/K " + std::to_string(parameters_.k) + " ";
-    if (parameters_.endOfLine) filter += "/EndOfLine true ";
-    if (parameters_.encodedByteAlign) filter += "/EncodedByteAlign true ";
-    filter += "/Columns " + std::to_string(parameters_.columns) + " ";
-    if (parameters_.rows != 0) filter += "/Rows " + std::to_string(parameters_.rows) + " ";
-    if (!parameters_.endOfBlock) filter += "/EndOfBlock false ";
-    if (parameters_.blackIs1) filter += "/BlackIs1 true ";
-    return postScriptText(source(), level, indent, filter + ">> /CCITTFaxDecode");
 }
 
 void CCITTFaxStream::reset() {

@@ -22,8 +22,7 @@ public:
     CCITTFaxStream(std::unique_ptr<Stream> source, const FaxParameters& parameters);
 
     StreamKind streamKind() const override { return streamCCITTFax; }
-    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override;
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
+    const FaxParameters& parameters() const { return parameters_; }
 
 private:
     Bytes nextBlock() override;

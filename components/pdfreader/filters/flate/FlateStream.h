@@ -1,7 +1,6 @@
 #pragma once
 
 #include "components/pdfreader/filters/flate/BlockCodes.h"
-#include "components/pdfreader/filters/postScriptText.h"
 #include "components/pdfreader/streams/FilterStream.h"
 
 namespace folioport::pdfreader {
@@ -13,10 +12,6 @@ public:
     explicit FlateStream(std::unique_ptr<Stream> encoded) : FilterStream(std::move(encoded)), bits_(source()) {}
 
     StreamKind streamKind() const override { return streamFlate; }
-    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override {
-        return postScriptText(source(), level, indent, "<< >> /FlateDecode", 3);
-    }
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
 
 private:
     enum class State { atStart, betweenBlocks, inStoredBlock, inCodedBlock, damaged, ended };

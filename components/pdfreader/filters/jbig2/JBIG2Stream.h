@@ -15,8 +15,6 @@ public:
 
     void finish() override;
     StreamKind streamKind() const override { return streamJBIG2; }
-    std::optional<std::string> postScriptFilterText(int, std::string_view) const override { return std::nullopt; }
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
 
 private:
     struct Globals;

@@ -3,7 +3,6 @@
 #include "components/pdfreader/filters/pictures/jpeg/Reconstruction.h"
 #include "components/pdfreader/filters/pictures/jpeg/ScanDecoder.h"
 #include "components/pdfreader/filters/pictures/pictureLimit.h"
-#include "components/pdfreader/filters/postScriptText.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -50,10 +49,6 @@ std::optional<ImageParameters> DCTStream::imageParameters() {
     if (headers.parseHeaders(input) == jpeg::Headers::Outcome::scan) parameters_ = parametersOf(headers.frame);
     source().rewind();
     return parameters_;
-}
-
-std::optional<std::string> DCTStream::postScriptFilterText(int level, std::string_view indent) const {
-    return postScriptText(source(), level, indent, "<< >> /DCTDecode");
 }
 
 Bytes DCTStream::nextBlock() {

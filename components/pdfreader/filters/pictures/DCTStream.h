@@ -15,8 +15,6 @@ public:
     void finish() override;
     StreamKind streamKind() const override { return streamDCT; }
     std::optional<ImageParameters> imageParameters() override;
-    std::optional<std::string> postScriptFilterText(int level, std::string_view indent) const override;
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
 
 private:
     struct Picture;

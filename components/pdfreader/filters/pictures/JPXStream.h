@@ -20,8 +20,6 @@ public:
     void finish() override;
     StreamKind streamKind() const override { return streamJPX; }
     std::optional<ImageParameters> imageParameters() override;
-    std::optional<std::string> postScriptFilterText(int, std::string_view) const override { return std::nullopt; }
-    bool producesBinary(bool) const override { return source().producesBinary(true); }
 
 private:
     Bytes nextBlock() override;

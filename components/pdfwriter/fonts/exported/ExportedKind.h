@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-#include "components/pdfwriter/fonts/definitions/FontProgram.h"
+#include "components/pdfwriter/fonts/FontProgram.h"
 
 namespace folioport::pdfwriter {
 

@@ -16,7 +16,7 @@ ExportedFont* FontCache::ResolveExportedFont(const GlyphRun& run) {
     const auto [entry, isNew] = fonts_.try_emplace(run.font->exportedPath.native());
     std::optional<ExportedFont>& font = entry->second;
     try {
-        if (isNew) font = readExportedFont(run.font->exportedPath, streams_);
+        if (isNew) font = readExportedFont(run.font->exportedPath, programs_);
     } catch (const Failure&) {
         // It isn't tried again.
     }

@@ -5,7 +5,7 @@
 #include <unordered_map>
 
 #include "components/pdfwriter/fonts/exported/ExportedFont.h"
-#include "components/pdfwriter/fonts/exported/FontStreams.h"
+#include "components/pdfwriter/fonts/exported/FontPrograms.h"
 
 namespace folioport::pdfwriter {
 
@@ -13,14 +13,14 @@ namespace folioport::pdfwriter {
 /// document as its source had it.
 class FontCache {
 public:
-    explicit FontCache(CPdfXref& objects) : streams_(objects) {}
+    explicit FontCache(CPdfXref& objects) : programs_(objects) {}
 
     /// The first run of a font reads all its files. Null for a run that must go by its glyphs' numbers: it has no
     /// exported font or no codes, or the files are of no use.
     ExportedFont* ResolveExportedFont(const GlyphRun& run);
 
 private:
-    FontStreams streams_;
+    FontPrograms programs_;
     std::unordered_map<std::string, std::optional<ExportedFont>> fonts_;
 };
 

@@ -62,15 +62,15 @@ void addDescribedCollection(CPdfDict& owner, pugi::xml_node parent) {
 /// Makes the dictionaries of one font, and notes its metrics on the way.
 class ExportedFontReader {
 public:
-    ExportedFontReader(const std::filesystem::path& file, FontStreams& streams)
-        : file_(file), kind_(ExportedKind::of(file)), streams_(streams) {}
+    ExportedFontReader(const std::filesystem::path& file, FontPrograms& programs)
+        : file_(file), kind_(ExportedKind::of(file)), programs_(programs), objects_(programs.objects()) {}
 
     ExportedFont read() && {
         const auto descriptor = XmlDocument::load(std::filesystem::path(file_).replace_extension(".enc"));
         const pugi::xml_node root = descriptor->root();
         require(root.name() == std::string_view("PDF-resources"), CPdfError::fontNotFound);
         CPdfDict font = kind_.isComposite() ? compositeFont(root.child("Type0")) : simpleFont(root);
-        return {streams_.objects().Add(std::move(font)), std::move(metrics_)};
+        return {objects_.Add(std::move(font)), std::move(metrics_)};
     }
 
 private:
@@ -112,7 +112,7 @@ private:
         if (!name.empty()) font.Add("BaseFont", Name{name});
         font.Add("Encoding", cmap(element.child("Encoding")));
         addNameOrStream(font, element, "ToUnicode");
-        font.Add("DescendantFonts", CPdfArray{streams_.objects().Add(descendant(element.child("DescendantFonts")))});
+        font.Add("DescendantFonts", CPdfArray{objects_.Add(descendant(element.child("DescendantFonts")))});
         return font;
     }
 
@@ -127,8 +127,7 @@ private:
         addDescribedCollection(cmap, element);
         addDescribedNumbers(cmap, element, {"WMode"});
         addNameOrStream(cmap, element, "UseCMap");
-        return streams_.objects().addStream(std::move(cmap), describedData(element.child("Stream")),
-                                            Compression::flate);
+        return objects_.addStream(std::move(cmap), describedData(element.child("Stream")), Compression::flate);
     }
 
     CPdfDict descendant(pugi::xml_node element) {
@@ -169,7 +168,7 @@ private:
     void addNameOrStream(CPdfDict& owner, pugi::xml_node parent, const char* key) {
         addDescribedNames(owner, parent, {key});
         std::string data = describedData(parent.child(key));
-        if (!data.empty()) owner.Add(key, streams_.addPlain(std::move(data)));
+        if (!data.empty()) owner.Add(key, objects_.findOrAddStream({}, data, Compression::flate));
     }
 
     void addDescriptor(CPdfDict& font, pugi::xml_node element) {
@@ -181,22 +180,23 @@ private:
                              "XHeight", "StemV", "StemH", "AvgWidth", "MaxWidth", "MissingWidth"});
         if (element.child("FontBBox")) descriptor.Add("FontBBox", describedNumbers(element.child("FontBBox"), 4));
         if (kind_.program) {
-            const auto& [key, stream] = streams_.addProgram(file_, *kind_.program);
+            const auto& [key, stream] = programs_.add(file_, *kind_.program);
             descriptor.Add(key, stream);
         }
-        font.Add("FontDescriptor", streams_.objects().Add(std::move(descriptor)));
+        font.Add("FontDescriptor", objects_.Add(std::move(descriptor)));
     }
 
     const std::filesystem::path& file_;
     const ExportedKind& kind_;
-    FontStreams& streams_;
+    FontPrograms& programs_;
+    CPdfXref& objects_;
     ExportedFont::Metrics metrics_;
 };
 
 }  // namespace
 
-ExportedFont readExportedFont(const std::filesystem::path& file, FontStreams& streams) {
-    return ExportedFontReader(file, streams).read();
+ExportedFont readExportedFont(const std::filesystem::path& file, FontPrograms& programs) {
+    return ExportedFontReader(file, programs).read();
 }
 
 }  // namespace folioport::pdfwriter

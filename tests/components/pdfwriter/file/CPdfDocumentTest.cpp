@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "components/common/failureOf.h"
+#include "components/pdfwriter/calls/operators/CheckedPage.h"
 #include "components/pdfwriter/document/CPdfDocument.h"
 #include "components/pdfwriter/file/FileWriter.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -62,6 +63,19 @@ TEST_F(CPdfDocumentTest, objectsHoldAnyBytesAndRefuseWhatNoFileCan) {
     EXPECT_EQ(resultOf([] { CPdfObject(std::nan("")); }), result(0x80040657));
 }
 
+TEST_F(CPdfDocumentTest, equalObjectsAreOneUntilItIsChanged) {
+    CPdfXref& objects = document.objects();
+    const CPdfDict dictionary{{"Key", 1}};
+    const Reference first = objects.findOrAdd(dictionary);
+    const Reference stream = objects.findOrAddStream(dictionary, "data", Compression::flate);
+    EXPECT_EQ(objects.findOrAdd(CPdfDict{{"Key", 1}}), first);
+    EXPECT_EQ(objects.findOrAddStream(dictionary, "data", Compression::flate), stream);
+    EXPECT_NE(objects.findOrAddStream(dictionary, "date", Compression::flate), stream);
+    EXPECT_NE(stream, first);
+    objects.change(first).Add("Key", 2);
+    EXPECT_NE(objects.findOrAdd(dictionary), first);
+}
+
 TEST_F(CPdfDocumentTest, aStepWritesAtEachSaveAndMayRaiseTheVersion) {
     pages.AddNewPage();
     const Reference growing = document.objects().reserve();
@@ -79,8 +93,8 @@ TEST_F(CPdfDocumentTest, aStepWritesAtEachSaveAndMayRaiseTheVersion) {
 
 TEST_F(CPdfDocumentTest, pagesCanBeGroupedAndInserted) {
     pages.SetPagesConfiguration(2);
-    for (int width = 1; width <= 5; ++width) pages.AddNewPage().SetPageWidth(width);
-    pages.InsertPage(pages.GetPageByIndex(3)).SetPageWidth(9);
+    for (int width = 1; width <= 5; ++width) CheckedPage(pages.AddNewPage()).SetPageWidth(width);
+    CheckedPage(pages.InsertPage(pages.GetPageByIndex(3))).SetPageWidth(9);
     EXPECT_EQ(pages.GetCurrentPage().GetWidth(), 5);
     EXPECT_EQ(resultOf([&] { pages.SetPagesConfiguration(3); }), result(0x80040626));
     CPdfDocument other;
@@ -95,8 +109,8 @@ TEST_F(CPdfDocumentTest, pagesCanBeGroupedAndInserted) {
 TEST_F(CPdfDocumentTest, aHugePageGetsALargerUnitForContentLinksAndAnchors) {
     CPdfPage& page = pages.AddNewPage();
     page.resize(17'000, 20);
-    page.AppendRectangle({16'990, 0}, 10, 10);
-    page.Fill();
+    CheckedPage(page).AppendRectangle({16'990, 0}, 10, 10);
+    CheckedPage(page).Fill();
     Navigation& navigation = document.navigation();
     navigation.addLink(page, {16'990, 0, 17'000, 10}, "#end");
     navigation.addLink(page, {0, 0, 10, 10}, "#nowhere");

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "components/pdfwriter/fonts/DocumentEncoders.h"
-#include "components/pdfwriter/fonts/codes/SingleByteEncoder.h"
+#include "components/pdfwriter/calls/fonts/DocumentEncoders.h"
+#include "components/pdfwriter/calls/fonts/SingleByteEncoder.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::pdfwriter {

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "components/pdfwriter/calls/fonts/DocumentFonts.h"
 #include "components/pdfwriter/document/CPdfDocument.h"
-#include "components/pdfwriter/fonts/DocumentFonts.h"
 #include "tests/components/pdfwriter/SavedPdf.h"
 
 namespace folioport::pdfwriter {
@@ -43,7 +43,7 @@ protected:
 
     SavedPdf pdf;
     CPdfDocument document;
-    DocumentFonts& fonts = document.fonts();
+    DocumentFonts fonts{document.objects()};
 
 private:
     static std::string fontPath(int page, const std::string& path) {

@@ -64,7 +64,7 @@ protected:
     void showLine(std::span<const CodedGlyph> glyphs) { FontsTest::showLine(glyphs.front().font, bytesOf(glyphs)); }
 
     static constexpr double size = 10;
-    RunFonts& runs = fonts.runFonts();
+    RunFonts& runs = document.runFonts();
 };
 
 struct KindOfFace {

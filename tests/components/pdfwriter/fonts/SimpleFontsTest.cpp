@@ -1,7 +1,7 @@
 #include <random>
 
-#include "components/pdfwriter/fonts/codes/SingleByteEncoder.h"
-#include "components/pdfwriter/fonts/resources/SimpleFont.h"
+#include "components/pdfwriter/calls/fonts/SimpleFont.h"
+#include "components/pdfwriter/calls/fonts/SingleByteEncoder.h"
 #include "components/pdfwriter/fonts/subsetTag.h"
 #include "graphics/fonts/files/rewriteTrueType.h"
 #include "platform/files/files.h"

@@ -1,4 +1,4 @@
-#include "components/pdfwriter/fonts/resources/Type0Font.h"
+#include "components/pdfwriter/calls/fonts/Type0Font.h"
 #include "graphics/fonts/files/CFontFileTrueType.h"
 #include "platform/files/bigEndian.h"
 #include "tests/components/pdfwriter/fonts/FontsTest.h"
