@@ -95,9 +95,15 @@ TEST_F(Markup, ABoxWithAGroundHasItsColourOfTextAndLettersHaveTheirs) {
 }
 
 TEST_F(Markup, ABookCanBeReadAtNightAndOnAPhone) {
+    addStyles(style("N", "Note", "<w:rPr><w:color w:val='FF0000'/></w:rPr>"));
+    EXPECT_EQ(chapter(styled("N", run("a", "<w:color w:val='000000'/>"))),
+              "<p class='Note' style='color:inherit'>a</p>");
     const std::string grey = block(run("a", "<w:color w:val='333333'/>"));
     EXPECT_EQ(page(grey), "<p style='color:#333333'>a</p>");
     EXPECT_EQ(chapter(grey), "<p>a</p>");
+    const std::string navy = block(run("a", "<w:color w:val='000080'/>"));
+    EXPECT_EQ(page(navy), "<p style='color:#000080'>a</p>");
+    EXPECT_EQ(chapter(navy), "<p style='color:#4141a0'>a</p>");
 
     const auto table = [](const std::string& word) {
         return "<w:tbl>" + row(cell(word) + cell(word) + cell(word)) + "</w:tbl>";
