@@ -206,6 +206,9 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
         row(cell("a")) + "</w:tbl>";
     EXPECT_TRUE(page(fromRight).starts_with("<table dir='rtl' style='width:50pt;margin:0 auto 0 0'>"));
 
+    const std::string indented = "<w:tbl><w:tblPr><w:tblInd w:w='4513'/></w:tblPr>" + row(cell("a")) + "</w:tbl>";
+    EXPECT_TRUE(page(indented).starts_with("<table style='margin:0 0 0 50%'>"));
+
     // A row or column in which no cell begins, and a head without a body, would be invalid.
     EXPECT_EQ(
         chapter(start + row(cell("a", wide + upper), "<w:tblHeader/>") + row(cell("", wide + lower)) + "</w:tbl>"),
