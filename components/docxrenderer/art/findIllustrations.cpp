@@ -1,5 +1,7 @@
 #include "components/docxrenderer/art/findIllustrations.h"
 
+#include <set>
+
 #include "components/docxrenderer/art/groupNearby.h"
 #include "components/docxrenderer/page/pageIndexes.h"
 #include "components/docxrenderer/thresholds.h"
@@ -109,12 +111,21 @@ private:
         });
     }
 
-    /// A diagram of many shapes is a figure although it is full of labels.
+    /// A diagram of many shapes or bars is a figure although it is full of labels.
     Illustration::Role roleOf(const Group& group) const {
-        const auto shapes = std::ranges::count(group.numbers, Mark::shape,
-                                               [&](std::uint32_t number) { return page_.marks[number].kind; });
-        const bool isDiagram = shapes >= threshold::leastDiagramShapes &&
-                               group.box.area() < threshold::largestDiagramShare * page_.box().area();
+        if (group.box.area() >= threshold::largestDiagramShare * page_.box().area()) return roleOf(group.box);
+        std::ptrdiff_t shapes = 0, bars = 0;
+        std::set<std::pair<long, long>> sizesOfBars;
+        for (const std::uint32_t number : group.numbers) {
+            const Mark& mark = page_.marks[number];
+            shapes += mark.kind == Mark::shape;
+            if (mark.kind != Mark::rectangle || mark.isPicture || glyphs_.any(mark.box)) continue;
+            ++bars;
+            sizesOfBars.emplace(mark.box.width, mark.box.height);
+        }
+        const bool hasBars =
+            bars >= threshold::leastDiagramShapes && std::ssize(sizesOfBars) >= threshold::leastDiagramBars;
+        const bool isDiagram = shapes >= threshold::leastDiagramShapes || hasBars;
         return roleOf(group.box, isDiagram ? threshold::diagramTextShare : threshold::backdropTextShare);
     }
 

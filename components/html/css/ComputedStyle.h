@@ -34,6 +34,7 @@ enum class TextAlign : std::uint8_t { start, end, left, right, center, justify }
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
 /// "nowrap" is `unbroken`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
 enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken };
+enum class PageBreak : std::uint8_t { possible, always, avoided };
 enum class Bullet : std::uint8_t { disc, circle, square };
 enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, groove, ridge, inset, outset };
 
@@ -155,8 +156,8 @@ struct ComputedStyle : InheritedProperties {
     /// An inline element inside a raised or lowered one is so too. A relative font size doesn't make either smaller.
     VerticalAlign verticalAlign = VerticalAlign::baseline;
     std::optional<Color> backgroundColor;  // the element's own
-    bool pageBreakBefore = false;
-    bool pageBreakAfter = false;
+    PageBreak pageBreakBefore = PageBreak::possible;
+    PageBreak pageBreakAfter = PageBreak::possible;
     Sides<Length> margin;
     Sides<Length> padding;
     Sides<Border> border;

@@ -19,6 +19,7 @@ blockquote, figure { margin: 1em 40px }
 dd { margin-inline-start: 40px }
 hr { margin: 0.5em 0 }
 center, caption, th { text-align: center }
+caption { page-break-after: avoid }
 pre, listing, plaintext, xmp { white-space: pre }
 textarea { white-space: pre-wrap }
 

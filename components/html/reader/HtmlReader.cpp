@@ -5,7 +5,6 @@
 #include "components/common/singleSpaced.h"
 #include "components/html/reader/PageWalker.h"
 #include "components/html/reader/formats/paperOf.h"
-#include "document/model/properties/bookSection.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
@@ -36,11 +35,13 @@ HtmlReader::HtmlReader(const std::filesystem::path& pivotFolder, const std::func
                        bool isPaperTurned)
     : reading_(document_, pivotFolder),
       writer_(document_, pivotFolder, checkpoint),
+      sections_(writer_, [this](bool isTurned) { return paperOf(*page_, isPaperTurned_ || isTurned); }),
       body_(reading_.formats, reading_.links, {.style = &reading_.cascade.initialStyle()},
-            [this](TextItem item) { writer_.item(std::move(item)); }),
-      isPaperTurned_(isPaperTurned) {
+            [this](TextItem item) { addItem(std::move(item)); }),
+      isPaperTurned_(isPaperTurned),
+      page_(&reading_.cascade.initialStyle()) {
     reading_.checkpoint = checkpoint;
-    setPaper(bookSection());
+    fitBodyTo(paperOf(*page_, isPaperTurned_));
     constexpr int currentRules = 15;  // by which the edge of a table, and not its text, stands at its indent
     document_.Property.CompatibilityMode = currentRules;
     document_.Property.HtmlAutoSpacing = 1;
@@ -50,7 +51,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
                          const ReadingProgress& progress) {
     const PageResources resources(page.root(), name, files);
     reading_.resources = &resources;
-    reading_.textLength = 0;
+    reading_.textLength = reading_.wideTablesLength = 0;
     reading_.countElement = [&, count = std::size_t(0)]() mutable {
         constexpr std::size_t elementsPerReport = 512;
         if (++count % elementsPerReport != 0) return;
@@ -60,6 +61,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
     reading_.cascade.beginPage(page, name, resources);
     if (!reading_.links.isBook()) {
         reading_.usePaper = [this](const std::string& pageName) { usePaper(pageName); };
+        reading_.turnPaperForTable = [this] { turnPaperForTable(); };
         usePaper({});
     }
     reading_.addedTexts.beginPage();
@@ -100,29 +102,43 @@ void HtmlReader::addNotice(std::string_view text) {
 
 void HtmlReader::finish() {
     body_.finish();
-    writer_.endSection(std::move(paper_));
+    sections_.end();
     writer_.finish();
 }
 
 void HtmlReader::usePaper(const std::string& pageName) {
-    const ComputedStyle& style = reading_.cascade.styleOfPaper(pageName);
-    RtfSectionProperty paper = paperOf(style, isPaperTurned_);
-    reading_.mayTurnPaper = style.paperSize.width == 0 && !paper.Landscape.isOn();
-    if (extentsOf(paper) == extentsOf(paper_)) return;
-    if (!body_.empty()) {
+    const ComputedStyle& page = reading_.cascade.styleOfPaper(pageName);
+    const RtfSectionProperty paper = paperOf(page, isPaperTurned_);
+    reading_.mayTurnPaper = page.paperSize.width == 0 && !paper.Landscape.isOn();
+    if (!body_.empty() && extentsOf(paper) != extentsOf(paperOf(*page_, isPaperTurned_))) {
         body_.finish();
-        writer_.endSection(std::move(paper_));
+        sections_.end();
     }
-    setPaper(std::move(paper));
+    page_ = &page;
+    fitBodyTo(paper);
 }
 
-void HtmlReader::setPaper(RtfSectionProperty paper) {
+void HtmlReader::turnPaperForTable() {
+    isNextItemTooWide_ = true;
+    reading_.mayTurnPaper = false;
+    fitBodyTo(paperOf(*page_, true));
+}
+
+void HtmlReader::fitBodyTo(const RtfSectionProperty& paper) {
     constexpr std::int64_t widestOverhang = 600;  // twips; less than the narrower margin
-    paper_ = std::move(paper);
-    reading_.textArea = textAreaOf(paper_);
+    reading_.textArea = textAreaOf(paper);
     const auto width = static_cast<int>(reading_.textArea.width);
     reading_.styles.setTextWidth(width);
-    body_.setArea(width, std::min({widestOverhang, *paper_.MarginLeft * 2 / 3, *paper_.MarginRight * 2 / 3}));
+    body_.setArea(width, std::min({widestOverhang, *paper.MarginLeft * 2 / 3, *paper.MarginRight * 2 / 3}));
+}
+
+void HtmlReader::addItem(TextItem item) {
+    const bool isTooWide = std::exchange(isNextItemTooWide_, false);
+    if (isTooWide) {
+        reading_.mayTurnPaper = true;
+        fitBodyTo(paperOf(*page_, isPaperTurned_));
+    }
+    sections_.add(std::move(item), isTooWide);
 }
 
 void HtmlReader::readInformation(pugi::xml_node root) {

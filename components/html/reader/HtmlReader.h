@@ -3,11 +3,11 @@
 #include <filesystem>
 #include <string>
 
+#include "components/html/reader/BodySections.h"
 #include "components/html/reader/Reading.h"
 #include "components/html/reader/flow/Flow.h"
 #include "components/html/reader/readPage.h"
 #include "components/html/tree/PageTree.h"
-#include "document/docxwriter/OOXWriter.h"
 
 namespace folioport::html {
 
@@ -32,16 +32,20 @@ public:
 
 private:
     void usePaper(const std::string& pageName);
-    void setPaper(document::RtfSectionProperty paper);
+    void turnPaperForTable();
+    void fitBodyTo(const document::RtfSectionProperty& paper);
+    void addItem(document::TextItem item);
     void readInformation(pugi::xml_node root);
     void readPageColor(pugi::xml_node root);
 
     document::RtfDocument document_;
     Reading reading_;
     document::OOXWriter writer_;
+    BodySections sections_;
     Flow body_;
     const bool isPaperTurned_;
-    document::RtfSectionProperty paper_;
+    const ComputedStyle* page_;       // says what the paper is like
+    bool isNextItemTooWide_ = false;  // a table, which has turned paper
 };
 
 }  // namespace folioport::html

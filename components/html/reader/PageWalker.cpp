@@ -74,9 +74,11 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
     if (style.isHidden) return addHidden(element, style);
     const bool isBlock = style.display != Display::inlined || isFormulaBlock(element);
     const bool isBreak = element.name() == std::string_view("br");
-    if (style.pageBreakBefore && (isBlock || isBreak)) breakPage();
+    const bool breaksBefore = (isBlock || isBreak) && style.pageBreakBefore == PageBreak::always;
+    const bool breaksAfter = (isBlock || isBreak) && style.pageBreakAfter == PageBreak::always;
+    if (breaksBefore) breakPage();
     if (isBreak) {
-        if (!style.pageBreakBefore && !style.pageBreakAfter) flow_.content().addLineBreak(style, context_.link);
+        if (!breaksBefore && !breaksAfter) flow_.content().addLineBreak(style, context_.link);
     } else if (!isBlock) {
         addInline(element, style);
     } else if (const auto table = asTable(element, style)) {
@@ -84,7 +86,7 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
     } else {
         addBlock(element, style);
     }
-    if (style.pageBreakAfter && (isBlock || isBreak)) breakPage();
+    if (breaksAfter) breakPage();
 }
 
 /// Only what is visible again inside is seen.
@@ -279,7 +281,16 @@ void PageWalker::addTable(const TableParts& table) {
     const int width = flow_.box().width();
     flow_.addMargin(toTwips(style.margin[topSide], width));
     for (const pugi::xml_node other : table.others) addNode(other, style);
-    flow_.addTable([&] { return makeTable(table, flow_.box(), reading_, readCell); });
+    flow_.addTable([&] {
+        const auto make = [&] { return makeTable(table, flow_.box(), reading_, readCell); };
+        try {
+            return make();
+        } catch (const PaperTooNarrow& paper) {
+            if (paper.isForWholePage) throw;
+        }
+        reading_.turnPaperForTable();
+        return make();
+    });
     flow_.addMargin(toTwips(style.margin[bottomSide], width));
     if (context_.tableDepth == 0) reading_.rememberedStyles.clear();
 }

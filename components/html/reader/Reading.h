@@ -43,8 +43,10 @@ struct Reading {
     // Of the current page.
     const PageResources* resources = nullptr;
     std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it
+    std::size_t wideTablesLength = 0;                           // of the text in those that need turned paper
     std::function<void()> countElement;                         // for the progress
-    std::function<void(const std::string& pageName)> usePaper;  // empty in a book
+    std::function<void(const std::string& pageName)> usePaper;  // empty in a book, as the next
+    std::function<void()> turnPaperForTable;                    // the next item of the body
 };
 
 }  // namespace folioport::html

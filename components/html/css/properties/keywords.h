@@ -61,8 +61,11 @@ inline constexpr Keyword<bool> hidden[] = {{"visible", false}, {"hidden", true},
 inline constexpr Keyword<bool> borderBox[] = {{"content-box", false}, {"border-box", true}};
 inline constexpr Keyword<bool> upperCase[] = {
     {"none", false}, {"lowercase", false}, {"capitalize", false}, {"uppercase", true}};
-inline constexpr Keyword<bool> pageBreak[] = {{"auto", false}, {"avoid", false}, {"always", true},
-                                              {"page", true},  {"left", true},   {"right", true}};
+inline constexpr Keyword<PageBreak> pageBreak[] = {
+    {"auto", PageBreak::possible}, {"avoid", PageBreak::avoided}, {"avoid-page", PageBreak::avoided},
+    {"always", PageBreak::always}, {"page", PageBreak::always},   {"left", PageBreak::always},
+    {"right", PageBreak::always},
+};
 
 inline constexpr Keyword<FontKind> fontKind[] = {
     {"serif", FontKind::serif}, {"sans-serif", FontKind::sansSerif}, {"monospace", FontKind::monospace}};

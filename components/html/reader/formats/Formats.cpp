@@ -167,6 +167,7 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
         paragraph.OutlineLevel = box.headingLevel - 1;
         paragraph.KeepNext = 1;
     }
+    if (style.pageBreakAfter == PageBreak::avoided) paragraph.KeepNext = 1;
     paragraph.RightToLeft = flagOf(style.rightToLeft);
     paragraph.Alignment = alignmentOf(box);
     paragraph.LeftIndent = unlessZero(box.left);

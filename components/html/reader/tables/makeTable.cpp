@@ -76,8 +76,7 @@ public:
         const auto bounded = static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
         const std::optional<int> given = wanted > 0 ? std::optional(bounded) : std::nullopt;
         const ColumnWidths columns = widthsIn(given, available);
-        if (reading_.mayTurnPaper && columns.tearWordsIn(available) && needsTurnedPaper(available))
-            throw PaperTooNarrow();
+        if (reading_.mayTurnPaper && columns.tearWordsIn(available) && needsTurnedPaper(available)) askForTurnedPaper();
         table_.Grid = columns.share(given, available);
         table_.Property = tableProperty(outer_.left + marginLeft);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
@@ -110,13 +109,31 @@ private:
         return columns;
     }
 
-    /// Pictures shrink, a table in a narrow cell wouldn't gain much, and a long text stays upright for one table.
+    /// Pictures shrink, and a table in a narrow cell wouldn't gain much.
     bool needsTurnedPaper(int available) const {
         constexpr double leastShare = 0.8;
-        if (reading_.textLength == 0) reading_.textLength = textLength(parts_.element.root());
         return available >= leastShare * reading_.textArea.width &&
-               textLength(parts_.element) >= reading_.textLength / 2 &&
                ColumnWidths(grid_.columns(), wishes(available, {.hasPictures = false})).tearWordsIn(available);
+    }
+
+    void askForTurnedPaper() const {
+        if (reading_.textLength == 0) reading_.textLength = textLength(parts_.element.root());
+        const std::size_t length = reading_.wideTablesLength + textLength(parts_.element);
+        if (length >= reading_.textLength / 2) throw PaperTooNarrow{.isForWholePage = true};
+        if (!standsFree()) return;
+        reading_.wideTablesLength = length;
+        throw PaperTooNarrow{.isForWholePage = false};
+    }
+
+    /// Not in a cell, a list or a box, which no section can divide.
+    bool standsFree() const {
+        if (outer_.shading()) return false;
+        for (const ComputedStyle* around = parts_.style->parent; around; around = around->parent) {
+            if (around->display == Display::cell || around->display == Display::listItem ||
+                std::ranges::any_of(around->border, &Border::isVisible))
+                return false;
+        }
+        return true;
     }
 
     std::vector<ColumnWidths::Wish> wishes(int tableWidth, Measuring measuring) const {

@@ -12,7 +12,9 @@ namespace folioport::html {
 using CellReader = std::function<document::TextItemContainer(std::span<const TableParts::Cell> cells, const Box& area)>;
 
 /// Thrown when the words of a table fit only on paper that lies on its side.
-struct PaperTooNarrow {};
+struct PaperTooNarrow {
+    bool isForWholePage;  // such tables are most of it
+};
 
 /// The table as it stands in the block `outer`.
 document::RtfTable makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell);

@@ -86,9 +86,9 @@ std::string StyleSheet::makeStartTag(const BlockTag& tag) {
 }
 
 void StyleSheet::declare(Declarations& declarations, const TextLook& text, const BoxLook& box,
-                         const TextLook& givenText, const BoxLook& givenBox, bool isRightToLeft) {
+                         const TextLook& givenText, const BoxLook& givenBox, bool isRightToLeft) const {
     const bool hasOwnGround = box.background != givenBox.background && box.background != "transparent";
-    text.declare(declarations, givenText, hasOwnGround);
+    text.declare(declarations, givenText, hasOwnGround, usual_.text->color);
     box.declare(declarations, givenBox, isRightToLeft);
 }
 

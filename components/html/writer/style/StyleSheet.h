@@ -70,8 +70,8 @@ private:
 
     BlockStyle makeStyle(const document::RtfParagraphStyle* style, std::string className);
     /// Adds what differs from `given`.
-    static void declare(Declarations& declarations, const TextLook& text, const BoxLook& box, const TextLook& givenText,
-                        const BoxLook& givenBox, bool isRightToLeft = false);
+    void declare(Declarations& declarations, const TextLook& text, const BoxLook& box, const TextLook& givenText,
+                 const BoxLook& givenBox, bool isRightToLeft = false) const;
     std::string freeClassName(std::string_view styleName);
     std::string makeStartTag(const BlockTag& tag);
     void addRule(std::string_view element, const BlockStyle& style);

@@ -46,6 +46,9 @@ std::string withoutColor(std::string border, std::string_view textColor) {
 
 std::string halfPointsText(std::int64_t halfPoints) { return document::pointsText(halfPoints / 2.0); }
 
+/// Below that brightness white stands out from a colour, and black doesn't.
+constexpr double leastLight = 76;
+
 double brightnessOf(const document::RtfColor& color) {
     return 0.299 * color.Red + 0.587 * color.Green + 0.114 * color.Blue;
 }
@@ -58,21 +61,31 @@ bool isDarkGrey(const document::RtfColor& color) {
     return most < brightest && most - least <= mostTint;
 }
 
+/// Readers leave coloured text as it is when they turn a page black.
+document::RtfColor readableAtNight(const document::RtfColor& color) {
+    constexpr double white = 255;
+    const double brightness = brightnessOf(color);
+    if (brightness >= leastLight) return color;
+    const double lightened = (leastLight - brightness) / (white - brightness);
+    const auto mixed = [&](std::uint8_t part) { return static_cast<std::uint8_t>(part + (white - part) * lightened); };
+    return {mixed(color.Red), mixed(color.Green), mixed(color.Blue)};
+}
+
 std::string colorOf(const document::RtfColorTable& colors, const RtfCharProperty& property, Ink ink, bool isInBook) {
     const std::string automatic = colorText(document::RtfColor(static_cast<std::uint32_t>(ink)));
     const std::string text = colorText(colors, property.Color, automatic);
     const bool isOnLight = ink == Ink::black || ink == Ink::blackOnWhite;
     if (!isOnLight || property.Highlight.isOn()) return text;
     const document::RtfColor color = *document::RtfColor::fromHexString(text);
-    const bool isUnseen = ink == Ink::blackOnWhite && isNearlyWhite(color);
-    return isUnseen || (isInBook && isDarkGrey(color)) ? automatic : text;
+    if (ink == Ink::blackOnWhite && isNearlyWhite(color)) return automatic;
+    if (!isInBook) return text;
+    return isDarkGrey(color) ? automatic : colorText(readableAtNight(color));
 }
 
 }  // namespace
 
 Ink inkOn(const document::RtfColor& ground) {
-    constexpr double darkest = 76;
-    if (brightnessOf(ground) < darkest) return Ink::white;
+    if (brightnessOf(ground) < leastLight) return Ink::white;
     return isNearlyWhite(ground) ? Ink::blackOnWhite : Ink::black;
 }
 
@@ -110,10 +123,15 @@ void TextLook::declareFont(Declarations& declarations, const TextLook& given) co
     if (halfPoints != given.halfPoints) declarations.add("font-size", halfPointsText(halfPoints));
 }
 
-void TextLook::declare(Declarations& declarations, const TextLook& given, bool hasOwnGround) const {
+void TextLook::declare(Declarations& declarations, const TextLook& given, bool hasOwnGround,
+                       std::string_view colorAround) const {
     const bool isMarked = own.background != given.own.background && own.background != "transparent";
     declareFont(declarations, given);
-    if (hasOwnGround || isMarked || color != given.color) declarations.add("color", color);
+    if (hasOwnGround || isMarked) {
+        declarations.add("color", color);
+    } else if (color != given.color) {
+        declarations.add("color", color == colorAround ? "inherit" : color);
+    }
     if (isBold != given.isBold) declarations.add("font-weight", isBold ? "bold" : "normal");
     if (isItalic != given.isItalic) declarations.add("font-style", isItalic ? "italic" : "normal");
     if (hasSmallCaps != given.hasSmallCaps) declarations.add("font-variant", hasSmallCaps ? "small-caps" : "normal");

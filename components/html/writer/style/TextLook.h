@@ -41,15 +41,18 @@ struct TextLook {
         auto operator<=>(const Own&) const = default;
     } own;
 
-    /// In a book dark grey text has no colour of its own, since a reader at night would leave it dark on black.
+    /// In a book dark grey text has no colour of its own, and other dark text is a little lighter, since a reader at
+    /// night would leave it dark on black.
     static TextLook of(const document::RtfDocument& document, const document::RtfCharProperty& property, Ink ink,
                        bool isInBook);
 
     /// Adds what differs from `given` in family and size.
     void declareFont(Declarations& declarations, const TextLook& given) const;
     /// Adds what differs from `given`, but not the script. Text on a ground of its own says its colour in any case, as
-    /// a reader at night may turn all other text light.
-    void declare(Declarations& declarations, const TextLook& given, bool hasOwnGround = false) const;
+    /// a reader at night may turn all other text light; for the same reason text in the colour of what lies around it
+    /// only goes back to that.
+    void declare(Declarations& declarations, const TextLook& given, bool hasOwnGround = false,
+                 std::string_view colorAround = {}) const;
 
     auto operator<=>(const TextLook&) const = default;
 };

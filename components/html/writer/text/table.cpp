@@ -73,10 +73,10 @@ class TableWriter {
 public:
     TableWriter(Writing& writing, const document::SeenTable& seen, Ink ink);
 
-    void write(bool isInRightToLeft, bool beginsPage);
+    void write(const Surroundings& around, bool beginsPage);
 
 private:
-    Declarations tableDeclarations(bool beginsPage) const;
+    Declarations tableDeclarations(std::int64_t lineWidth, bool beginsPage) const;
     bool isTooWideForPhone() const;
     std::size_t headerRowCount() const;
     void writeRows(std::size_t first, std::size_t end, bool isHead);
@@ -112,7 +112,7 @@ TableWriter::TableWriter(Writing& writing, const document::SeenTable& seen, Ink 
     columnTracks_.complete();
 }
 
-void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
+void TableWriter::write(const Surroundings& around, bool beginsPage) {
     if (rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
     writing_.sheet.require("table{border-collapse:collapse;clear:both}");
     writing_.sheet.require(
@@ -124,9 +124,9 @@ void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
         writing_.sheet.requireOnPhone(".wide{overflow-wrap:anywhere}");
         appendAttribute(writing_.body, "class", "wide");
     }
-    if (inside_.isRightToLeft != isInRightToLeft)
-        appendAttribute(writing_.body, "dir", isInRightToLeft ? "ltr" : "rtl");
-    writing_.body += tableDeclarations(beginsPage).attribute() + ">\n";
+    if (inside_.isRightToLeft != around.isRightToLeft)
+        appendAttribute(writing_.body, "dir", around.isRightToLeft ? "ltr" : "rtl");
+    writing_.body += tableDeclarations(around.lineWidth, beginsPage).attribute() + ">\n";
     const std::size_t headerRows = headerRowCount();
     if (headerRows > 0) writeRows(0, headerRows, true);
     writeRows(headerRows, rows_.size(), false);
@@ -134,7 +134,7 @@ void TableWriter::write(bool isInRightToLeft, bool beginsPage) {
 }
 
 // In a book only the cells have widths, so that the table can shrink.
-Declarations TableWriter::tableDeclarations(bool beginsPage) const {
+Declarations TableWriter::tableDeclarations(std::int64_t lineWidth, bool beginsPage) const {
     const RtfTableProperty &whole = *table_.Property, &first = *table_.Rows.front().Property;
     Declarations declarations;
     if (whole.WidthUnit == document::TableUnit::FiftiethsOfPercent) {
@@ -151,7 +151,7 @@ Declarations TableWriter::tableDeclarations(bool beginsPage) const {
     } else if (isAtEnd) {
         declarations.add("margin", "0 auto 0 0");
     } else if (indent > 0 || !writing_.isChapter) {
-        declarations.add("margin", shortSides(0, 0, 0, indent), "0");
+        declarations.add("margin", shortSides(0, 0, 0, indent, lineWidth), "0");
     }
     return declarations.add("page-break-before", beginsPage ? "always" : "");
 }
@@ -269,7 +269,7 @@ std::int64_t TableWriter::widthOf(std::int64_t firstColumn, std::int64_t count) 
 }  // namespace
 
 void writeTable(Writing& writing, const document::SeenTable& table, Surroundings around, bool beginsPage) {
-    TableWriter(writing, table, around.ink).write(around.isRightToLeft, beginsPage);
+    TableWriter(writing, table, around.ink).write(around, beginsPage);
 }
 
 }  // namespace folioport::html::writer

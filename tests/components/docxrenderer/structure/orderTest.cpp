@@ -160,6 +160,17 @@ TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {
     EXPECT_EQ(ask("count(//v:imagedata)"), "1");
 }
 
+TEST_F(ReadingOrder, InAFlowKeepsBarsBesideManyLabels) {
+    begin(Mode::flow);
+    for (const double edge : {190, 370}) sheet.line({90, edge}, {400, edge});
+    for (const double edge : {90, 220, 400}) sheet.line({edge, 190}, {edge, 370});
+    for (int i = 0; i < 14; ++i) {
+        sheet.rectangle({216, 196 + i * 12.0, 20 + i * 11.0, 8}, Sheet::blue);  // across the axis
+        sheet.text(96, 204 + i * 12, "a town at the river");
+    }
+    EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+}
+
 TEST_F(ReadingOrder, InAFlowAChartIsOnePictureThatTellsItsLabels) {
     for (const bool hasSentence : {false, true}) {
         begin(Mode::flow);

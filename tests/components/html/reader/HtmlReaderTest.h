@@ -34,6 +34,7 @@ protected:
     std::string readPivot() {
         body.clear();
         papers.clear();
+        sectionEnds.clear();
         model = std::make_unique<RtfDocument>();
         OOXReader(pivot(), *model).Parse(*this);
         return plainText(body);
@@ -81,7 +82,8 @@ protected:
     Ref<COfficeHtmlFile> component{new COfficeHtmlFile};
     std::unique_ptr<RtfDocument> model;
     TextItemContainer body;
-    std::vector<std::string> papers;  // of the sections, as "WIDTHxHEIGHT LEFT" in millimetres
+    std::vector<std::string> papers;       // of the sections, as "WIDTHxHEIGHT LEFT" in millimetres
+    std::vector<std::size_t> sectionEnds;  // places in `body`
 
 private:
     void item(TextItem item) override { body.push_back(std::move(item)); }
@@ -89,6 +91,7 @@ private:
         const auto millimetres = [](const Number& twips) { return std::to_string(std::lround(*twips * 25.4 / 1440)); };
         papers.push_back(millimetres(section.PageWidth) + 'x' + millimetres(section.PageHeight) + ' ' +
                          millimetres(section.MarginLeft));
+        sectionEnds.push_back(body.size());
     }
 
     TemporaryFolder folder_{std::filesystem::path()};

@@ -79,7 +79,9 @@ TEST_F(HtmlReaderTest, ChoosesThePaper) {
         {"a", {"210x297 30"}},
         {"<table><td>" + std::string(1000, 'a') + "<td>b", {"210x297 30"}},
         {wide, {"297x210 15"}},
-        {wide + "</table>" + longText, {"210x297 30"}},
+        {longText + "<ul><li>" + wide + "</table></ul>", {"210x297 30"}},
+        {longText + "<table width=100%><td>" + wide + "</table></table>", {"210x297 30"}},
+        {longText + "<div style='border:1px solid'>" + wide + "</table></div>", {"210x297 30"}},
         {"<style>@page{size:a4}</style>" + wide, {"210x297 30"}},
         {"<style>@page{size:letter landscape;margin:2cm} @media print{@page{size:a3}}</style>a", {"279x216 20"}},
         {"<style>@page{margin:0;mso-page-orientation:landscape} @page :first{margin:9cm}</style>a", {"297x210 30"}},
@@ -89,6 +91,28 @@ TEST_F(HtmlReaderTest, ChoosesThePaper) {
     for (const auto& [page, expected] : cases) {
         load(page);
         EXPECT_EQ(papers, expected) << page;
+    }
+}
+
+TEST_F(HtmlReaderTest, TurnsThePaperForAWideTableInALongText) {
+    std::string wide = "<div><table><caption>c</caption><tr>";
+    for (int column = 0; column < 12; ++column) wide += "<td>1.200,00";
+    wide += "</table></div>";
+    std::string longText;
+    for (int paragraph = 0; paragraph < 100; ++paragraph) longText += "<p>text";
+    load(longText + "<h2 id=a>a</h2>" + wide + "<p>b<h2>c</h2>" + wide + "<p id=d>d" + longText);
+    EXPECT_EQ(papers, (std::vector<std::string>{"210x297 30", "297x210 15", "210x297 30"}));
+    EXPECT_EQ(sectionEnds.at(0), 100);
+    EXPECT_EQ(marked(100), "[a]a");
+    EXPECT_EQ(marked(sectionEnds.at(1)), "[d]d");
+    EXPECT_TRUE(format(101).KeepNext.isOn());
+    EXPECT_EQ(table(102).Rows.at(0).Cells.size(), 12);
+    EXPECT_GT(*table(102).Property->Width, textWidth);
+    load(longText + "<p style='page-break-before:always'>e" + wide + longText);
+    EXPECT_EQ(sectionEnds.at(0), 100);
+    for (const std::string& page : {wide + longText, longText + wide}) {
+        load(page);
+        EXPECT_EQ(papers.size(), 2) << page;
     }
 }
 

@@ -95,9 +95,15 @@ TEST_F(Markup, ABoxWithAGroundHasItsColourOfTextAndLettersHaveTheirs) {
 }
 
 TEST_F(Markup, ABookCanBeReadAtNightAndOnAPhone) {
+    addStyles(style("N", "Note", "<w:rPr><w:color w:val='FF0000'/></w:rPr>"));
+    EXPECT_EQ(chapter(styled("N", run("a", "<w:color w:val='000000'/>"))),
+              "<p class='Note' style='color:inherit'>a</p>");
     const std::string grey = block(run("a", "<w:color w:val='333333'/>"));
     EXPECT_EQ(page(grey), "<p style='color:#333333'>a</p>");
     EXPECT_EQ(chapter(grey), "<p>a</p>");
+    const std::string navy = block(run("a", "<w:color w:val='000080'/>"));
+    EXPECT_EQ(page(navy), "<p style='color:#000080'>a</p>");
+    EXPECT_EQ(chapter(navy), "<p style='color:#4141a0'>a</p>");
 
     const auto table = [](const std::string& word) {
         return "<w:tbl>" + row(cell(word) + cell(word) + cell(word)) + "</w:tbl>";
@@ -199,6 +205,9 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
         "<w:gridCol w:w='1000'/></w:tblGrid>" +
         row(cell("a")) + "</w:tbl>";
     EXPECT_TRUE(page(fromRight).starts_with("<table dir='rtl' style='width:50pt;margin:0 auto 0 0'>"));
+
+    const std::string indented = "<w:tbl><w:tblPr><w:tblInd w:w='4513'/></w:tblPr>" + row(cell("a")) + "</w:tbl>";
+    EXPECT_TRUE(page(indented).starts_with("<table style='margin:0 0 0 50%'>"));
 
     // A row or column in which no cell begins, and a head without a body, would be invalid.
     EXPECT_EQ(
