@@ -34,7 +34,7 @@ public:
     void endPage() override;
     void beginSnapshot() override;
     void endSnapshot(std::int64_t paintings) override;
-    void beforePainting(const GrState& state) override;
+    void beforePainting(const GrState& state, const Box& reach) override;
     bool leavesOut(const GrState& state, ShownGlyphs glyphs) override;
     void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
 
