@@ -1,5 +1,7 @@
 #include "components/pdfreader/CPDFReader.h"
 
+#include <algorithm>
+
 #include "components/common/singleSpaced.h"
 #include "components/pdfreader/DrawingContexts.h"
 #include "components/pdfreader/devices/ExtractImageOutputDev.h"
@@ -31,18 +33,19 @@ bool isPageSide(double points) {
     return points > 0 && points <= largestNumberOfPdf;
 }
 
-/// A small file can give thousands of pages the same heavy content. Pages of documents that people made take less than
-/// a tenth of this.
-double mostWorkOf(const std::filesystem::path& file) {
-    constexpr double ofAnyFile = 10e9, ofByte = 1e5;  // nanoseconds
+/// A small file can give thousands of pages the same heavy content. What a usual page needs doesn't count, or no long
+/// document would pass, but then each page has some bytes of its own; more bytes may cost more.
+std::shared_ptr<DrawingContext::Shared> sharedFor(const std::filesystem::path& file, int pageCount,
+                                                  std::shared_ptr<WorkFolder> workFolder) {
+    constexpr double ofUsualPage = 20e6, ofAnyFile = 8e9, ofByte = 3e4;  // nanoseconds
+    constexpr double bytesOfBarePage = 200;
     std::error_code unreadable;
-    return ofAnyFile + ofByte * std::filesystem::file_size(file, unreadable);
-}
-
-std::shared_ptr<DrawingContext::Shared> sharedWith(std::shared_ptr<WorkFolder> workFolder, double mostWorkOfDocument) {
+    const double bytes = std::filesystem::file_size(file, unreadable);
+    const double bytesOfBarePages = bytesOfBarePage * std::max(pageCount, 1);
     auto shared = std::make_shared<DrawingContext::Shared>();
     shared->workFolder = std::move(workFolder);
-    shared->mostWorkOfDocument = mostWorkOfDocument;
+    shared->freeWorkOfPage = ofUsualPage * std::min(bytes / bytesOfBarePages, 1.0);
+    shared->mostWorkOfDocument = ofAnyFile + ofByte * std::max(bytes - bytesOfBarePages, 0.0);
     return shared;
 }
 
@@ -63,7 +66,7 @@ struct CPDFReader::OpenFile {
              const std::filesystem::path& baseFolder)
         : document(file, passwords, reading),
           workFolder(std::make_shared<WorkFolder>(baseFolder)),
-          contexts(sharedWith(workFolder, mostWorkOf(file))) {}
+          contexts(sharedFor(file, document.pageCount(), workFolder)) {}
 
     const PdfDocument document;
     const std::shared_ptr<WorkFolder> workFolder;

@@ -35,10 +35,11 @@ PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const Pixel
     PageSize size;
     common::requireSuccess(pages.GetPageSize(page, size), pages, "it has no size");
     const common::PageRaster raster = rasterFor(size, limits.longestSide);
+    auto room = std::make_unique<const RoomForPixels>(std::int64_t{raster.width} * raster.height, stop);
     const auto frame = common::paintOnWhite(pages, page, raster, stop);
     const graphics::PixelView view{graphics::PixelView::bgra, raster.width, raster.height, frame->Buffer().data()};
     const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
-    return {graphics::packPixels(view, format, stop), raster.resolution};
+    return {graphics::packPixels(view, format, stop), raster.resolution, std::move(room)};
 } catch (const Failure& failure) {
     throw common::pageFailure(page, failure);
 }

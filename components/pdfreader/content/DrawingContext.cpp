@@ -1,5 +1,7 @@
 #include "components/pdfreader/content/DrawingContext.h"
 
+#include <algorithm>
+
 #include "platform/object/Failure.h"
 
 namespace folioport::pdfreader {
@@ -24,7 +26,7 @@ void DrawingContext::beginPage(int number) {
 void DrawingContext::endPage(int number) { shared_->addWork(number, shared_->mostWorkOfPage - work_.remaining()); }
 
 void DrawingContext::Shared::addWork(int page, double work) {
-    if (workOfPages.add(page, work) > mostWorkOfDocument)
+    if (workOfPages.add(page, std::max(work - freeWorkOfPage, 0.0)) > mostWorkOfDocument)
         throw Failure(errorFileFormat, "all pages together are too complex for so small a file");
 }
 

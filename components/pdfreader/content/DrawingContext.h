@@ -29,6 +29,7 @@ public:
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
         double mostWorkOfPage = 8e9;  // nanoseconds, as all work
+        double freeWorkOfPage = 0;    // which doesn't count for the document
         double mostWorkOfDocument = std::numeric_limits<double>::infinity();
         WorkOfPages workOfPages;
 

@@ -63,7 +63,8 @@ void GrInterpreter::paintPath(const GrPath& path, std::optional<FillRule> fill, 
     if (!fills && !strokes) return;
     countWork(workOfPaintedPath + std::ssize(path.points()) / pointsOfWorkUnit);
     const bool patternFills = state_.fill.isPattern(), patternStrokes = state_.stroke.isPattern();
-    paint(needsPixels(fills, strokes), [&] {
+    const auto reach = [&] { return strokes ? state_.clip.bounds : state_.ctm.around(path.bounds()); };
+    paint(needsPixels(fills, strokes), reach, [&] {
         if (!device_.wantsNonTextContent()) return;
         if (fills && strokes && !patternFills && !patternStrokes) return device_.fillAndStrokePath(state_, path, rule);
         if (fills && !strokes && !patternFills && isFlatRectangle(path)) return fillFlatRectangle(path);

@@ -46,15 +46,22 @@ public:
     void paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke);
 
     bool looksForSnapshots() const { return looksForSnapshots_; }
-    /// Whatever paints goes through here, so that it falls into a snapshot when it needs one.
-    template <class Paint>
-    void paint(bool needsPixels, Paint&& paint) {
+    /// Whatever paints goes through here, so that it falls into a snapshot when it needs one. `reach` answers the box
+    /// of device space that it stays in.
+    template <class Reach, class Paint>
+    void paint(bool needsPixels, Reach&& reach, Paint&& paint) {
         if (looksForSnapshots_ && needsPixels != inSnapshot_) switchSnapshot();
         if (looksForSnapshots_ && needsPixels) {
             ++paintingsOfSnapshot_;
-            device_.beforePainting(state_);
+            device_.beforePainting(state_, reach());
         }
         withoutSnapshots(paint);
+    }
+    /// For what may fill the clip.
+    template <class Paint>
+    void paint(bool needsPixels, Paint&& paint) {
+        this->paint(
+            needsPixels, [this] { return state_.clip.bounds; }, paint);
     }
     /// For what isn't painted onto the page, or lies in a snapshot already.
     template <class Paint>

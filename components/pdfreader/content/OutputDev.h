@@ -93,8 +93,9 @@ public:
     virtual void beginSnapshot() {}
     /// Tells how often something was painted in it, by which two devices can see whether they got the same.
     virtual void endSnapshot(std::int64_t /*paintings*/) {}
-    /// Comes in a snapshot before all that paints; nothing outside of the state's clip will change.
-    virtual void beforePainting(const GrState&) {}
+    /// Comes in a snapshot before all that paints. Nothing will change outside of the state's clip, nor of this box of
+    /// device space.
+    virtual void beforePainting(const GrState&, const Box& /*reach*/) {}
     /// Asked of text that lies on the page itself and in no snapshot. With true, it isn't painted.
     virtual bool leavesOut(const GrState&, std::span<const ShownGlyph>) { return false; }
 

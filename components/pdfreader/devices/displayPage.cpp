@@ -15,6 +15,7 @@ constexpr double dpiOfSnapshotsBehindLetters = 150;  // as fine as the other dra
 constexpr double mostPixelsOfPage = 100'000'000;
 constexpr double mostPixelsBehindLetters = 35'000'000;  // A0 at 150 dpi
 constexpr double longestSideOfPage = 1'000'000;
+constexpr double costOfFramePixel = 15;  // nanoseconds, for white paper before and a packed picture after
 
 /// A page that would have too many pixels gets a lower resolution.
 PageView viewForPixels(const PdfPage& page, double dpiX, double dpiY, double mostPixels = mostPixelsOfPage) {
@@ -88,7 +89,9 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
     });
     const auto sendOnePicture = [&](double dpiX, double dpiY) {
         const PageView view = viewForPixels(*page, dpiX, dpiY);
-        const auto frame = frameForPage(renderer, page->initialState(view, true).pageSize);
+        const Point pageSize = page->initialState(view, true).pageSize;
+        const auto frame = frameForPage(renderer, pageSize);
+        if (frame) context.work().count(costOfFramePixel * pageSize.x * pageSize.y);
         SImageOutputDev painter(context, {}, stop);
         painter.setFrame(frame);
         document.drawPage(painter, pageNumber, view, context, stop);

@@ -110,7 +110,7 @@ void PicturePainter::sample(const Span& span) {
     colors_.resize(span.length);
     Point place = toScaled_({span.x + 0.5, span.y + 0.5});
     for (Rgba& color : colors_) {
-        color = interpolates_ ? interpolated(place) : scaledAt(pixelAt(place.x), pixelAt(place.y));
+        color = interpolates_ ? interpolated(place) : scaledRow(pixelAt(place.y))[scaledColumn(pixelAt(place.x))];
         place = place + Point{toScaled_.a, toScaled_.b};
     }
     put(span, colors_.data());
@@ -128,21 +128,16 @@ Rgba PicturePainter::interpolated(Point place) const {
         blue += weight * color.blue;
         alpha += weight;
     };
-    add(scaledAt(x, y), (fullByte - right) * (fullByte - lower));
-    add(scaledAt(x + 1, y), right * (fullByte - lower));
-    add(scaledAt(x, y + 1), (fullByte - right) * lower);
-    add(scaledAt(x + 1, y + 1), right * lower);
+    const Rgba *const upperRow = scaledRow(y), *const lowerRow = scaledRow(y + 1);
+    const std::size_t column = scaledColumn(x), nextColumn = scaledColumn(x + 1);
+    add(upperRow[column], (fullByte - right) * (fullByte - lower));
+    add(upperRow[nextColumn], right * (fullByte - lower));
+    add(lowerRow[column], (fullByte - right) * lower);
+    add(lowerRow[nextColumn], right * lower);
     const auto divided = [](std::uint32_t sum, float factor) { return static_cast<std::uint8_t>(sum * factor + 0.5f); };
     const float byAlpha = 1.0f / std::max(alpha, 1u);
     return {divided(red, byAlpha), divided(green, byAlpha), divided(blue, byAlpha),
             divided(alpha, 1.0f / (fullByte * fullByte))};
-}
-
-/// Beyond the window its border holds.
-Rgba PicturePainter::scaledAt(std::int32_t x, std::int32_t y) const {
-    const std::size_t column = std::clamp(x, window_.left, window_.right - 1) - window_.left;
-    const std::size_t row = std::clamp(y, window_.top, window_.bottom - 1) - window_.top;
-    return scaled_[row * window_.width() + column];
 }
 
 void PicturePainter::put(const Span& span, const Rgba* colors) {

@@ -29,7 +29,14 @@ private:
     void scaleWindow();
     void sample(const Span& span);
     Rgba interpolated(Point place) const;
-    Rgba scaledAt(std::int32_t x, std::int32_t y) const;
+    /// Beyond the window its border holds.
+    const Rgba* scaledRow(std::int32_t y) const {
+        const std::size_t row = std::clamp(y, window_.top, window_.bottom - 1) - window_.top;
+        return scaled_.data() + row * window_.width();
+    }
+    std::size_t scaledColumn(std::int32_t x) const {
+        return std::clamp(x, window_.left, window_.right - 1) - window_.left;
+    }
     void put(const Span& span, const Rgba* colors);
 
     const Picture& picture_;

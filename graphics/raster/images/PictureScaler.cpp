@@ -64,11 +64,15 @@ PictureScaler::PictureScaler(const Picture& picture, const Picture* mask, const 
 }
 
 double PictureScaler::cost() const {
-    const double ofSample = channels_ == withAlpha ? 0.7 : 0.2, ofPixel = channels_ == withAlpha ? 8 : 2;
+    const bool hasAlpha = channels_ == withAlpha;
+    const double ofRowSample = hasAlpha ? 0.6 : 0.17, ofColumnSample = hasAlpha ? 0.6 : 0.4, ofPixel = hasAlpha ? 6 : 1;
     const double sourceRows = down_.sourceTo() - down_.sourceFrom();
     const double rows = std::min<double>(down_.size(), 2 * sourceRows);  // more would only repeat each other
-    const double own = ofSample * sourceRows * sourceWidth_ * channels_ + ofPixel * rows * across_.size();
-    return own + (maskScaler_ ? maskScaler_->cost() : 0);
+    // Source pixels on the border between two pixels count for both.
+    const double rowSamples = (sourceRows + rows) * sourceWidth_ * channels_;
+    const double columnSamples = rows * (sourceWidth_ + across_.size()) * channels_;
+    return ofRowSample * rowSamples + ofColumnSample * columnSamples + ofPixel * rows * across_.size() +
+           (maskScaler_ ? maskScaler_->cost() : 0);
 }
 
 std::span<const Rgba> PictureScaler::row(std::size_t index) {

@@ -13,6 +13,12 @@ std::size_t bytesOfRow(SColorMode mode, std::int32_t width) {
     return bytes;
 }
 
+SBitmap::Plane SBitmap::makePlane(std::size_t rowSize, std::size_t height) {
+    Plane plane(static_cast<std::uint8_t*>(std::calloc(height, rowSize)));
+    preferLargePages(plane.get(), rowSize * height);
+    return plane;
+}
+
 SBitmap::SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, SColorMode mode, bool withAlpha,
                  bool topDown)
     : status_(RasterNoMemory), mode_(mode) {
@@ -23,7 +29,6 @@ SBitmap::SBitmap(std::int32_t width, std::int32_t height, std::int32_t rowPad, S
     if (withAlpha) alpha_ = makePlane(width, height);
     if (!pixels_ || (withAlpha && !alpha_)) return;
 
-    preferLargePages(pixels_.get(), rowSize * height);
     status_ = RasterOk;
     width_ = width;
     height_ = height;

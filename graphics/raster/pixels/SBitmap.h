@@ -70,9 +70,7 @@ private:
     };
     using Plane = std::unique_ptr<std::uint8_t[], Free>;
 
-    static Plane makePlane(std::size_t rowSize, std::size_t height) {
-        return Plane(static_cast<std::uint8_t*>(std::calloc(height, rowSize)));
-    }
+    static Plane makePlane(std::size_t rowSize, std::size_t height);
 
     RasterResult status_ = RasterOk;
     std::int32_t width_ = 0;

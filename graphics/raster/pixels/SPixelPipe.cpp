@@ -16,6 +16,19 @@ void mixPixels(Layout layout, std::uint8_t* __restrict pixels, std::size_t count
     }
 }
 
+/// The first pixels are written one by one, and the others copied from them.
+template <class Layout>
+void fillPixels(Layout layout, std::uint8_t* pixels, std::size_t count, Rgba color) {
+    constexpr std::size_t firstPixels = 16;
+    std::size_t filled = std::min(count, firstPixels);
+    for (std::size_t i = 0; i < filled; ++i) layout.write(pixels + i * layout.size, color);
+    while (filled < count) {
+        const std::size_t copied = std::min(filled, count - filled);
+        std::memcpy(pixels + filled * layout.size, pixels, copied * layout.size);
+        filled += copied;
+    }
+}
+
 /// Copies what a row of bytes has of the columns from `x` on, and fills in `outside` for the rest.
 void copyColumns(const std::uint8_t* row, std::int32_t width, std::int64_t x, std::uint8_t outside,
                  std::span<std::uint8_t> columns) {
@@ -202,9 +215,11 @@ void SPixelPipe::mix(const Span& span, const Rgba* colors, const std::uint8_t* s
         if (colors) {
             mixPixels(
                 layout, pixels, span.length, [colors](std::size_t i) { return colors[i]; }, shares);
+        } else if (!shares) {
+            fillPixels(layout, pixels, span.length, color_);
         } else {
-            mixPixels(
-                layout, pixels, span.length, [color = color_](std::size_t) { return color; }, shares);
+            layout.mix(
+                pixels, span.length, [color = color_](std::size_t) { return color; }, shares);
         }
     });
     if (oneBit) state_->halftone->halftone(span.x, span.y, spare_.data(), span.length, row);

@@ -72,7 +72,9 @@ void ContentRun::drawImage(const PdfObject& stream, GrImage::Origin origin) {
     if (image.hasSoftMask()) state.softMask.reset();
     const bool isStencil = image.isStencil(), hasPattern = isStencil && state.fill.isPattern();
     if (isStencil && state.fill.marksNothing()) return;
-    interpreter_.paint(isStencil ? hasPattern || interpreter_.needsPixels(true, false) : state.blends(), [&] {
+    const bool needsPixels = isStencil ? hasPattern || interpreter_.needsPixels(true, false) : state.blends();
+    const auto reach = [&state] { return state.ctm.around({0, 0, 1, 1}); };
+    interpreter_.paint(needsPixels, reach, [&] {
         OutputDev& device = interpreter_.device();
         if (!device.wantsNonTextContent()) return;
         if (!hasPattern || device.wantsOnlyPictures()) device.paintImage(state, image);

@@ -156,7 +156,7 @@ std::shared_ptr<const graphics::SBitmap> SImageOutputDev::closePatternCell() {
 }
 
 void SImageOutputDev::makePage(Point size, double dpi) {
-    constexpr double costOfPixel = 5;  // nanoseconds, also for what becomes of the page
+    constexpr double costOfPixel = 2;  // nanoseconds
     const graphics::PixelBox pixels = pixelsOfPage(size);
     context_.work().count(costOfPixel * pixels.width() * pixels.height());
     const ScalarSettings& settings = context_.settings().scalars();

@@ -54,8 +54,9 @@ void SnapshotPainter::beginPage(int pageNumber, const GrState& state) {
     room_.emplace(std::llround(state.pageSize.x * state.pageSize.y), stop());
     SImageOutputDev::beginPage(pageNumber, state);
     pageSize_ = state.pageSize;
-    former_ =
-        std::make_unique_for_overwrite<std::uint8_t[]>(std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight());
+    const std::size_t size = std::size_t{bytesOfPixel} * bitmapWidth() * bitmapHeight();
+    former_ = std::make_unique_for_overwrite<std::uint8_t[]>(size);
+    preferLargePages(former_.get(), size);
     remainingPixels_ = mostPagesOfSnapshots * bitmapWidth() * bitmapHeight();
     remainingComparedPixels_ = mostComparedPages * bitmapWidth() * bitmapHeight();
 }
@@ -75,12 +76,12 @@ void SnapshotPainter::beginSnapshot() {
     if (inTheRest_) keepColors(bitmap().box());
 }
 
-void SnapshotPainter::beforePainting(const GrState& state) {
+void SnapshotPainter::beforePainting(const GrState& state, const Box& reach) {
     if (inTheRest_ || state.clip.bounds.isEmpty()) return;
     constexpr double margin = 3;  // for rounded edges, and for what a snapshot shows around its changes
-    const graphics::PixelBox clip =
-        graphics::PixelBox::coveredBy(state.clip.bounds.grown(margin)).intersection(bitmap().box());
-    if (!clip.isEmpty()) keepColors(kept_.united(clip));
+    const Box changing = state.clip.bounds.grown(margin).intersection(reach.grown(margin));
+    const graphics::PixelBox pixels = graphics::PixelBox::coveredBy(changing).intersection(bitmap().box());
+    if (!pixels.isEmpty()) keepColors(kept_.united(pixels));
 }
 
 void SnapshotPainter::endSnapshot(std::int64_t paintings) {
@@ -107,11 +108,16 @@ std::span<const std::uint8_t> SnapshotPainter::presentColors(int left, int right
     const std::span colors(bitmap().row(y) + bytesOfPixel * left, bytesOfPixel * (right - left));
     if (!bitmap().hasAlpha()) return colors;
     row_.assign(colors.begin(), colors.end());
-    const std::uint8_t* const alphas = bitmap().alphaRow(y) + left;
-    for (int x = 0; x < right - left; ++x) {
-        if (alphas[x] == graphics::fullByte) continue;
-        for (std::uint8_t& level : std::span(row_).subspan(bytesOfPixel * x, bytesOfPixel))
-            level = laidOnWhite(level, alphas[x]);
+    const std::span alphas(bitmap().alphaRow(y) + left, right - left);
+    auto levels = row_.begin();
+    for (auto first = alphas.begin(); first != alphas.end();) {
+        const std::uint8_t alpha = *first;
+        const auto next = std::find_if(first, alphas.end(), [alpha](std::uint8_t other) { return other != alpha; });
+        const auto nextLevels = levels + bytesOfPixel * (next - first);
+        if (alpha != graphics::fullByte)
+            std::transform(levels, nextLevels, levels, [alpha](std::uint8_t own) { return laidOnWhite(own, alpha); });
+        first = next;
+        levels = nextLevels;
     }
     return row_;
 }

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "components/pdfreader/content/DrawingContext.h"
-#include "components/pdfreader/devices/raster/RoomForPage.h"
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
+#include "platform/memory/RoomForPixels.h"
 
 namespace folioport::pdfreader {
 
@@ -34,7 +34,7 @@ public:
     void endPage() override;
     void beginSnapshot() override;
     void endSnapshot(std::int64_t paintings) override;
-    void beforePainting(const GrState& state) override;
+    void beforePainting(const GrState& state, const Box& reach) override;
     bool leavesOut(const GrState& state, ShownGlyphs glyphs) override;
     void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
 
@@ -51,7 +51,7 @@ private:
     void pack(Picture& picture) const;
     void keepColors(const graphics::PixelBox& box);
 
-    std::optional<RoomForPage> room_;
+    std::optional<RoomForPixels> room_;
     Snapshots kind_;
     Letters letters_;
     Point pageSize_;

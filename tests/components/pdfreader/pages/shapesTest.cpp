@@ -255,6 +255,7 @@ TEST(Shapes, PaintingMuchIsTooComplex) {
                  {"half-transparent gradients", "/Half gs 0 0 100 100 re W n", "/Radial sh ", 600, {Road::pdf}},
                  {"meshes", "0 0 100 100 re W n", "/Mesh sh ", 2},
                  {"pictures", "/Half gs 100 0 0 100 0 0 cm", "/Image Do "},
+                 {"turned pictures", "70 70 -70 70 50 -20 cm", "/Image Do ", 600, {Road::picture}},
                  {"tiles", "/Pattern cs /Tiles scn", fill},
                  {"glyphs", "/Half gs BT /T 1 Tf", "(a) Tj ", 60},
                  {"crowded lines", "0 0 m", "100 99 l 0 50 l 99 100 l 0 0 l ", 6000}};
@@ -285,6 +286,8 @@ TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
     draw();  // again, which doesn't count twice
     shared->workOfPages.add(2, workOfPage);
     EXPECT_THROW(draw(), Failure);
+    shared->freeWorkOfPage = workOfPage;
+    draw();
 }
 
 }  // namespace
