@@ -1,10 +1,13 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
+#include <limits>
 #include <mutex>
 #include <vector>
 
 #include "components/pages/DrawablePage.h"
+#include "graphics/drawing/WorkOfPages.h"
 #include "graphics/drawing/recording/PageRecorder.h"
 
 namespace folioport {
@@ -26,10 +29,14 @@ public:
 private:
     pages::DrawablePage pageAt(std::int32_t number) const;
     void announcePages(std::size_t count);
+    void setBoundsFor(std::uintmax_t fileSize);
 
     mutable std::mutex mutex_;
     std::vector<pages::DrawablePage> pages_;
+    std::uintmax_t recordedBytes_ = 0, mostRecordedBytes_ = UINTMAX_MAX;
     std::atomic<double> dpiX_ = 96, dpiY_ = 96;
+    std::atomic<double> mostWork_ = std::numeric_limits<double>::infinity();  // of all pages
+    graphics::WorkOfPages workOfPages_;
     Listeners<PageListener> listeners_;
 };
 

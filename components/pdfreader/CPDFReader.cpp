@@ -31,12 +31,9 @@ bool isPageSide(double points) {
     return points > 0 && points <= largestNumberOfPdf;
 }
 
-/// A small file can give thousands of pages the same heavy content. Pages of documents that people made take less than
-/// a tenth of this.
 double mostWorkOf(const std::filesystem::path& file) {
-    constexpr double ofAnyFile = 10e9, ofByte = 1e5;  // nanoseconds
     std::error_code unreadable;
-    return ofAnyFile + ofByte * std::filesystem::file_size(file, unreadable);
+    return graphics::WorkOfPages::mostFor(std::filesystem::file_size(file, unreadable));
 }
 
 std::shared_ptr<DrawingContext::Shared> sharedWith(std::shared_ptr<WorkFolder> workFolder, double mostWorkOfDocument) {

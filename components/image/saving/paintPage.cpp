@@ -28,6 +28,12 @@ common::PageRaster rasterFor(const PageSize& size, double longestSide) {
     return {scaled(width), scaled(height), {dpiX * scale, dpiY * scale}};
 }
 
+/// Huge pages would take gigabytes on all cores.
+SharedRoom& roomForPixels() {
+    static SharedRoom room(250'000'000);
+    return room;
+}
+
 }  // namespace
 
 PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const PixelLimits& limits,
@@ -35,10 +41,11 @@ PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const Pixel
     PageSize size;
     common::requireSuccess(pages.GetPageSize(page, size), pages, "it has no size");
     const common::PageRaster raster = rasterFor(size, limits.longestSide);
+    auto room = std::make_unique<SharedRoom::Part>(roomForPixels(), std::int64_t{raster.width} * raster.height, stop);
     const auto frame = common::paintOnWhite(pages, page, raster, stop);
     const graphics::PixelView view{graphics::PixelView::bgra, raster.width, raster.height, frame->Buffer().data()};
     const Picture::Format format = std::clamp(graphics::narrowestFormat(view), limits.narrowest, limits.widest);
-    return {graphics::packPixels(view, format, stop), raster.resolution};
+    return {graphics::packPixels(view, format, stop), raster.resolution, std::move(room)};
 } catch (const Failure& failure) {
     throw common::pageFailure(page, failure);
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <stop_token>
 
 #include "graphics/pictures/Resolution.h"
 #include "interfaces/IKwDocumentRenderer.h"
+#include "platform/memory/SharedRoom.h"
 
 namespace folioport::image {
 
@@ -18,6 +20,7 @@ struct PixelLimits {
 struct PaintedPage {
     Picture picture;
     graphics::Resolution resolution;
+    std::unique_ptr<SharedRoom::Part> room;  // for the pixels
 };
 
 /// Paints a page on white, at 96 dpi or with the pixels of the picture that it is; with fewer where those would be too

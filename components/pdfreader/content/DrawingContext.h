@@ -5,7 +5,6 @@
 
 #include "components/pdfreader/colors/ColorCache.h"
 #include "components/pdfreader/content/ContentCache.h"
-#include "components/pdfreader/content/WorkOfPages.h"
 #include "components/pdfreader/content/forms/BlendModeFinder.h"
 #include "components/pdfreader/content/operators/ExtGState.h"
 #include "components/pdfreader/fontexport/FontFileCache.h"
@@ -15,6 +14,7 @@
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/settings/WorkFolder.h"
 #include "components/pdfreader/text/SType3FontCache.h"
+#include "graphics/drawing/WorkOfPages.h"
 
 namespace folioport::pdfreader {
 
@@ -30,7 +30,7 @@ public:
         std::atomic<std::size_t> contexts = 0;
         double mostWorkOfPage = 8e9;  // nanoseconds, as all work
         double mostWorkOfDocument = std::numeric_limits<double>::infinity();
-        WorkOfPages workOfPages;
+        graphics::WorkOfPages workOfPages;
 
         /// That of a page so far. Throws Failure when the document's pages have cost too much together.
         void addWork(int page, double work);

@@ -1,22 +1,17 @@
 #pragma once
 
-#include <cstdint>
-#include <stop_token>
+#include "platform/memory/SharedRoom.h"
 
 namespace folioport::pdfreader {
 
-/// While it lives, a page's pixels may lie in memory. Pages that would take too much together wait for each other, in
-/// the whole process; one alone never waits.
+/// While it lives, a page's pixels may lie in memory. Pages that would take too much together wait for each other.
 class RoomForPage {
 public:
     /// Throws Cancelled after a stop request.
     RoomForPage(std::int64_t pixels, const std::stop_token& stop);
-    RoomForPage(const RoomForPage&) = delete;
-    RoomForPage& operator=(const RoomForPage&) = delete;
-    ~RoomForPage();
 
 private:
-    const std::int64_t pixels_;
+    const SharedRoom::Part part_;
 };
 
 }  // namespace folioport::pdfreader
