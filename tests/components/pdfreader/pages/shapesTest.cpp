@@ -283,7 +283,7 @@ TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
     const double workOfPage = shared->mostWorkOfPage - context.work().remaining();
     shared->mostWorkOfDocument = 1.5 * workOfPage;
     draw();  // again, which doesn't count twice
-    shared->workOfPages.add(2, workOfPage);
+    EXPECT_THROW(shared->addWork(2, workOfPage), Failure);
     EXPECT_THROW(draw(), Failure);
 }
 
