@@ -26,6 +26,11 @@ private:
     Operation& operation_;
 };
 
+/// It decides how much work all pages together may be.
+void tellFileSize(const Ref<IKwDocumentRenderer>& pages, std::uintmax_t size) {
+    if (const auto recorder = pages.as<IKwRenderer>()) recorder->SetAddParam("FileSize", static_cast<double>(size));
+}
+
 }  // namespace
 
 HRESULT CKwOfficeFileConverter::LoadFromFile(const std::filesystem::path& sourceFile,
@@ -92,6 +97,7 @@ void CKwOfficeFileConverter::loadDocument(Operation& operation, const std::files
         DocumentLoader loader(operation, sourceFile, xmlOptions);
         Document document;
         document.folder = destinationFolder;
+        document.fileSize = file_size(sourceFile);
         if (destinationFolder.empty()) {
             document.ownFolder =
                 withCode(errorNoLoadFolder, [&] { return std::make_shared<TemporaryFolder>(temporaryFolder); });
@@ -103,6 +109,7 @@ void CKwOfficeFileConverter::loadDocument(Operation& operation, const std::files
             SetCommandRenderer({});
             pages = CommandRenderer().as<IKwDocumentRenderer>();
             if (pages) subscription = pages->Subscribe(*this);
+            tellFileSize(pages, document.fileSize);
         }
         loader.load(document, pages, temporaryFolder);
 
@@ -151,7 +158,10 @@ Ref<IKwDocumentRenderer> CKwOfficeFileConverter::layOutFolder(const std::filesys
     if (folder.empty()) throw Failure(errorNothingToSave, "no document is loaded");
     const auto pages = common::createOrFail<IKwDocumentRenderer>("CKwDocumentRenderer");
     std::unique_lock lock(mutex_);
-    if (document_.folder == folder) pages_ = pages;
+    if (document_.folder == folder) {
+        tellFileSize(pages, document_.fileSize);
+        pages_ = pages;
+    }
     lock.unlock();
     try {
         layOut(drawingXml, folder, viewer, pages, listener, stop);

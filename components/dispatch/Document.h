@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -15,6 +16,7 @@ struct Document {
     std::filesystem::path folder;                // the pivot folder
     std::shared_ptr<TemporaryFolder> ownFolder;  // the same; none when the client gave the folder
     std::string drawingXml;                      // of a presentation
+    std::uintmax_t fileSize = 0;                 // of the source
     bool drawingXmlRead = false;                 // by the client, who gets it once
 };
 

@@ -30,7 +30,10 @@ public:
                    tables_,
                    floats_,
                    [&numbers](const PageField& field) { return numbers.textOf(field); },
-                   events.checkpoint},
+                   [this, &events] {
+                       countStep();
+                       events.checkpoint();
+                   }},
           headers_(context_, numbers) {
         place_.nextNumber = section().firstPageNumber.value_or(1);
     }
@@ -53,6 +56,13 @@ public:
     }
 
 private:
+    /// Tables deep inside each other are set again and again until they find their room.
+    void countStep() {
+        constexpr std::int64_t mostSteps = 10'000'000, mostStepsForPage = 2000;
+        if (++steps_ > mostSteps + mostStepsForPage * place_.pages)
+            throw Failure(errorFileFormat, "the text is too complex to lay out");
+    }
+
     const Section& section() const { return document_.sections[place_.section]; }
 
     /// Where the numbers begin anew, the sheet decides what is odd.
@@ -121,6 +131,7 @@ private:
     LayoutContext context_;
     HeadersAndFooters headers_;
     Place place_;
+    std::int64_t steps_ = 0;  // paragraphs and rows that were set or measured
 };
 
 /// Forgets what stands before a place, but for the paragraph above it.

@@ -24,8 +24,11 @@ HRESULT CKwDocumentRenderer::GetPageSize(std::int32_t number, PageSize& size) co
 
 HRESULT CKwDocumentRenderer::DrawPage(std::int32_t number, IKwRenderer& target, double dpiX, double dpiY,
                                       std::stop_token stop) {
-    return answer(
-        [&] { pageAt(number).draw(target, dpiX > 0 ? dpiX : dpiX_.load(), dpiY > 0 ? dpiY : dpiY_.load(), stop); });
+    return answer([&] {
+        const auto allowance = graphics::WorkOfPages::Allowance::forFile(fileSize_, PagesCount());
+        pageAt(number).draw(target, dpiX > 0 ? dpiX : dpiX_.load(), dpiY > 0 ? dpiY : dpiY_.load(), stop,
+                            [&](double work) { workOfPages_.add(number, work, allowance); });
+    });
 }
 
 HRESULT CKwDocumentRenderer::GetMetafile(std::int32_t number, Ref<IKwOfficePages>& metafile) const {
@@ -49,12 +52,18 @@ HRESULT CKwDocumentRenderer::EndCommand(std::uint32_t type) {
     if (type != page) return PageRecorder::EndCommand(type);
     if (ranOutOfMemory()) return errorUnexpected;  // the tape may end in the middle of an entry
     DrawablePage complete{{Width(), Height()}, std::make_shared<const graphics::Tape>(takePage())};
-    {
+    // A header of many words may stand on thousands of pages. Those of documents that people made take less than a
+    // tenth of this.
+    constexpr double mostForAnyFile = 300 << 20, mostForByte = 200;
+    const HRESULT result = answer([&] {
         std::lock_guard lock(mutex_);
+        recordedBytes_ += complete.tape->byteSize();
+        if (static_cast<double>(recordedBytes_) > mostForAnyFile + mostForByte * fileSize_)
+            throw Failure(errorFileFormat, "all pages together are too large for so small a file");
         pages_.push_back(std::move(complete));
-    }
-    announcePages(1);
-    return S_OK;
+    });
+    if (result == S_OK) announcePages(1);
+    return result;
 }
 
 void CKwDocumentRenderer::announcePages(std::size_t count) {
@@ -62,9 +71,10 @@ void CKwDocumentRenderer::announcePages(std::size_t count) {
 }
 
 HRESULT CKwDocumentRenderer::SetAddParam(const std::string& name, const AddParam& value) {
-    const double* dpi = std::get_if<double>(&value);
-    if (dpi && name == "DPIX") dpiX_ = *dpi;
-    if (dpi && name == "DPIY") dpiY_ = *dpi;
+    const double* number = std::get_if<double>(&value);
+    if (number && name == "DPIX") dpiX_ = *number;
+    if (number && name == "DPIY") dpiY_ = *number;
+    if (number && name == "FileSize") fileSize_ = *number;
     return S_OK;
 }
 

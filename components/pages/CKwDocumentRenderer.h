@@ -1,10 +1,13 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
+#include <limits>
 #include <mutex>
 #include <vector>
 
 #include "components/pages/DrawablePage.h"
+#include "graphics/drawing/WorkOfPages.h"
 #include "graphics/drawing/recording/PageRecorder.h"
 
 namespace folioport {
@@ -29,7 +32,10 @@ private:
 
     mutable std::mutex mutex_;
     std::vector<pages::DrawablePage> pages_;
+    std::size_t recordedBytes_ = 0;
     std::atomic<double> dpiX_ = 96, dpiY_ = 96;
+    std::atomic<double> fileSize_ = std::numeric_limits<double>::infinity();  // of the source; bounds work and memory
+    graphics::WorkOfPages workOfPages_;
     Listeners<PageListener> listeners_;
 };
 

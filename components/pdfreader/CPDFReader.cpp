@@ -1,7 +1,5 @@
 #include "components/pdfreader/CPDFReader.h"
 
-#include <algorithm>
-
 #include "components/common/singleSpaced.h"
 #include "components/pdfreader/DrawingContexts.h"
 #include "components/pdfreader/devices/ExtractImageOutputDev.h"
@@ -33,19 +31,13 @@ bool isPageSide(double points) {
     return points > 0 && points <= largestNumberOfPdf;
 }
 
-/// A small file can give thousands of pages the same heavy content. What a usual page needs doesn't count, or no long
-/// document would pass, but then each page has some bytes of its own; more bytes may cost more.
 std::shared_ptr<DrawingContext::Shared> sharedFor(const std::filesystem::path& file, int pageCount,
                                                   std::shared_ptr<WorkFolder> workFolder) {
-    constexpr double ofUsualPage = 20e6, ofAnyFile = 8e9, ofByte = 3e4;  // nanoseconds
-    constexpr double bytesOfBarePage = 200;
     std::error_code unreadable;
-    const double bytes = std::filesystem::file_size(file, unreadable);
-    const double bytesOfBarePages = bytesOfBarePage * std::max(pageCount, 1);
+    const auto bytes = static_cast<double>(std::filesystem::file_size(file, unreadable));
     auto shared = std::make_shared<DrawingContext::Shared>();
     shared->workFolder = std::move(workFolder);
-    shared->freeWorkOfPage = ofUsualPage * std::min(bytes / bytesOfBarePages, 1.0);
-    shared->mostWorkOfDocument = ofAnyFile + ofByte * std::max(bytes - bytesOfBarePages, 0.0);
+    shared->allowance = graphics::WorkOfPages::Allowance::forFile(bytes, pageCount);
     return shared;
 }
 

@@ -37,7 +37,7 @@ struct DenseTextBound {
     std::uint64_t megabytes, ratio;
 };
 constexpr DenseTextBound boundOfDocument{32, 300};  // a table of empty cells reaches 260
-constexpr DenseTextBound boundOfBook{8, 25};        // cells in HTML take 250 times as much memory on the way to pages
+constexpr DenseTextBound boundOfBook{3, 25};        // cells in HTML take 250 times as much memory on the way to pages
 
 /// Archives mostly don't tell in which encoding they write names; what reads as UTF-8 is hardly ever anything else.
 std::string decodeName(std::string_view name) {

@@ -34,6 +34,8 @@ void CXPSFile::load(const std::filesystem::path& sourceFile, const std::filesyst
 
     package_ = std::move(package);
     pages_ = std::move(pages);
+    workOfPages_ = std::make_unique<graphics::WorkOfPages>();
+    allowance_ = graphics::WorkOfPages::Allowance::forFile(file_size(sourceFile), pages_.size());
     if (renderer) handPagesTo(*renderer);
 }
 
@@ -57,7 +59,7 @@ HRESULT CXPSFile::DrawPage(std::int32_t page, IKwRenderer& renderer, std::stop_t
     return ResultKeeper::answer([&] {
         if (!hasPage(page)) throw Failure(E_INVALIDARG, "there is no such page");
         try {
-            xps::drawPage(pages_[page], *package_, renderer, stop);
+            workOfPages_->add(page, xps::drawPage(pages_[page], *package_, renderer, stop), allowance_);
         } catch (const Failure& failure) {
             throw common::pageFailure(page, failure);
         }

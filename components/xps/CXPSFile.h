@@ -6,6 +6,7 @@
 #include "components/common/formats/FormatComponent.h"
 #include "components/xps/package/Package.h"
 #include "components/xps/package/listPages.h"
+#include "graphics/drawing/WorkOfPages.h"
 #include "interfaces/IXPSFile.h"
 
 namespace folioport {
@@ -29,6 +30,8 @@ private:
     Ref<IKwDocumentRenderer> renderer_;
     std::unique_ptr<xps::Package> package_;
     std::vector<xps::Page> pages_;
+    std::unique_ptr<graphics::WorkOfPages> workOfPages_;
+    graphics::WorkOfPages::Allowance allowance_;
 };
 
 }  // namespace folioport

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
@@ -68,6 +69,9 @@ struct DocxReading {
     OOXNotesReader footnotes{OOXNotesReader::Footnotes};
     OOXNotesReader endnotes{OOXNotesReader::Endnotes};
     std::unordered_map<std::string, std::shared_ptr<const TextItemContainer>> headers;  // by part
+
+    std::function<void()> checkpoint = [] {};  // for each row of a table, which may be long; may throw to stop
+    std::int32_t progress = 0;                 // so far
 };
 
 }  // namespace folioport::document

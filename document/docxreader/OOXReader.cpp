@@ -115,8 +115,12 @@ void OOXReader::ParseTables() {
 void OOXReader::Parse(ItemReceiver& receiver) {
     const PackageFolder& package = reading_->package;
     const std::string mainPart = mainPartOf(package);
+    reading_->checkpoint = [this] {
+        if (progress_) progress_(reading_->progress);
+    };
     const auto report = [&](double share) {
-        if (progress_) progress_(static_cast<std::int32_t>(share * wholeProgress));
+        reading_->progress = static_cast<std::int32_t>(share * wholeProgress);
+        reading_->checkpoint();
     };
     MainOutline outline(reading_->walk(mainPart), [&] { report(0); });
     if (outline.bodies.empty())

@@ -14,10 +14,10 @@ void Workload::restart(double most, std::string failure, std::function<void(doub
 void Workload::beginSlice() const {
     constexpr double longestSlice = 100e6;
     const double left = remaining();
+    if (sum_->hear) sum_->hear(sum_->most - left);
     if (left < 0) refuse();
     sum_->slice = std::min(left, longestSlice);
     sum_->rest = left - sum_->slice;
-    if (sum_->hear) sum_->hear(sum_->most - left);
 }
 
 void Workload::refuse() const { throw Failure(errorFileFormat, sum_ ? sum_->failure : "it is too complex"); }

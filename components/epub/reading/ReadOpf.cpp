@@ -22,7 +22,7 @@ public:
     }
 
 private:
-    static constexpr std::uintmax_t mostRepeatedBytes = 8 << 20;
+    static constexpr std::uintmax_t mostRepeatedBytes = 3 << 20;
     static constexpr std::uintmax_t bytesOfNewPage = 4096;
 
     std::unordered_set<std::string> seen_;

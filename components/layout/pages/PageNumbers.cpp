@@ -1,11 +1,13 @@
 #include "components/layout/pages/PageNumbers.h"
 
+#include "platform/object/Failure.h"
 #include "platform/text/formatNumber.h"
 
 namespace folioport::layout {
 
 std::string PageNumbers::textOf(const PageField& field) {
-    ++questions_;
+    constexpr std::size_t mostQuestions = 5'000'000;  // a header may hold thousands, and stands on all pages
+    if (++questions_ > mostQuestions) throw Failure(errorFileFormat, "the pages show too many numbers");
     const std::optional<Page> found = numberOf(field);
     const bool leadsNowhere = known_ && field.kind == PageField::Kind::pageOfAnchor;
     if (!found) return field.stored.empty() && !leadsNowhere ? "0" : field.stored;

@@ -19,13 +19,18 @@ CellGrid::CellGrid(const Table& table) : rows_(table.rows.size()) {
     if (row == rows_.size()) headerRows_ = 0;
 }
 
-const Cell* CellGrid::at(std::size_t row, std::size_t column) const {
+const CellGrid::Entry* CellGrid::entryAt(std::size_t row, std::size_t column) const {
     if (row >= rows_.size()) return nullptr;
     const auto after =
         std::ranges::upper_bound(rows_[row], column, {}, [](const Entry& entry) { return entry.cell->column; });
     if (after == rows_[row].begin()) return nullptr;
-    const Cell* cell = after[-1].cell;
-    return column - cell->column < cell->columnSpan ? cell : nullptr;
+    const Entry& entry = after[-1];
+    return column - entry.cell->column < entry.cell->columnSpan ? &entry : nullptr;
+}
+
+const Cell* CellGrid::at(std::size_t row, std::size_t column) const {
+    const Entry* entry = entryAt(row, column);
+    return entry ? entry->cell : nullptr;
 }
 
 }  // namespace folioport::layout

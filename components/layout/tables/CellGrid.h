@@ -21,6 +21,7 @@ public:
     /// By rising columns.
     std::span<const Entry> cellsIn(std::size_t row) const { return rows_[row]; }
     /// Null where there is none, also outside of the table.
+    const Entry* entryAt(std::size_t row, std::size_t column) const;
     const Cell* at(std::size_t row, std::size_t column) const;
     /// The leading rows that repeat: no cell reaches out of them, and others follow.
     std::size_t headerRows() const { return headerRows_; }

@@ -114,12 +114,10 @@ private:
 
     /// A merged cell that the space's edge cuts is closed there.
     Border atCut(std::size_t column, Border Sides<Border>::*side, const Border& shared) const {
-        for (const CellGrid::Entry& entry : frame_.grid.cellsIn(slice_.row)) {
-            if (entry.cell != frame_.grid.at(slice_.row, column)) continue;
-            const std::size_t ownEdge = side == &Sides<Border>::top ? entry.firstRow : entry.lastRow();
-            return ownEdge == slice_.row ? shared : frame_.borders.around(entry).*side;
-        }
-        return {};
+        const CellGrid::Entry* entry = frame_.grid.entryAt(slice_.row, column);
+        if (!entry) return {};
+        const std::size_t ownEdge = side == &Sides<Border>::top ? entry->firstRow : entry->lastRow();
+        return ownEdge == slice_.row ? shared : frame_.borders.around(*entry).*side;
     }
 
     bool isSide(std::size_t column) const { return column == 0 || column == frame_.table.grid.size(); }

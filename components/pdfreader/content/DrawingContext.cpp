@@ -1,9 +1,5 @@
 #include "components/pdfreader/content/DrawingContext.h"
 
-#include <algorithm>
-
-#include "platform/object/Failure.h"
-
 namespace folioport::pdfreader {
 
 DrawingContext::DrawingContext(std::shared_ptr<Shared> shared)
@@ -25,9 +21,6 @@ void DrawingContext::beginPage(int number) {
 
 void DrawingContext::endPage(int number) { shared_->addWork(number, shared_->mostWorkOfPage - work_.remaining()); }
 
-void DrawingContext::Shared::addWork(int page, double work) {
-    if (workOfPages.add(page, std::max(work - freeWorkOfPage, 0.0)) > mostWorkOfDocument)
-        throw Failure(errorFileFormat, "all pages together are too complex for so small a file");
-}
+void DrawingContext::Shared::addWork(int page, double work) { workOfPages.add(page, work, allowance); }
 
 }  // namespace folioport::pdfreader

@@ -5,7 +5,6 @@
 
 #include "components/pdfreader/colors/ColorCache.h"
 #include "components/pdfreader/content/ContentCache.h"
-#include "components/pdfreader/content/WorkOfPages.h"
 #include "components/pdfreader/content/forms/BlendModeFinder.h"
 #include "components/pdfreader/content/operators/ExtGState.h"
 #include "components/pdfreader/fontexport/FontFileCache.h"
@@ -15,6 +14,7 @@
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "components/pdfreader/settings/WorkFolder.h"
 #include "components/pdfreader/text/SType3FontCache.h"
+#include "graphics/drawing/WorkOfPages.h"
 
 namespace folioport::pdfreader {
 
@@ -29,9 +29,8 @@ public:
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
         double mostWorkOfPage = 8e9;  // nanoseconds, as all work
-        double freeWorkOfPage = 0;    // which doesn't count for the document
-        double mostWorkOfDocument = std::numeric_limits<double>::infinity();
-        WorkOfPages workOfPages;
+        graphics::WorkOfPages::Allowance allowance;
+        graphics::WorkOfPages workOfPages;
 
         /// That of a page so far. Throws Failure when the document's pages have cost too much together.
         void addWork(int page, double work);

@@ -6,7 +6,7 @@
 
 namespace folioport::xps {
 
-void drawPage(const Page& page, Package& package, IKwRenderer& renderer, std::stop_token stop) {
+double drawPage(const Page& page, Package& package, IKwRenderer& renderer, std::stop_token stop) {
     if (!page.part) throw Failure(errorFileFormat, "it is missing in the package");
     const auto markup = package.markup(*page.part);
     PageWork work{page, package, Workload(std::move(stop))};
@@ -21,6 +21,7 @@ void drawPage(const Page& page, Package& package, IKwRenderer& renderer, std::st
     drawFixedPage(fixedPage, context);
     renderer.ResetTransform();
     renderer.EndCommand(IKwRenderer::page);
+    return work.load.sum();
 }
 
 }  // namespace folioport::xps

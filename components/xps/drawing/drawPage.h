@@ -7,7 +7,8 @@
 
 namespace folioport::xps {
 
-/// Reads a page and gives it, with its size, to a taker of drawing commands. Throws Failure and Cancelled.
-void drawPage(const Page& page, Package& package, IKwRenderer& renderer, std::stop_token stop);
+/// Reads a page and gives it, with its size, to a taker of drawing commands. Answers the work for its markup in
+/// nanoseconds. Throws Failure and Cancelled.
+double drawPage(const Page& page, Package& package, IKwRenderer& renderer, std::stop_token stop);
 
 }  // namespace folioport::xps

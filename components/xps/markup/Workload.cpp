@@ -28,6 +28,11 @@ void Workload::countMarkup(pugi::xml_node element) {
     check();
 }
 
+double Workload::sum() const {
+    constexpr double costOfElement = 3000, costOfDetail = 50;
+    return costOfElement * elements_ + costOfDetail * details_;
+}
+
 void Workload::check() const {
     if (stop_.stop_requested()) throw Cancelled();
     if (elements_ > mostElements || details_ > mostDetails) throw Failure(errorFileFormat, "it has too many elements");

@@ -11,7 +11,7 @@ namespace folioport::xps {
 /// it is too much, and Cancelled after a stop request.
 class Workload {
 public:
-    static constexpr std::size_t mostElements = 10'000'000;
+    static constexpr std::size_t mostElements = 2'000'000;
     static constexpr std::size_t mostDetails = 50'000'000;
 
     explicit Workload(std::stop_token stop) : stop_(std::move(stop)) {}
@@ -21,6 +21,8 @@ public:
     void countDetails(std::size_t count);
     /// An element that is read once more, with all that it holds; long texts are many details.
     void countMarkup(pugi::xml_node element);
+    /// All so far, in nanoseconds.
+    double sum() const;
 
 private:
     void check() const;

@@ -148,6 +148,7 @@ std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t c
 void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node>& cells, std::ptrdiff_t row,
                            std::ptrdiff_t rowCount) {
     DocxReading& reading = parameter_.reading;
+    reading.checkpoint();
     const pugi::xml_node exceptions = node.child("w:tblPrEx");
     const auto format = exceptions ? reading.formats.table(node_.child("w:tblPr"), exceptions) : format_;
     const RtfTableProperty& property = *format->property;

@@ -89,9 +89,10 @@ void FieldWalk::walkResult(const TextItemContainer& result) {
 }
 
 void FieldWalk::beginResult(std::string_view instruction, const Shared<RtfCharProperty>& format, bool hasResult) {
+    constexpr std::size_t longestAddress = 8192;  // visitors may repeat it for each run
     if (!place_.isShown) return;
     const FieldInstruction field(instruction);
-    if (auto link = field.link(); link && !link->leadsNowhere())
+    if (auto link = field.link(); link && !link->leadsNowhere() && link->address.size() <= longestAddress)
         place_.link = std::make_shared<const HyperlinkInstruction>(std::move(*link));
     place_.isShown = visitor_.showsStoredResult(field, place_.link.get(), format);
     if (hasResult || !place_.isShown) return;

@@ -69,6 +69,8 @@ public:
         shared_.push_back(object);
     }
 
+    std::size_t byteSize() const { return bytes_.size() + shared_.size() * sizeof shared_[0]; }
+
     void shrinkToFit() {
         bytes_.shrink_to_fit();
         shared_.shrink_to_fit();

@@ -129,6 +129,21 @@ TEST(RecordingTest, APageFailsWhenMemoryRunsOutForOneOfItsElements) {
     EXPECT_EQ(recorder.PagesCount(), 0);
 }
 
+TEST(RecordingTest, PagesThatAreTooMuchWorkAreRefused) {
+    NotingRenderer target;
+    target.type = IKwRenderer::painter;
+    CKwDocumentRenderer pages;
+    pages.SetAddParam("FileSize", 1000.0);
+    for (int page = 0; page < 2; ++page) pages.NewPage(), pages.EndCommand(IKwRenderer::page);
+
+    constexpr double fine = 3900, tooFine = 10'000;  // dpi
+    for (int time = 0; time < 3; ++time) EXPECT_EQ(pages.DrawPage(0, target, fine, fine), S_OK) << pages.LastError();
+    EXPECT_EQ(pages.DrawPage(1, target, fine, fine), errorFileFormat);
+    EXPECT_EQ(pages.LastError(), "all pages together are too complex for so small a file");
+    EXPECT_EQ(pages.DrawPage(1, target, tooFine, tooFine), errorFileFormat);
+    EXPECT_EQ(pages.LastError(), "it is too complex");
+}
+
 /// Leaves a group, a clip and a matrix behind; its second page fails.
 struct UntidySource : IKwOfficePages, IKwLastError {
     std::int32_t PagesCount() const override { return 2; }

@@ -207,12 +207,12 @@ TEST_F(ArchiveTest, TextThatFillsTheMemoryIsRefused) {
                  {{{"a.bmp", "\xFF\xFE<\0a\0"s + blanks}}, errorFileFormat},
                  {{{"a.xml", "<a>" + blanks.substr(99)}}, S_OK},
                  {{{"a.bmp", "BM" + blanks}}, S_OK},
-                 {{{"mimetype", "application/epub+zip"}, {"a.html", "BM" + blanks.substr(24 << 20)}}, errorFileFormat}};
+                 {{{"mimetype", "application/epub+zip"}, {"a.html", "BM" + blanks.substr(28 << 20)}}, errorFileFormat}};
     for (const auto& [files, result] : cases) {
         pack(files);
         EXPECT_EQ(utils->ExtractFilesToMemory(archive, {}), result) << files.back().first << utils->LastError();
     }
-    EXPECT_EQ(utils->LastError(), archive.string() + ": over 8 MB of text, packed to less than a 25th");
+    EXPECT_EQ(utils->LastError(), archive.string() + ": over 3 MB of text, packed to less than a 25th");
 
     // Packed to a 200th, but unpacked three times.
     std::string noise(60'000, '\0');

@@ -98,6 +98,7 @@ TEST(Fields, MarksGiveResultsAndLinks) {
     };
     for (const auto& [words, expected] : cases) EXPECT_EQ(seen(marked(words)), expected) << words;
     EXPECT_EQ(seen(marked("{ 'HYPERLINK_"), marked("'x = a"), marked("b } c")), "a->x b->x c");
+    EXPECT_EQ(seen(marked("{ 'HYPERLINK_" + std::string(10'000, 'x') + " = a }")), "a");  // too long for an address
 }
 
 TEST(Fields, BothFormsNest) {

@@ -24,7 +24,8 @@ void RtfFontTableReader::ExecuteText(std::string_view text) {
     for (const char letter : text)
         if (letter != ';') font_.Name += letter;
     if (text.find(';') == std::string_view::npos) return;
-    font_.Name = std::string(trim(font_.Name));  // a blank may stand before it
+    constexpr std::size_t longestName = 255;                          // texts in other formats repeat it for each run
+    font_.Name = validUtf8(trim(font_.Name).substr(0, longestName));  // a blank may stand before it
     reader_.document().Fonts.DirectAddItem(std::move(font_));
     font_ = {};
     font_.Pitch = RtfFont::DefaultPitch;

@@ -282,11 +282,11 @@ TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
     const auto draw = [&] { displayPage(document, 1, context, *make<graphics::NotingRenderer>()); };
     draw();
     const double workOfPage = shared->mostWorkOfPage - context.work().remaining();
-    shared->mostWorkOfDocument = 1.5 * workOfPage;
+    shared->allowance.ofDocument = 1.5 * workOfPage;
     draw();  // again, which doesn't count twice
-    shared->workOfPages.add(2, workOfPage);
+    EXPECT_THROW(shared->addWork(2, workOfPage), Failure);
     EXPECT_THROW(draw(), Failure);
-    shared->freeWorkOfPage = workOfPage;
+    shared->allowance.ofPage = workOfPage;
     draw();
 }
 

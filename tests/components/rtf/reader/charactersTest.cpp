@@ -143,6 +143,9 @@ TEST_F(ReaderTest, readsNamesInTheHead) {
               std::string::npos)
         << part("docProps/core.xml");
     EXPECT_NE(part("docProps/app.xml").find("<Pages>7</Pages>"), std::string::npos);
+
+    ASSERT_EQ(load("{\\rtf1{\\fonttbl{\\f1 " + std::string(1000, 'a') + ";}}\\f1 x}"), S_OK);
+    EXPECT_NE(part("word/fontTable.xml").find('"' + std::string(255, 'a') + '"'), std::string::npos);
 }
 
 }  // namespace

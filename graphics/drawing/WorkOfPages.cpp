@@ -1,0 +1,28 @@
+#include "graphics/drawing/WorkOfPages.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/object/Failure.h"
+
+namespace folioport::graphics {
+
+/// A small file can give thousands of pages the same heavy content. What a usual page needs doesn't count, or no long
+/// document would pass, but then each page has some bytes of its own; more bytes may cost more.
+WorkOfPages::Allowance WorkOfPages::Allowance::forFile(double bytes, std::size_t pageCount) {
+    constexpr double ofUsualPage = 20e6, ofAnyFile = 8e9, ofByte = 3e4;
+    constexpr double bytesOfBarePage = 200;
+    const double bytesOfBarePages = bytesOfBarePage * std::max<std::size_t>(pageCount, 1);
+    return {ofUsualPage * std::min(bytes / bytesOfBarePages, 1.0),
+            ofAnyFile + ofByte * std::max(bytes - bytesOfBarePages, 0.0)};
+}
+
+void WorkOfPages::add(int page, double work, const Allowance& allowance) {
+    const double counted = std::max(work - allowance.ofPage, 0.0);
+    const std::lock_guard lock(mutex_);
+    sum_ += counted - std::exchange(ofPages_[page], counted);
+    if (sum_ > allowance.ofDocument)
+        throw Failure(errorFileFormat, "all pages together are too complex for so small a file");
+}
+
+}  // namespace folioport::graphics
