@@ -36,13 +36,19 @@ graphics::Frame frameOf(const Picture& picture) {
     return frame;
 }
 
+bool isOpaque(const graphics::Frame& frame) {
+    for (std::size_t alpha = 3; alpha < frame.pixels.size(); alpha += 4)
+        if (frame.pixels[alpha] != fullSample) return false;
+    return true;
+}
+
 /// Leaves the frame opaque; nothing when it was so before.
 std::optional<Picture> takeAlpha(graphics::Frame& frame) {
+    if (isOpaque(frame)) return std::nullopt;
     Picture alpha{Picture::gray, frame.width, frame.height, std::string(frame.pixels.size() / 4, 0)};
     for (std::size_t index = 0; index < alpha.bytes.size(); ++index) {
         alpha.bytes[index] = static_cast<char>(std::exchange(frame.pixels[4 * index + 3], fullSample));
     }
-    if (alpha.bytes.find_first_not_of(static_cast<char>(fullSample)) == std::string::npos) return std::nullopt;
     return alpha;
 }
 

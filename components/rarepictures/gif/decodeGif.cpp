@@ -69,16 +69,14 @@ private:
         checkPictureSize(place.Width, place.Height);
         checkPictureSize(width, height);
 
-        std::vector<GifPixelType> codes(std::size_t(place.Width) * place.Height);
-        const auto readLine = [&](int y) {
-            check(DGifGetLine(gif_.get(), &codes[std::size_t(y) * place.Width], place.Width));
-        };
+        // Only interlaced lines come in another order and have to be kept.
+        std::vector<GifPixelType> codes(std::size_t(place.Width) * (place.Interlace ? place.Height : 1));
+        const auto lineAt = [&](std::int64_t y) { return &codes[place.Interlace ? y * place.Width : 0]; };
+        const auto readLine = [&](std::int64_t y) { check(DGifGetLine(gif_.get(), lineAt(y), place.Width)); };
         if (place.Interlace) {
             constexpr std::array<std::pair<int, int>, 4> passes{{{0, 8}, {4, 8}, {2, 4}, {1, 2}}};
             for (const auto& [first, step] : passes)
                 for (int y = first; y < place.Height; y += step) readLine(y);
-        } else {
-            for (int y = 0; y < place.Height; ++y) readLine(y);
         }
 
         const auto colors = palette();
@@ -87,7 +85,8 @@ private:
         for (std::int64_t y = 0; y < height; ++y) {
             std::ranges::fill(row, Color{});
             if (y >= place.Top && y < place.Top + place.Height) {
-                const GifPixelType* code = &codes[std::size_t(y - place.Top) * place.Width];
+                if (!place.Interlace) readLine(y - place.Top);
+                const GifPixelType* code = lineAt(y - place.Top);
                 for (int x = 0; x < place.Width; ++x) row[place.Left + x] = colors[code[x]];
             }
             frame.addRow(row.front().data());
