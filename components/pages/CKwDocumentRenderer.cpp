@@ -25,9 +25,12 @@ HRESULT CKwDocumentRenderer::GetPageSize(std::int32_t number, PageSize& size) co
 HRESULT CKwDocumentRenderer::DrawPage(std::int32_t number, IKwRenderer& target, double dpiX, double dpiY,
                                       std::stop_token stop) {
     return answer([&] {
+        if (dpiX <= 0) dpiX = dpiX_;
+        if (dpiY <= 0) dpiY = dpiY_;
+        const double fineness = graphics::WorkOfPages::fineness(dpiX, dpiY);
         const auto allowance = graphics::WorkOfPages::Allowance::forFile(fileSize_, PagesCount());
-        pageAt(number).draw(target, dpiX > 0 ? dpiX : dpiX_.load(), dpiY > 0 ? dpiY : dpiY_.load(), stop,
-                            [&](double work) { workOfPages_.add(number, work, allowance); });
+        pageAt(number).draw(target, dpiX, dpiY, stop,
+                            [&](double work) { workOfPages_.add(number, work / fineness, allowance); });
     });
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 /// A painter fills the page's pixels at first, and whoever wants them packs them at last.
 double costOfPixels(const PageSize& size, double dpiX, double dpiY) {
-    constexpr double costOfPixel = 4;  // nanoseconds
+    constexpr double costOfPixel = 8;  // nanoseconds
     const auto pixels = [](double length, double dpi) { return length / graphics::millimetresPerInch * dpi; };
     return costOfPixel * pixels(size.width, dpiX) * pixels(size.height, dpiY);
 }

@@ -17,6 +17,11 @@ WorkOfPages::Allowance WorkOfPages::Allowance::forFile(double bytes, std::size_t
             ofAnyFile + ofByte * std::max(bytes - bytesOfBarePages, 0.0)};
 }
 
+double WorkOfPages::fineness(double dpiX, double dpiY) {
+    constexpr double dpiOfScreen = 96;
+    return std::max(dpiX * dpiY / (dpiOfScreen * dpiOfScreen), 1.0);
+}
+
 void WorkOfPages::add(int page, double work, const Allowance& allowance) {
     const double counted = std::max(work - allowance.ofPage, 0.0);
     const std::lock_guard lock(mutex_);

@@ -42,7 +42,7 @@ public:
     ~DrawingContext() { --shared_->contexts; }
 
     /// Forgets what earlier pages have cost, and begins anew when it holds more than its share of memory.
-    void beginPage(int number = 1);
+    void beginPage(int number = 1, double fineness = 1);
     /// Throws Failure when the document's pages have cost too much together.
     void endPage(int number);
     /// Of the page, however often it is run.
@@ -77,6 +77,7 @@ private:
 
     std::shared_ptr<Shared> shared_;
     graphics::Workload work_;
+    double fineness_ = 1;  // see WorkOfPages
     ImageCache images_;
     std::unique_ptr<Caches> caches_;
 };

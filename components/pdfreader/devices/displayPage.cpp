@@ -63,7 +63,9 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
                  std::stop_token stop) {
     const PdfPage* page = document.page(pageNumber);
     if (!page) throw Failure(E_INVALIDARG, "there is no page " + std::to_string(pageNumber));
-    context.beginPage(pageNumber);
+    const bool isForPixels = renderer.Type() == IKwRenderer::painter;
+    context.beginPage(pageNumber,
+                      isForPixels ? graphics::WorkOfPages::fineness(renderer.DpiX(), renderer.DpiY()) : 1.0);
     const WorkOfTaker counted(renderer, context.work());
 
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
@@ -97,7 +99,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
         document.drawPage(painter, pageNumber, view, context, stop);
         if (!frame) commands.sendPixels(pictureOfPage(painter.bitmap()), {0, 0, 1, 1});
     };
-    if (renderer.Type() == IKwRenderer::painter) {
+    if (isForPixels) {
         commands.beginPage(pageNumber, page->initialState(inMillimetres, true));
         sendOnePicture(renderer.DpiX(), renderer.DpiY());
     } else {

@@ -3,6 +3,8 @@
 #include "components/pdfwriter/file/appendObject.h"
 #include "components/pdfwriter/file/digestOfBytes.h"
 #include "components/pdfwriter/pictures/codedImage.h"
+#include "graphics/drawing/makePicture.h"
+#include "graphics/pictures/PictureInfo.h"
 
 namespace folioport::pdfwriter {
 
@@ -16,6 +18,15 @@ std::string digestOf(const Picture& picture) {
         digest += std::to_string(number) + ' ';
     }
     return picture.mask ? digest + digestOf(*picture.mask) : digest;
+}
+
+/// In nanoseconds. GIF and TIFF files are decoded and packed anew.
+double costOfStoring(const Picture& picture) {
+    using enum graphics::PictureFormat;
+    constexpr double ofByte = 10, ofPixelInFile = 15;
+    const auto format = picture.format == Picture::file ? graphics::pictureFormat(picture.bytes) : std::nullopt;
+    return format == gif || format == tiff ? ofPixelInFile * graphics::pixelCountOf(picture)
+                                           : ofByte * picture.bytes.size();
 }
 
 }  // namespace
@@ -33,14 +44,14 @@ Reference DocumentImages::findOrAdd(const std::string& digest, const auto& make)
 
 Reference DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture, const std::stop_token& stop,
                                   const graphics::Workload& work) {
-    constexpr double costOfByte = 2, costOfNewByte = 10;  // nanoseconds
+    constexpr double costOfByte = 2;  // nanoseconds
     KnownPicture& known = known_[picture.get()];
     if (known.picture.expired()) {
         work.count(costOfByte * picture->bytes.size());
         known = {picture, digestOf(*picture)};
     }
     return findOrAdd(known.digest, [&] {
-        work.count(costOfNewByte * picture->bytes.size());
+        work.count(costOfStoring(*picture));
         return pictureImage(*picture, inflater_, stop);
     });
 }

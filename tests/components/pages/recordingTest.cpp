@@ -134,13 +134,18 @@ TEST(RecordingTest, PagesThatAreTooMuchWorkAreRefused) {
     target.type = IKwRenderer::painter;
     CKwDocumentRenderer pages;
     pages.SetAddParam("FileSize", 1000.0);
-    for (int page = 0; page < 2; ++page) pages.NewPage(), pages.EndCommand(IKwRenderer::page);
+    for (const double side : {6600, 6600, 10'000}) {
+        pages.NewPage();
+        pages.SetWidth(side);
+        pages.SetHeight(side);
+        pages.EndCommand(IKwRenderer::page);
+    }
 
-    constexpr double fine = 3900, tooFine = 10'000;  // dpi
-    for (int time = 0; time < 3; ++time) EXPECT_EQ(pages.DrawPage(0, target, fine, fine), S_OK) << pages.LastError();
-    EXPECT_EQ(pages.DrawPage(1, target, fine, fine), errorFileFormat);
+    // Whoever wants it finer doesn't make the document worse.
+    for (const double dpi : {96, 96, 115}) EXPECT_EQ(pages.DrawPage(0, target, dpi, dpi), S_OK) << pages.LastError();
+    EXPECT_EQ(pages.DrawPage(1, target, 96, 96), errorFileFormat);
     EXPECT_EQ(pages.LastError(), "all pages together are too complex for so small a file");
-    EXPECT_EQ(pages.DrawPage(1, target, tooFine, tooFine), errorFileFormat);
+    EXPECT_EQ(pages.DrawPage(2, target, 96, 96), errorFileFormat);
     EXPECT_EQ(pages.LastError(), "it is too complex");
 }
 
