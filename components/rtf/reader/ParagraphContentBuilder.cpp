@@ -14,6 +14,7 @@
 #include "components/rtf/reader/destinations/ShapeReader.h"
 #include "components/rtf/reader/destinations/TextReader.h"
 #include "components/rtf/words/fields.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::rtf {
 namespace {
