@@ -20,8 +20,8 @@ public:
         static Allowance forFile(double bytes, std::size_t pageCount);
     };
 
-    /// How much finer than on a screen somebody wants a page. The work is divided by that before it is added, as the file
-    /// has no part in it.
+    /// How much finer than on a screen somebody wants a page. The work is divided by that before it is added, as the
+    /// file has no part in it.
     static double fineness(double dpiX, double dpiY);
 
     /// Throws Failure when all pages together have cost too much.
