@@ -46,6 +46,13 @@ bool mayBeDiagram(const DrawnPage& page, const Illustration& illustration) {
            box.area() <= threshold::largestDiagramShare * page.box().area();
 }
 
+/// Of those that stand in the document by themselves.
+bool holdsPicture(const Illustration& piece, const std::vector<Illustration>& all) {
+    return piece.isPiece && piece.role == Illustration::figure &&
+           std::ranges::any_of(
+               all, [&](const Illustration& other) { return !other.isPiece && piece.box.contains(other.box); });
+}
+
 class FigureCompleter {
 public:
     FigureCompleter(const DrawnPage& page, PageContent& content)
@@ -57,6 +64,7 @@ public:
     void complete() {
         std::vector<Illustration>& all = content_.illustrations;
         for (std::size_t i = 0; i < all.size(); ++i) {
+            if (isLayout(all[i])) all[i].role = Illustration::backdrop;
             if (!isDiagram(all[i])) continue;
             const graphics::Box whole = boxWithLabels(all[i]);
             if (!holdsOnlyLabels(whole)) continue;
@@ -69,9 +77,20 @@ public:
     }
 
 private:
-    /// Curves, arrows, and bars of several sizes; unlike fields, buttons and cells they have no text on them.
+    /// The ground, frames and buttons of a flyer, with pictures and sentences over them.
+    bool isLayout(const Illustration& piece) const {
+        return holdsPicture(piece, content_.illustrations) && !hasDiagramMarks(piece) &&
+               std::ranges::any_of(labels_, [&](const Label& label) {
+                   return !label.isShort && piece.box.contains(label.box.centre());
+               });
+    }
+
     bool isDiagram(const Illustration& illustration) const {
-        if (!mayBeDiagram(page_, illustration)) return false;
+        return mayBeDiagram(page_, illustration) && hasDiagramMarks(illustration);
+    }
+
+    /// Curves, arrows, and bars of several sizes; unlike fields, buttons and cells they have no text on them.
+    bool hasDiagramMarks(const Illustration& illustration) const {
         const graphics::Box& box = illustration.box;
         std::ptrdiff_t shapes = 0, bare = 0;
         std::set<std::pair<long, long>> sizesOfBars;
@@ -157,7 +176,8 @@ private:
 }  // namespace
 
 void completeFigures(const DrawnPage& page, PageContent& content) {
-    if (std::ranges::any_of(content.illustrations, std::bind_front(mayBeDiagram, std::cref(page))))
+    const auto& all = content.illustrations;
+    if (std::ranges::any_of(all, [&](const auto& one) { return mayBeDiagram(page, one) || holdsPicture(one, all); }))
         FigureCompleter(page, content).complete();
 }
 

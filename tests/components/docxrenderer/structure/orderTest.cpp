@@ -200,5 +200,15 @@ TEST_F(ReadingOrder, InAFlowLeavesBackdropsOutAndLightTextReadable) {
     EXPECT_EQ(ask("count(//w:color)"), "0");
 }
 
+TEST_F(ReadingOrder, InAFlowAFlyerIsItsPicturesAndSentences) {
+    begin(Mode::flow);
+    sheet.rectangle({80, 100, 440, 400}, Sheet::blue);
+    sheet.text(90, 130, "Spring is here, and so are our new chairs.");
+    sheet.picture(std::make_shared<Picture>(Picture{Picture::rgb, 1, 1, "abc"}), {200, 200, 100, 100});
+    sheet.text(90, 400, "Chair");
+    EXPECT_EQ(paragraphs(), (Texts{"Spring is here, and so are our new chairs.", "Chair"}));
+    EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+}
+
 }  // namespace
 }  // namespace folioport::docxrenderer
