@@ -65,8 +65,8 @@ void PaintWriter::setColor(std::optional<Paint>& written, const Paint& paint, co
 void PaintWriter::setAlphas(std::uint8_t fill, std::uint8_t stroke) {
     if (fill == fillAlpha_ && stroke == strokeAlpha_) return;
     // Some pages change them for each path, so they are found by less than the dictionary's text.
-    const char alphas[] = {static_cast<char>(fill), static_cast<char>(stroke)};
-    const Reference state = objects_.findOrAdd({alphas, sizeof alphas}, [&] {
+    const std::string alphas = {'g', 's', static_cast<char>(fill), static_cast<char>(stroke)};
+    const Reference state = objects_.findOrAdd(alphas, [&] {
         objects_.requireVersion(Version::pdf14);
         return objects_.findOrAdd(
             CPdfDict{{"Type", Name{"ExtGState"}}, {"CA", shareOf(stroke)}, {"ca", shareOf(fill)}});
