@@ -18,7 +18,8 @@ constexpr std::int64_t largestNumber = std::int64_t{1} << 32;
 
 constexpr bool isLetter(char byte) { return static_cast<unsigned char>((byte | 0x20) - 'a') < 26; }
 constexpr bool isDigit(char byte) { return byte >= '0' && byte <= '9'; }
-constexpr bool isBlank(char byte) { return static_cast<unsigned char>(byte) < ' '; }
+/// Control characters only lay out the file, but for a tab.
+constexpr bool isBlank(char byte) { return static_cast<unsigned char>(byte) < ' ' && byte != '\t'; }
 
 constexpr std::array<bool, 256> endsText = [] {
     std::array<bool, 256> result{};

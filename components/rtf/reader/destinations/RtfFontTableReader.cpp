@@ -6,6 +6,28 @@
 #include "platform/text/utf8.h"
 
 namespace folioport::rtf {
+namespace {
+
+struct CharacterSetEnding {
+    int characterSet;
+    std::string_view ending;
+};
+
+constexpr CharacterSetEnding characterSetEndings[] = {
+    {0, " Western"},    {161, " Greek"},  {162, " Tur"}, {163, " (Vietnamese)"}, {177, " (Hebrew)"},
+    {178, " (Arabic)"}, {186, " Baltic"}, {204, " Cyr"}, {222, " (Thai)"},       {238, " CE"}};
+
+/// Word lists a font once for each character set, and "Calibri CE" is Calibri. Where a font really has such a name, it
+/// is found by the alternative one.
+void removeCharacterSet(RtfFont& font) {
+    for (const auto& [characterSet, ending] : characterSetEndings) {
+        if (font.CharacterSet != characterSet || !font.Name.ends_with(ending)) continue;
+        if (font.AlternativeName.empty()) font.AlternativeName = font.Name;
+        font.Name.resize(font.Name.size() - ending.size());
+    }
+}
+
+}  // namespace
 
 bool RtfFontTableReader::ExecuteCommand(const Word& word, Number parameter) {
     if (word.id == "panose"_word) return readText(reader_, font_.Panose);
@@ -26,6 +48,7 @@ void RtfFontTableReader::ExecuteText(std::string_view text) {
     if (text.find(';') == std::string_view::npos) return;
     constexpr std::size_t longestName = 255;                          // texts in other formats repeat it for each run
     font_.Name = validUtf8(trim(font_.Name).substr(0, longestName));  // a blank may stand before it
+    removeCharacterSet(font_);
     reader_.document().Fonts.DirectAddItem(std::move(font_));
     font_ = {};
     font_.Pitch = RtfFont::DefaultPitch;

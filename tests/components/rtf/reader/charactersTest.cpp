@@ -21,6 +21,9 @@ TEST_F(ReaderTest, decodesTextInTheCharacterSetOfItsFont) {
              Case{"a\r\nb\tc\r\n\td", "ab\tc\td"},
              Case{R"(a\b  b\b0\'zz)", "a bzz"},
              Case{"a\\\nb\\\tc", "a|b\tc"},
+             // A tab is text everywhere, also as a fallback, but no delimiter.
+             Case{"{\\b a:}\tb\\b0\tc\\b \td", "a:\tb\tc\td"},
+             Case{"\\u8804\t5\\u8804?\t5", "≤5≤\t5"},
          }) {
         read(one.rtf);
         EXPECT_EQ(text(), one.text) << one.rtf;
@@ -143,6 +146,11 @@ TEST_F(ReaderTest, readsNamesInTheHead) {
               std::string::npos)
         << part("docProps/core.xml");
     EXPECT_NE(part("docProps/app.xml").find("<Pages>7</Pages>"), std::string::npos);
+
+    // Word lists fonts once for each character set.
+    ASSERT_EQ(load(R"({\rtf1{\fonttbl{\f1\fcharset238 Calibri CE;}{\f2\fcharset0 Own CE;}}\f1 a\f2 b})"), S_OK);
+    for (std::string_view font : {R"(w:name="Calibri"><w:altName w:val="Calibri CE"/>)", R"(w:name="Own CE">)"})
+        EXPECT_NE(part("word/fontTable.xml").find(font), std::string::npos) << part("word/fontTable.xml");
 
     ASSERT_EQ(load("{\\rtf1{\\fonttbl{\\f1 " + std::string(1000, 'a') + ";}}\\f1 x}"), S_OK);
     EXPECT_NE(part("word/fontTable.xml").find('"' + std::string(255, 'a') + '"'), std::string::npos);
