@@ -34,15 +34,15 @@ void RenderToRtf(RtfOutput& output, const RtfOle& object);
 void RenderToRtf(RtfOutput& output, const RtfShape& shape);
 void RenderToRtf(RtfOutput& output, const RtfShapeGroup& group);
 
-/// A picture as it stands in the line, with its copy for programs that know only metafiles.
-void RenderToRtf(RtfOutput& output, const RtfPicture& picture, std::string_view alternativeText);
+/// A picture as it stands in the line, in its frame, with its copy for programs that know only metafiles.
+void RenderToRtf(RtfOutput& output, const RtfPicture& picture, const RtfShape& frame);
 /// One group with the data of a picture; false, and nothing written, when there is none. A crop can also be a property
 /// of the shape that holds the picture.
 enum class Crop { Written, LeftToShape };
-bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop, std::string_view alternativeText = {});
+bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop, const RtfShape* frame = nullptr);
 bool appendMetafile(RtfOutput& output, const RtfPicture& picture);
-/// The property of a shape or a picture that holds it.
-void appendAlternativeText(RtfOutput& output, std::string_view text);
+/// What a picture in the line itself says of its frame: how it is turned, and its alternative text.
+void appendFrameProperties(RtfOutput& output, const RtfShape& frame);
 
 /// All formatting of the paragraph that is open, from `\pard` on.
 void appendParagraphProperties(RtfOutput& output, const RtfParagraph& paragraph);

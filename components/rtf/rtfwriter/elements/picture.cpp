@@ -12,7 +12,7 @@ Number scaled(Number length, double percent) {
 }
 
 void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::Picture& embedded, Crop crop,
-            std::string_view alternativeText = {}) {
+            const RtfShape* frame = nullptr) {
     RtfPicture form;
     form.Width = picture.Width;
     form.Height = picture.Height;
@@ -33,11 +33,7 @@ void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::P
     }
     std::string& rtf = output.text;
     rtf += "{\\pict";
-    if (!alternativeText.empty()) {
-        rtf += "{\\*\\picprop";
-        appendAlternativeText(output, alternativeText);
-        rtf += '}';
-    }
+    if (frame) appendFrameProperties(output, *frame);
     rtf += "\\picscalex100\\picscaley100";
     appendWords(rtf, form);
     appendWord(rtf, embedded.word);
@@ -48,9 +44,9 @@ void append(RtfOutput& output, const RtfPicture& picture, const EmbeddedFiles::P
 
 }  // namespace
 
-bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop, std::string_view alternativeText) {
+bool appendPicture(RtfOutput& output, const RtfPicture& picture, Crop crop, const RtfShape* frame) {
     const auto embedded = output.files.find(picture);
-    if (embedded) append(output, picture, *embedded, crop, alternativeText);
+    if (embedded) append(output, picture, *embedded, crop, frame);
     return embedded.has_value();
 }
 
@@ -60,15 +56,15 @@ bool appendMetafile(RtfOutput& output, const RtfPicture& picture) {
     return embedded.has_value();
 }
 
-void RenderToRtf(RtfOutput& output, const RtfPicture& picture, std::string_view alternativeText) {
+void RenderToRtf(RtfOutput& output, const RtfPicture& picture, const RtfShape& frame) {
     std::string& rtf = output.text;
     if (picture.Type == RtfPicture::Wmf || picture.Type == RtfPicture::PlaceableWmf) {
-        appendPicture(output, picture, Crop::Written, alternativeText);
+        appendPicture(output, picture, Crop::Written, &frame);
         return;
     }
     if (!output.files.find(picture)) return;
     rtf += "{\\*\\shppict";
-    appendPicture(output, picture, Crop::Written, alternativeText);
+    appendPicture(output, picture, Crop::Written, &frame);
     rtf += '}';
     if (!output.files.findMetafile(picture)) return;
     rtf += "{\\nonshppict";

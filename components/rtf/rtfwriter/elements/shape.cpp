@@ -63,6 +63,10 @@ void appendTextProperty(RtfOutput& output, std::string_view name, std::string_vi
     appendProperty(output.text, name, value);
 }
 
+void appendAlternativeText(RtfOutput& output, const RtfShape& shape) {
+    if (!shape.AlternativeText.empty()) appendTextProperty(output, "wzDescription", shape.AlternativeText);
+}
+
 void appendLists(std::string& rtf, const RtfShape& shape) {
     if (shape.WrapPolygon.size() >= 2) appendProperty(rtf, "pWrapPolygonVertices", shapePairsText(shape.WrapPolygon));
     std::vector<std::int32_t> stops;
@@ -105,7 +109,7 @@ void appendProperties(RtfOutput& output, const RtfShape& shape, Place place, boo
         appendProperty(rtf, "posrelh", shape.HorizontalAnchor == RtfShape::PageX ? "1" : "0");
     if (place == Place::Page && !shape.VerticalRelation.has_value() && shape.VerticalAnchor != RtfShape::Paragraph)
         appendProperty(rtf, "posrelv", shape.VerticalAnchor == RtfShape::PageY ? "1" : "0");
-    if (!shape.AlternativeText.empty()) appendAlternativeText(output, shape.AlternativeText);
+    appendAlternativeText(output, shape);
     if (!shape.MetroBlob.empty()) appendTextProperty(output, "metroBlob", shape.MetroBlob);
     if (!shape.ArtText.empty()) {
         appendTextProperty(output, "gtextUNICODE", shape.ArtText);
@@ -156,13 +160,25 @@ void renderGroup(RtfOutput& output, const RtfShapeGroup& group, Place place) {
 
 }  // namespace
 
-void appendAlternativeText(RtfOutput& output, std::string_view text) {
-    appendTextProperty(output, "wzDescription", text);
+void appendFrameProperties(RtfOutput& output, const RtfShape& frame) {
+    constexpr std::string_view group = "{\\*\\picprop";
+    std::string& rtf = output.text;
+    rtf += group;
+    const std::size_t start = rtf.size();
+    if (frame.Rotation.isOn()) appendProperty(rtf, "rotation", std::to_string(*frame.Rotation));
+    if (frame.FlipVertical.isOn()) appendProperty(rtf, "fFlipV", "1");
+    if (frame.FlipHorizontal.isOn()) appendProperty(rtf, "fFlipH", "1");
+    appendAlternativeText(output, frame);
+    if (rtf.size() > start) {
+        rtf += '}';
+    } else {
+        rtf.resize(start - group.size());
+    }
 }
 
 void RenderToRtf(RtfOutput& output, const RtfShape& shape) {
     if (shape.PictureHolder && shape.Text.empty()) {
-        if (shape.Picture) RenderToRtf(output, *shape.Picture, shape.AlternativeText);
+        if (shape.Picture) RenderToRtf(output, *shape.Picture, shape);
     } else {
         renderShape(output, shape, Place::Page);
     }

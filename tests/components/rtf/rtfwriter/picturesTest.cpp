@@ -79,6 +79,18 @@ TEST_F(ToRtfTest, TheCopyForOlderProgramsIsNoGiant) {
     EXPECT_LT(file().size(), 1'000'000u);
 }
 
+TEST_F(ToRtfTest, ATurnedPictureInTheLineComesBack) {
+    addFile("word/media/a.png", png);
+    std::string shown = drawing(relate("image", "media/a.png"));
+    const std::string_view frame = "<pic:spPr/>";
+    shown.replace(shown.find(frame), frame.size(), "<pic:spPr><a:xfrm rot='5400000' flipH='1'/></pic:spPr>");
+    convert(shown);
+    ASSERT_EQ(component().LoadFromFile(target(), folder(), ""), S_OK);
+    const std::string text = readFile(folder() / "word/document.xml");
+    EXPECT_TRUE(contains(text, "width:144pt;height:72pt;")) << text;
+    EXPECT_TRUE(contains(text, ";rotation:90;flip:x;")) << text;
+}
+
 TEST_F(ToRtfTest, AlternativeTextAndLanguageComeBack) {
     const auto styles = [](const std::string& language) {
         return "<w:docDefaults><w:rPrDefault><w:rPr><w:lang w:val='" + language +
