@@ -59,6 +59,7 @@ public:
 
     struct OpenField {
         std::size_t paragraphNumber = 0;  // of the paragraph in which it begins
+        Shared<RtfCharProperty> format;
         bool hasResult = false;
         std::string bookmarks;  // found in its code, where they would be lost: they go before the result
     };

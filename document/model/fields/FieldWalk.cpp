@@ -6,9 +6,7 @@
 #include "document/model/text/plainText.h"
 
 namespace folioport::document {
-namespace {
 
-// An RtfField has no formatting of its own.
 const Shared<RtfCharProperty>& resultFormat(const RtfField& field, const RtfParagraph& paragraph) {
     const RtfParagraph* first = field.Result.empty() ? nullptr : std::get_if<RtfParagraph>(&field.Result.front());
     if (!first) return paragraph.CharProperty;
@@ -16,8 +14,6 @@ const Shared<RtfCharProperty>& resultFormat(const RtfField& field, const RtfPara
         if (const RtfChar* run = std::get_if<RtfChar>(&item)) return run->Property;
     return *first->CharProperty == RtfCharProperty() ? paragraph.CharProperty : first->CharProperty;
 }
-
-}  // namespace
 
 void FieldWalk::walk(const RtfParagraph& paragraph) {
     for (const ParagraphItem& item : paragraph.Items) {

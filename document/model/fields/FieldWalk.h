@@ -33,6 +33,9 @@ protected:
     ~FieldVisitor() = default;
 };
 
+/// How the result of a field looks that has no formatting of its own, in this paragraph.
+const Shared<RtfCharProperty>& resultFormat(const RtfField& field, const RtfParagraph& paragraph);
+
 /// Resolves the fields of one story in both their forms: RtfField, and the marks from OOXFieldBegin on. It remembers
 /// the fields that are open at the end of a paragraph; so each cell, note and text box needs a walk of its own. The
 /// result of a field inside an instruction is part of that instruction.

@@ -3,17 +3,23 @@
 #include "components/rtf/modelNames.h"
 #include "components/rtf/rtfwriter/EscapeRtfText.h"
 #include "components/rtf/rtfwriter/elements/RenderToRtf.h"
+#include "components/rtf/rtfwriter/properties/properties.h"
 #include "components/rtf/words/fields.h"
+#include "document/model/fields/FieldWalk.h"
 #include "document/model/text/plainText.h"
 
 namespace folioport::rtf {
 namespace {
 
-// Simple programs find a link only when its code is one piece of text without formatting, and its switches only behind
-// a plain backslash.
-void appendCode(RtfOutput& output, std::string_view code) {
+// Word processors give a result that they compute the formatting of the code. But simple programs find a link only when
+// its code is one piece of text without formatting, and its switches only behind a plain backslash.
+void appendCode(RtfOutput& output, std::string_view code, const Shared<RtfCharProperty>& format) {
     std::string& rtf = output.text;
     rtf += '{';
+    if (!FieldInstruction(code).is("HYPERLINK")) {
+        appendCharacterWords(output, format, " ");  // the code has no part in the script of the text round it
+        rtf += ' ';
+    }
     for (std::size_t end; (end = code.find('\\')) != std::string_view::npos; code.remove_prefix(end + 1)) {
         EscapeRtfText(rtf, code.substr(0, end), output.document);
         rtf += "\\\\";
@@ -45,7 +51,7 @@ void RenderToRtf(RtfOutput& output, const RtfField& field) {
     if (field.ResultOnly) return renderResult(output, field.Result);
     std::string& rtf = output.text;
     rtf.append("{\\field").append(wordOf(field.Mode)).append("{\\*\\fldinst");
-    appendCode(output, plainText(field.Instruction));
+    appendCode(output, plainText(field.Instruction), resultFormat(field, *output.position.paragraph));
     if (field.Alternate) rtf += "\\fldalt";
     if (!field.DataField.empty()) {
         rtf += "{\\*\\datafield ";
@@ -58,14 +64,16 @@ void RenderToRtf(RtfOutput& output, const RtfField& field) {
 }
 
 void RenderToRtf(RtfOutput& output, const OOXFieldBegin& begin) {
-    output.openFields.push_back({output.position.paragraphNumber});
+    output.openFields.push_back({output.position.paragraphNumber, begin.Property});
     output.text += "{\\field";
     if (begin.Dirty.isOn()) output.text += "\\flddirty";
     if (begin.Lock.isOn()) output.text += "\\fldlock";
     output.text += "{\\*\\fldinst";
 }
 
-void RenderToRtf(RtfOutput& output, const OOXFieldInsertText& text) { appendCode(output, text.Instruction.Text); }
+void RenderToRtf(RtfOutput& output, const OOXFieldInsertText& text) {
+    appendCode(output, text.Instruction.Text, output.openFields.back().format);
+}
 
 void RenderToRtf(RtfOutput& output, const OOXFieldSeparate&) {
     RtfOutput::OpenField& field = output.openFields.back();

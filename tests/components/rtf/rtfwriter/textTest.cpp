@@ -146,26 +146,30 @@ TEST_F(ToRtfTest, SectionsWithoutParagraphs) {
 
 TEST_F(ToRtfTest, Fields) {
     const auto mark = [](const char* type) {
-        return "<w:r><w:fldChar w:fldCharType='" + std::string(type) + "'/></w:r>";
+        return "<w:r><w:rPr><w:b/></w:rPr><w:fldChar w:fldCharType='" + std::string(type) + "'/></w:r>";
     };
     const auto code = [](const std::string& text) {
         return "<w:r><w:instrText xml:space='preserve'>" + text + "</w:instrText></w:r>";
     };
     const std::string text = "<w:r><w:t>text</w:t></w:r>";
 
-    // The formatting of the paragraph in which the field ends comes back behind it.
+    // The code looks like the field's beginning, and the formatting of the paragraph in which the field ends comes back
+    // behind it.
     std::string body = convert("<w:p>" + mark("begin") + code("TOC ") + code("\\o") + mark("separate") + text +
                                "</w:p><w:p><w:pPr><w:jc w:val='center'/></w:pPr>" + text + mark("end") + "</w:p>");
-    EXPECT_TRUE(contains(body, "{\\field{\\*\\fldinst{TOC \\\\o}}{\\fldrslt{"));
+    EXPECT_TRUE(contains(body, "{\\field{\\*\\fldinst{\\ltrch\\b\\fs20 TOC \\\\o}}{\\fldrslt{"));
     EXPECT_TRUE(contains(body, "}}\\pard\\plain\\aspalpha\\aspnum\\qc"));
 
     body = convert("<w:p>" + mark("begin") + code("PAGE") + mark("end") + "</w:p>");
-    EXPECT_TRUE(contains(body, "{\\*\\fldinst{PAGE}}{\\fldrslt}}"));
+    EXPECT_TRUE(contains(body, "{\\*\\fldinst{\\ltrch\\b\\fs20 PAGE}}{\\fldrslt}}"));
+    body = convert(
+        "<w:p><w:fldSimple w:instr='DATE'><w:r><w:rPr><w:i/></w:rPr><w:t>1 May</w:t></w:r></w:fldSimple></w:p>");
+    EXPECT_TRUE(contains(body, "{\\*\\fldinst{\\ltrch\\fs20\\i DATE}}{\\fldrslt{\\ltrch\\fs20\\i 1 May}}")) << body;
 
     // A form field has its bookmark in the code.
     body = convert("<w:p>" + mark("begin") + "<w:bookmarkStart w:id='1' w:name='a'/>" + code("FORMTEXT") +
                    mark("separate") + text + mark("end") + "<w:bookmarkEnd w:id='1'/></w:p>");
-    EXPECT_TRUE(contains(body, "{\\*\\fldinst{FORMTEXT}}{\\fldrslt{\\*\\bkmkstart a}{"));
+    EXPECT_TRUE(contains(body, "{\\*\\fldinst{\\ltrch\\b\\fs20 FORMTEXT}}{\\fldrslt{\\*\\bkmkstart a}{"));
 
     const std::string link = relate("hyperlink", "http://a.org/", true);
     add("word/numbering.xml", "numbering", "w:numbering",
