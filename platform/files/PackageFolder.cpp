@@ -17,7 +17,8 @@ using Names = std::vector<std::string>;
 
 std::string_view folderOf(std::string_view part) { return part.substr(0, part.rfind('/') + 1); }
 
-/// The names on the way from the package's root to a target; nothing when it leads out of the package.
+/// The names on the way from the package's root to a target. As in any address nothing lies above the root, so no
+/// target leads out of the package.
 std::optional<Names> resolve(std::string_view sourcePart, std::string_view target) {
     std::string path(target);
     std::ranges::replace(path, '\\', '/');
@@ -30,9 +31,7 @@ std::optional<Names> resolve(std::string_view sourcePart, std::string_view targe
         if (name.empty() || name == ".") continue;
         if (name != "..") {
             names.push_back(std::move(name));
-        } else if (names.empty()) {
-            return std::nullopt;
-        } else {
+        } else if (!names.empty()) {
             names.pop_back();
         }
     }

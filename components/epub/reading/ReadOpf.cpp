@@ -1,5 +1,6 @@
 #include "components/epub/reading/ReadOpf.h"
 
+#include <algorithm>
 #include <unordered_map>
 #include <unordered_set>
 
@@ -33,15 +34,42 @@ pugi::xml_node sectionOf(pugi::xml_node package, std::string_view name) {
     return package.find_child([&](pugi::xml_node child) { return localName(child.name()) == name; });
 }
 
-/// The addresses of the items by their id, which several may share.
-std::unordered_map<std::string_view, std::vector<std::string_view>> readManifest(pugi::xml_node package) {
-    std::unordered_map<std::string_view, std::vector<std::string_view>> manifest;
-    for (const pugi::xml_node item : elementsNamed(sectionOf(package, "manifest"), "item")) {
-        const std::string_view id = item.attribute("id").value(), href = item.attribute("href").value();
-        const std::string_view mediaType = item.attribute("media-type").value();
-        if (!id.empty() && !href.empty() && !mediaType.empty()) manifest[id].push_back(href);
+struct ManifestItem {
+    std::string_view href, mediaType, fallback;
+};
+
+/// The items by their id, which several may share.
+using Manifest = std::unordered_map<std::string_view, std::vector<ManifestItem>>;
+
+Manifest readManifest(pugi::xml_node package) {
+    Manifest manifest;
+    for (const pugi::xml_node node : elementsNamed(sectionOf(package, "manifest"), "item")) {
+        const std::string_view id = node.attribute("id").value();
+        const ManifestItem item{node.attribute("href").value(), node.attribute("media-type").value(),
+                                node.attribute("fallback").value()};
+        if (!id.empty() && !item.href.empty() && !item.mediaType.empty()) manifest[id].push_back(item);
     }
     return manifest;
+}
+
+/// The item itself, or for a foreign one the first page or picture that the book offers in its place.
+const ManifestItem& readableItem(const Manifest& manifest, const ManifestItem& item) {
+    constexpr std::string_view readable[] = {"application/xhtml+xml",
+                                             "text/html",
+                                             "text/x-oeb1-document",
+                                             "application/x-dtbook+xml",
+                                             "image/jpeg",
+                                             "image/png",
+                                             "image/gif"};
+    constexpr int mostSteps = 10;
+    const ManifestItem* offered = &item;
+    for (int step = 0; step < mostSteps; ++step) {
+        if (std::ranges::find(readable, offered->mediaType) != std::end(readable)) return *offered;
+        const auto next = manifest.find(offered->fallback);
+        if (next == manifest.end()) break;
+        offered = &next->second.front();
+    }
+    return item;
 }
 
 BookItem findItem(const PackageFolder& folder, std::string_view packagePart, std::string_view href) {
@@ -50,12 +78,14 @@ BookItem findItem(const PackageFolder& folder, std::string_view packagePart, std
 }
 
 std::vector<BookItem> readSpine(const PackageFolder& folder, std::string_view part, pugi::xml_node package) {
-    auto manifest = readManifest(package);
+    const Manifest manifest = readManifest(package);
     std::vector<BookItem> items;
     RepetitionBound bound;
     for (const pugi::xml_node reference : elementsNamed(sectionOf(package, "spine"), "itemref")) {
-        for (const std::string_view href : manifest[reference.attribute("idref").value()]) {
-            bound.count(items.emplace_back(findItem(folder, part, href)));
+        const auto named = manifest.find(reference.attribute("idref").value());
+        if (named == manifest.end()) continue;
+        for (const ManifestItem& item : named->second) {
+            bound.count(items.emplace_back(findItem(folder, part, readableItem(manifest, item).href)));
         }
     }
     return items;

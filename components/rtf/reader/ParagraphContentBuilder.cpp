@@ -297,16 +297,29 @@ void ParagraphContentBuilder::AddItem(ParagraphItem item) {
     if (!reader_.state().deleted) paragraph_.AddItem(std::move(item));
 }
 
-// Raised text or an asterisk in place of a number is a mark of the note's own.
+// Raised text or an asterisk in place of a number is a mark of the note's own, and so is any that our own files join to
+// the note.
 void ParagraphContentBuilder::AddNote(std::unique_ptr<RtfFootnote> note, bool hasNumber) {
+    constexpr std::string_view joiner = "\u200D";
+    const auto lastRun = [&] {
+        return paragraph_.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph_.Items.back());
+    };
+    RtfChar* mark = lastRun();
+    bool isJoined = false;
     if (auto number = std::exchange(number_, {})) {
         hasNumber = true;
         note->Property = std::move(*number);
+    } else if (mark && mark->Text.ends_with(joiner)) {
+        isJoined = true;
+        mark->Text.resize(mark->Text.size() - joiner.size());
+        if (mark->Text.empty()) paragraph_.Items.pop_back();
+        mark = lastRun();
     }
-    const RtfChar* mark = paragraph_.Items.empty() ? nullptr : std::get_if<RtfChar>(&paragraph_.Items.back());
-    note->HasOwnMark = !hasNumber && mark &&
-                       (mark->Property->Superscript.isOn() || mark->Property->Up > 0 ||
-                        mark->Text.find_first_not_of('*') == std::string::npos);
+    const auto looksLikeMark = [](const RtfChar& run) {
+        return run.Property->Superscript.isOn() || run.Property->Up > 0 ||
+               run.Text.find_first_not_of('*') == std::string::npos;
+    };
+    note->HasOwnMark = mark && (isJoined || (!hasNumber && looksLikeMark(*mark)));
     AddItem(std::move(note));
 }
 

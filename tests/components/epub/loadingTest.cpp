@@ -110,6 +110,19 @@ TEST_F(EpubLoading, TheSpineGivesTheOrder) {
     EXPECT_EQ(loaded(), "two\n\none\n\ntwo\n");
 }
 
+TEST_F(EpubLoading, AForeignItemGivesWayToWhatTheBookOffersInItsPlace) {
+    makeBook({{"B/p.opf",
+               "<package><manifest><item id='a' href='a.xhtml' media-type='application/xhtml+xml' fallback='c'/>"
+               "<item id='b' href='b.xhtml' media-type='application/xhtml+xml'/>"
+               "<item id='x' href='x.xml' media-type='application/x-own' fallback='y'/>"
+               "<item id='y' href='y.xml' media-type='application/x-other' fallback='b'/>"
+               "<item id='c' href='c.xhtml' media-type='text/own' fallback='c'/>"
+               "</manifest><spine><itemref idref='a'/><itemref idref='x'/><itemref idref='c'/></spine></package>"},
+              {"B/x.xml", "<own>source</own>"}});
+    ASSERT_EQ(load(), S_OK) << lastError();
+    EXPECT_EQ(loaded(), "one\n\ntwo\n\nthree\n");
+}
+
 TEST_F(EpubLoading, EveryItemKeepsItsListsPicturesAndLinks) {
     const auto chapter = [](const std::string& name, const std::string& other) {
         return page("<ol><li>item</li></ol><p id='n1'>in " + name + "</p><p><img src='dot.gif' alt=''/><a href='" +

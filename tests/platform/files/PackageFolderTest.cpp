@@ -54,6 +54,7 @@ TEST_F(PackageFolderTest, TargetsAreFoundInsideThePackageOnly) {
                  {"media/c%20D.png", "word/media/c d.png"},
                  {"media/e\u0301.png", "word/media/\u00e9.png"},
                  {"media/\ud55c \u1ead.png", "word/media/\u1112\u1161\u11ab a\u0323\u0302.png"},
+                 {"../../../word/media/b.png", "word/media/b.png"},
                  {"media/e\u0300.png", ""},
                  {"media/missing.png", ""},
                  {"media", ""},

@@ -33,7 +33,9 @@ void RenderToRtf(RtfOutput& output, const RtfBookmarkEnd& end) {
 void RenderToRtf(RtfOutput& output, const RtfFootnote& note) {
     output.text += '{';
     appendCharacterWords(output, note.Property);
-    if (!note.HasOwnMark) output.text += "\\chftn";
+    // A note that has no raised text of its own right before it gets a number in some word processors, and others show
+    // that text twice: an invisible joiner serves all.
+    output.text += note.HasOwnMark ? "\\super\\u8205" : "\\chftn";
     output.text += note.Endnote ? "{\\footnote\\ftnalt" : "{\\footnote";
     RenderToRtf(output, note.Content);
     output.text += "}}";

@@ -200,8 +200,12 @@ TEST_F(ToRtfTest, NotesAndBookmarks) {
 
     // A mark of its own stands before the note, in place of the number.
     EXPECT_TRUE(
-        contains(convert("<w:p><w:r><w:footnoteReference w:customMarkFollows='1' w:id='1'/><w:t>*</w:t></w:r></w:p>"),
-                 " *}{\\ltrch\\fs20{\\footnote"));
+        contains(convert("<w:p><w:r><w:footnoteReference w:customMarkFollows='1' w:id='1'/><w:t>a</w:t></w:r></w:p>"),
+                 " a}{\\ltrch\\fs20\\super\\u8205{\\footnote"));
+    ASSERT_EQ(component().LoadFromFile(target(), folder(), ""), S_OK);
+    const std::string back = readFile(folder() / "word/document.xml");
+    EXPECT_TRUE(contains(back, "w:customMarkFollows")) << back;
+    EXPECT_TRUE(contains(back, ">a</w:t>")) << back;
 }
 
 TEST_F(ToRtfTest, Lists) {
