@@ -101,6 +101,19 @@ TEST_F(FontsTest, CompositeTrueTypeGlyphsGoByTheMapAndNeverByTheirText) {
     EXPECT_EQ(textShown(plain, "\0\7"s), "Ж");
 }
 
+TEST_F(FontsTest, TheFirstGlyphMayBeALetterUnlessItIsAFrame) {
+    const std::string frame = words({2, 0, 0, 100, 100, 3, 7, 0}) + std::string(8, '\1') +
+                              words({0, 100, 0, -100, 10, 0, 80, 0, 0, 0, 100, 0, -90, 80, 0, -80});
+    const std::string toUnicode = "2 beginbfchar <0000> <004C> <0001> <0020> endbfchar";
+    for (const std::string& first : {graphics::triangle(100), frame}) {
+        const std::string program = MadeFont::of({first, graphics::triangle(100)}).bytes();
+        const GrFont& subset = font(composite("/ToUnicode 5 0 R", "/CIDToGIDMap 6 0 R" + embedded),
+                                    {program, toUnicode, std::string(4, '\0')});
+        EXPECT_EQ(glyphOf(subset, "\0\0"s).hasInk, first != frame);
+        EXPECT_FALSE(glyphOf(subset, "\0\1"s).hasInk);
+    }
+}
+
 TEST_F(FontsTest, ToUnicodeMayLeaveCodesWithoutAText) {
     const std::tuple<std::string, std::string, std::string> cases[] = {
         // One glyph has the text of all.
