@@ -34,6 +34,12 @@ std::u32string charactersOfUnits(std::u32string_view units) {
     return characters;
 }
 
+// So word processors name each letter of an equation.
+bool isMathLetterTwice(std::u32string_view characters) {
+    constexpr char32_t first = 0x1D400, last = 0x1D7FF;
+    return characters.size() == 2 && characters[0] == characters[1] && characters[0] >= first && characters[0] <= last;
+}
+
 }  // namespace
 
 CodeToUnicodeMap CodeToUnicodeMap::fromCodeTable(std::span<const char32_t> characters) {
@@ -138,6 +144,7 @@ std::u32string CodeToUnicodeMap::lookup(std::uint32_t code) const {
     units.back() += code - range->origin;
     std::u32string characters = charactersOfUnits(units);
     if (dropsVariationSelectors_) std::erase_if(characters, isVariationSelector);
+    if (isMathLetterTwice(characters)) characters.pop_back();
     return characters;
 }
 
