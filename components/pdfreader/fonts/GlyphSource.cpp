@@ -81,11 +81,18 @@ float stretchToFit(const FoundGlyph& glyph, double width) {
     return width > 0 && ownWidth > width + rounding ? width / ownWidth : 1;
 }
 
+// Whether a map of codes to themselves means characters, since a list gives each its glyph.
+bool isCharacterWithGlyph(const FoundGlyph& glyph, const DecodedChar& character, const GrFont& font) {
+    return font.isComposite() && font.toUnicodeEntry().hasUnicodeCodes() && glyph.id != character.cid &&
+           static_cast<const GrCIDFont&>(font).descendant().dictGet("CIDToGIDMap").isStream();
+}
+
 // For a code whose dictionaries give no text.
 char32_t guessCharacter(const FoundGlyph& glyph, const DecodedChar& character, const GrFont& font) {
+    const char32_t code = character.code;
+    if (isCharacterWithGlyph(glyph, character, font) && isRealText({&code, 1})) return code;
     const char32_t ofGlyph = glyph.file && glyph.id ? graphics::Face::of(*glyph.file).characterOf(glyph.id) : 0;
     if (isRealText({&ofGlyph, 1})) return ofGlyph;
-    const char32_t code = character.code;
     const bool isCharacter = !font.isComposite() || (font.toUnicodeEntry().hasUnicodeCodes() && glyph.file &&
                                                      graphics::Face::of(*glyph.file).isSymbolic());
     return isCharacter && isRealText({&code, 1}) ? code : replacementCharacter;

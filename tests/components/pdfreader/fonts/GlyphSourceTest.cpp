@@ -101,6 +101,16 @@ TEST_F(FontsTest, CompositeTrueTypeGlyphsGoByTheMapAndNeverByTheirText) {
     EXPECT_EQ(textShown(plain, "\0\7"s), "Ж");
 }
 
+TEST_F(FontsTest, CodesOfUnicodeAreTextWhereAListTellsTheirGlyphs) {
+    const std::string program = trueTypeWith({{3, 1, 'x', 7}}), equal = "1 begincidrange <0000> <FFFF> 0 endcidrange";
+    const auto mapped = [&](int code, int glyph) -> const GrFont& {
+        return font(composite("/ToUnicode 5 0 R", "/CIDToGIDMap 6 0 R" + embedded),
+                    {program, equal, words({glyph}, 2 * code) + words({glyph})});
+    };
+    EXPECT_EQ(textShown(mapped('A', 7), "\0A"s), "A");
+    EXPECT_EQ(textShown(mapped(7, 7), "\0\7"s), "x");
+}
+
 TEST_F(FontsTest, TheFirstGlyphMayBeALetterUnlessItIsAFrame) {
     const std::string frame = words({2, 0, 0, 100, 100, 3, 7, 0}) + std::string(8, '\1') +
                               words({0, 100, 0, -100, 10, 0, 80, 0, 0, 0, 100, 0, -90, 80, 0, -80});
