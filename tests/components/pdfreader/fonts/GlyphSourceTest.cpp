@@ -246,6 +246,8 @@ TEST_F(FontsTest, FamiliesAreNamedAsPeopleWriteThem) {
                    "/BaseFont /#BA#DA#CC#E5,Bold /CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) >>"),
          "黑体", true, false},
         {"/BaseFont /Arial,Italic", "Arial", false, true},
+        {"/BaseFont /ABCDEF+AdvTTf90d833a.BI", "AdvTTf90d833a.BI", true, true},
+        {"/BaseFont /AdvTT2cba4af3.I", "AdvTT2cba4af3.I", false, true},
         {"/BaseFont /ABCDEF+FooSerif-Regular /FontDescriptor << /Flags 262208 >>", "FooSerif", true, true}};
     for (const auto& [entries, family, bold, italic] : cases) {
         GlyphSource& glyphs = font(entries).glyphs();
