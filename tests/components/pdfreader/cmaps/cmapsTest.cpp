@@ -134,15 +134,15 @@ TEST_F(CMapsTest, ToUnicodeGoesByTheValueOfCodes) {
     CodeToUnicodeMap map = CodeToUnicodeMap::fromCodeTable(U"\0xxxxxxx"s);
     map.mergeToUnicode(
         "\0 beginbfchar <01> <00660069> <02> <D835DF0B> <0003> <0041> <04> <zz> <05> <0000> <06> <D835>\n"
-        "<09> <D835DC65D835DC65> <01> <00660066> <01020304> <42> <08> <0031003200330034003500360037003800390030> "
-        "endbfchar\n"
+        "<01> <00660066> <01020304> <42> <08> <0031003200330034003500360037003800390030> endbfchar\n"
         "beginbfrange <10> <12> <00660069> <20> <21> [<0041> <0042> <0043>] <30> <35> [x <0058>]\n"
-        "<40> <zz> [<0041> <0042>] <0100> <FFFFFF> <0061> <0101> <0101> <002D> endbfrange"s,
+        "<40> <zz> [<0041> <0042>] <0100> <FFFFFF> <0061> <0101> <0101> <002D>\n"
+        "<50> <51> <D835DC65D835DC65> endbfrange"s,
         settings_);
     const std::pair<std::uint32_t, const char*> cases[] = {
-        {1, "fi"},     {2, "𝜋"},          {9, "𝑥"},        {3, "A"},     {4, "x"},    {5, ""},
-        {6, "\uFFFD"}, {0x01020304, "B"}, {8, "12345678"}, {0x12, "fk"}, {0x21, "B"}, {0x22, ""},
-        {0x30, ""},    {0x31, "X"},       {0x40, ""},      {0x101, "-"}, {0x102, "c"}};
+        {1, "fi"},  {2, "𝜋"},      {0x50, "𝑥"},       {0x51, "𝑦"},     {3, "A"},     {4, "x"},
+        {5, ""},    {6, "\uFFFD"}, {0x01020304, "B"}, {8, "12345678"}, {0x12, "fk"}, {0x21, "B"},
+        {0x22, ""}, {0x30, ""},    {0x31, "X"},       {0x40, ""},      {0x101, "-"}, {0x102, "c"}};
     for (const auto& [code, text] : cases) EXPECT_EQ(map.text(code), text) << code;
 }
 
