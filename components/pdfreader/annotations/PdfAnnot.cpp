@@ -48,7 +48,8 @@ std::size_t PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& f
     if (subtype() != "Widget") return 0;
     const bool isStored = appearance_.isStream();
     const bool isAskedFor = field.form().dictGet("NeedAppearances").asBool();
-    if (!isAskedFor && (isStored || !field.isFilledIn(dictionary_))) return 0;
+    const bool isSeen = field.isFilledIn(dictionary_) || dictionary_.dictGet("MK").isDict();
+    if (!isAskedFor && (isStored || !isSeen)) return 0;
     // Signatures and buttons may show pictures, which can't be made again.
     if (field.type() == FormField::Type::other && isStored) return 0;
     if (field.isButton() && appearanceOfState(dictionary_).isStream()) return 0;

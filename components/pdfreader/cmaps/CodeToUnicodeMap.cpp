@@ -34,6 +34,12 @@ std::u32string charactersOfUnits(std::u32string_view units) {
     return characters;
 }
 
+// So word processors name the letters of equations.
+bool isMathLetterTwice(std::u32string_view units) {
+    constexpr char32_t highSurrogate = 0xD835;  // of all mathematical letters, and of nothing else
+    return units.size() == 4 && units[0] == highSurrogate && units.substr(0, 2) == units.substr(2);
+}
+
 }  // namespace
 
 CodeToUnicodeMap CodeToUnicodeMap::fromCodeTable(std::span<const char32_t> characters) {
@@ -114,8 +120,9 @@ void CodeToUnicodeMap::addToken(std::uint32_t first, std::uint32_t last, std::st
     if (!digits) return;
     const int digitsEach = std::min(digits->count, digitsOfUnit);
     std::array<char32_t, mostUnits> units;
-    const std::size_t count = std::min<std::size_t>(digits->count / digitsEach, units.size());
+    std::size_t count = std::min<std::size_t>(digits->count / digitsEach, units.size());
     for (std::size_t i = 0; i < count; ++i) units[i] = digits->number(i * digitsEach, digitsEach);
+    if (isMathLetterTwice({units.data(), count})) count /= 2;
 
     // Of two texts of several units for one code, the first stays.
     const auto* earlier = count > 1 && first == last ? ranges_.find(first) : nullptr;

@@ -18,19 +18,41 @@ bool isPageNode(const PdfObject& node) {
 
 }  // namespace
 
+/// What has been seen of the page tree. Pages and lists may stand there several times, such as the page of conditions
+/// behind each letter, but a few bytes must not multiply without end.
+class PdfCatalog::TreeWalk {
+public:
+    bool mayTake(const PdfObject& object, std::size_t size = 1) {
+        constexpr std::size_t mostRepeats = 10'000;  // beside one for each object that stands there
+        if (seen_.insert(object.identity()).second) return true;
+        repeats_ += size;
+        return repeats_ <= mostRepeats + seen_.size();
+    }
+    /// False when the list is part of itself.
+    bool open(const PdfObject& kids) { return open_.insert(kids.identity()).second; }
+    void close(const PdfObject& kids) { open_.erase(kids.identity()); }
+
+private:
+    Visited seen_, open_;
+    std::size_t repeats_ = 0;
+};
+
 PdfCatalog::PdfCatalog(const XrefTable& xref) : xref_(xref), root_(xref.root()) {
-    Visited visited;
-    walkPageTree(root_.dictGet("Pages"), nullptr, 0, visited);
+    TreeWalk walk;
+    walkPageTree(root_.dictGet("Pages"), nullptr, 0, walk);
 }
 
-void PdfCatalog::walkPageTree(const PdfObject& node, const PageAttributes* parent, int depth, Visited& visited) {
-    if (!node.isDict() || depth > deepestCatalogTree || !visited.insert(node.identity()).second) return;
+void PdfCatalog::walkPageTree(const PdfObject& node, const PageAttributes* parent, int depth, TreeWalk& walk) {
+    if (!node.isDict() || depth > deepestCatalogTree) return;
     if (isPageNode(node)) {
-        pages_.emplace_back(pageCount() + 1, PageAttributes(parent, node));
-    } else if (const PdfObject& kids = node.dictGet("Kids"); kids.isArray() && visited.insert(kids.identity()).second) {
-        const PageAttributes& attributes = innerNodes_.emplace_back(parent, node);
-        for (const PdfObject& kid : kids.asArray().elements()) walkPageTree(kid, &attributes, depth + 1, visited);
+        if (walk.mayTake(node)) pages_.emplace_back(pageCount() + 1, PageAttributes(parent, node));
+        return;
     }
+    const PdfObject& kids = node.dictGet("Kids");
+    if (!kids.isArray() || !walk.mayTake(kids, kids.arrayLength()) || !walk.open(kids)) return;
+    const PageAttributes& attributes = innerNodes_.emplace_back(parent, node);
+    for (const PdfObject& kid : kids.asArray().elements()) walkPageTree(kid, &attributes, depth + 1, walk);
+    walk.close(kids);
 }
 
 int PdfCatalog::pageNumberOf(PdfRef ref) const {

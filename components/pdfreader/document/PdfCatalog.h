@@ -53,7 +53,9 @@ private:
     using Names = std::map<std::string_view, const PdfObject*>;
     using Visited = std::unordered_set<const void*>;
 
-    void walkPageTree(const PdfObject& node, const PageAttributes* parent, int depth, Visited& visited);
+    class TreeWalk;
+
+    void walkPageTree(const PdfObject& node, const PageAttributes* parent, int depth, TreeWalk& walk);
     static void readNameTree(const PdfObject& node, int depth, Visited& visited, Names& names);
 
     const XrefTable& xref_;

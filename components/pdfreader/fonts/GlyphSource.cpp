@@ -46,6 +46,33 @@ bool hasOutline(const FoundGlyph& glyph) {
     return glyph.hasInk && outline && !outline->isEmpty();
 }
 
+// The usual sign for a missing glyph: a frame around something. A bare rectangle may be the letter "l".
+bool isFramed(const graphics::Path& outline) {
+    using Step = graphics::Path::Step;
+    graphics::Path figure;
+    bool hasFrame = false;
+    outline.forEachStep([&](Step step, std::span<const graphics::Point> points) {
+        switch (step) {
+            case Step::move:
+                figure.clear();
+                figure.moveTo(points[0]);
+                break;
+            case Step::line: figure.lineTo(points[0]); break;
+            case Step::curve: figure.curveTo(points[0], points[1], points[2]); break;
+            case Step::close: hasFrame |= figure.asRectangle() == outline.bounds(); break;
+        }
+    });
+    return hasFrame && !outline.asRectangle();
+}
+
+// Some programs cut fonts down to the letters of a text and put the first where the sign for a missing one belongs.
+bool isLetterAtZero(const FontProgram& program, std::u32string_view text) {
+    constexpr char32_t noBreakSpace = 0xA0;
+    if (text.empty() || text[0] <= ' ' || text[0] == noBreakSpace) return false;
+    const auto outline = graphics::Face::of(*program.file()).outline(0);
+    return outline && !outline->isEmpty() && !isFramed(*outline);
+}
+
 // Narrows a glyph that is wider than the PDF says by more than a rounding.
 float stretchToFit(const FoundGlyph& glyph, double width) {
     constexpr double rounding = 2 * textUnitsPerGlyphUnit;
@@ -54,11 +81,18 @@ float stretchToFit(const FoundGlyph& glyph, double width) {
     return width > 0 && ownWidth > width + rounding ? width / ownWidth : 1;
 }
 
+// Whether a map of codes to themselves means characters, since a list gives each its glyph.
+bool isCharacterWithGlyph(const FoundGlyph& glyph, const DecodedChar& character, const GrFont& font) {
+    return font.isComposite() && font.toUnicodeEntry().hasUnicodeCodes() && glyph.id != character.cid &&
+           static_cast<const GrCIDFont&>(font).descendant().dictGet("CIDToGIDMap").isStream();
+}
+
 // For a code whose dictionaries give no text.
 char32_t guessCharacter(const FoundGlyph& glyph, const DecodedChar& character, const GrFont& font) {
+    const char32_t code = character.code;
+    if (isCharacterWithGlyph(glyph, character, font) && isRealText({&code, 1})) return code;
     const char32_t ofGlyph = glyph.file && glyph.id ? graphics::Face::of(*glyph.file).characterOf(glyph.id) : 0;
     if (isRealText({&ofGlyph, 1})) return ofGlyph;
-    const char32_t code = character.code;
     const bool isCharacter = !font.isComposite() || (font.toUnicodeEntry().hasUnicodeCodes() && glyph.file &&
                                                      graphics::Face::of(*glyph.file).isSymbolic());
     return isCharacter && isRealText({&code, 1}) ? code : replacementCharacter;
@@ -101,7 +135,9 @@ FoundGlyph GlyphSource::glyphInProgram(const DecodedChar& character, const FontP
     } else {
         id = static_cast<const GrCIDFont&>(font_).glyphOfCid(character.cid);
     }
-    return {.file = program.file(), .id = id, .hasInk = id != 0 || program.kind() != FontProgram::Kind::trueType};
+    const bool hasInk = id != 0 || program.kind() != FontProgram::Kind::trueType ||
+                        isLetterAtZero(program, font_.toUnicodeEntry().lookup(character.code));
+    return {.file = program.file(), .id = id, .hasInk = hasInk};
 }
 
 FoundGlyph GlyphSource::glyphInSubstitute(const DecodedChar& character, std::u32string_view text) {

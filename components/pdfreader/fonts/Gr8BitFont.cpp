@@ -10,6 +10,7 @@
 #include "components/pdfreader/settings/EngineSettings.h"
 #include "graphics/fonts/tables/StandardFont.h"
 #include "graphics/fonts/tables/glyphNames.h"
+#include "platform/text/numbers.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -30,6 +31,20 @@ double sizeFactorOfWidths(std::span<const double> widths) {
     for (const double width : widths) sum += std::abs(width);
     const double mean = sum / (widths.size() - std::ranges::count(widths, 0));
     return std::isnormal(mean) && (mean < narrowestMean || mean > widestMean) ? sizePerWidth * mean : 1;
+}
+
+// The Mac has the signs of its keys where TeX's fonts have letters, so its PDFs call an "ff" or "α" "↵".
+bool isSignOfKey(std::u32string_view text, std::uint8_t code) {
+    return text == U"↵" || (code < ' ' && text.size() == 1 && text[0] >= U'←' && text[0] <= U'➿');
+}
+
+// Journals are set in fonts such as "AdvP4C4E74", whose signs are named by their places in TeX's font of symbols.
+char32_t signOfJournal(std::string_view fontName, std::string_view glyphName) {
+    constexpr std::u32string_view signs = U"−·×∗÷⋄±∓⊕⊖⊗⊘⊙○∘•≍≡⊆⊇≤≥≼≽∼≈⊂⊃≪≫≺≻";
+    const std::string_view family = fontName.substr(fontName.find('+') + 1);
+    if (!family.starts_with("Adv") || !glyphName.starts_with('C')) return 0;
+    const auto place = parseNumber<std::size_t>(glyphName.substr(1));
+    return place && *place < signs.size() ? signs[*place] : 0;
 }
 
 }  // namespace
@@ -101,6 +116,9 @@ DecodedChar Gr8BitFont::decodeNextChar(std::string_view bytes) const {
 std::u32string Gr8BitFont::toUnicode(std::uint8_t code) const {
     std::u32string text = toUnicodeEntry().lookup(code);
     if (text.empty() && !encoding_.isGiven && toUnicodeEntry().isWhiteSpace(code)) return U" ";
+    if (isSignOfKey(text, code)) {
+        if (std::u32string named = textOfName(code); !named.empty() && named[0] > '~') text = std::move(named);
+    }
     if (text.empty()) text = textByEncoding(code);
     if (const auto replacements = settings().unicodeToUnicode(name_); replacements && !text.empty()) {
         text = replacements->lookup(text[0]);
@@ -118,6 +136,7 @@ std::u32string Gr8BitFont::textByEncoding(std::uint8_t code) const {
     const std::string_view name = encodingName(code);
     if (name.empty() || name == graphics::undefinedGlyphName) return {};
     if (std::u32string text = textOfName(code); !text.empty()) return text;
+    if (const char32_t sign = signOfJournal(name_, name)) return {sign};
     if (settings().scalars().mapNumericCharNames) return {numberInGlyphName(name, hasHexadecimalNames_)};
     return settings().scalars().mapUnknownCharNames ? std::u32string(1, code) : U"";
 }

@@ -82,6 +82,12 @@ void paintAsOutlines(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::P
     sendInvisibleText(interpreter, glyphs);
 }
 
+/// A line as thin as the device can draw makes small letters fat or eats them away, so only white ones keep it.
+bool hasNeedlessHairline(const GrState& state) {
+    constexpr std::int32_t white = 0xFFFFFF;
+    return state.line.width == 0 && (state.fill.color != white || state.stroke.color == white);
+}
+
 }  // namespace
 
 GlyphRun::Paint paintOfText(const GrState& state) {
@@ -89,7 +95,7 @@ GlyphRun::Paint paintOfText(const GrState& state) {
     // A Type 3 glyph paints itself.
     if (state.text.font->fontType() == GrFontType::Type3) return mode == GlyphRun::invisible ? mode : GlyphRun::fill;
     const bool fill = fills(mode) && !state.fill.marksNothing(), stroke = strokes(mode) && !state.stroke.marksNothing();
-    if (fill) return stroke ? GlyphRun::fillAndStroke : GlyphRun::fill;
+    if (fill) return stroke && !hasNeedlessHairline(state) ? GlyphRun::fillAndStroke : GlyphRun::fill;
     return stroke ? GlyphRun::stroke : GlyphRun::invisible;
 }
 

@@ -111,7 +111,9 @@ constexpr KindWord kindWords[] = {
     {"rockwell", FontKind::serif},  {"sylfaen", FontKind::serif},     {"libertine", FontKind::serif},
     {"mincho", FontKind::serif},    {"simsun", FontKind::serif},      {"song", FontKind::serif},
     {"mingliu", FontKind::serif},   {"batang", FontKind::serif},      {"明朝", FontKind::serif},
-    {"宋", FontKind::serif},
+    {"宋", FontKind::serif},        {"arial", FontKind::sans},        {"univers", FontKind::sans},
+    {"frutiger", FontKind::sans},   {"futura", FontKind::sans},       {"myriad", FontKind::sans},
+    {"grotes", FontKind::sans},
 };
 
 }  // namespace
@@ -134,13 +136,13 @@ const StandIn* findStandIn(std::string_view key) {
     return found == byKey.end() ? nullptr : found->second;
 }
 
-FontKind guessKind(std::string_view key) {
+std::optional<FontKind> kindInName(std::string_view key) {
     constexpr std::string_view foundry = "monotype";
     if (key.starts_with(foundry)) key.remove_prefix(foundry.size());
     for (const auto& [word, kind] : kindWords) {
         if (key.find(word) != key.npos) return kind;
     }
-    return FontKind::sans;
+    return std::nullopt;
 }
 
 std::span<const std::string_view> standInKeys(FontKind kind) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -21,7 +22,9 @@ struct StandIn {
 /// Null for a family without a stand-in of its own.
 const StandIn* findStandIn(std::string_view key);
 
-FontKind guessKind(std::string_view key);
+/// Nothing for a name that doesn't say.
+std::optional<FontKind> kindInName(std::string_view key);
+inline FontKind guessKind(std::string_view key) { return kindInName(key).value_or(FontKind::sans); }
 std::span<const std::string_view> standInKeys(FontKind kind);
 
 /// The families to ask first for a character that a face lacks.

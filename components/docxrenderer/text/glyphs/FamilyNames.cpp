@@ -74,8 +74,8 @@ FontKind kindOfFont(std::string_view name, const graphics::Face* face) {
     for (const auto& [prefix, kind] : texPrefixes) {
         if (key.starts_with(prefix) && key.back() >= '0' && key.back() <= '9') return kind;
     }
-    const FontKind named = graphics::guessKind(key);
-    return named == FontKind::sans && face ? kindOfFace(*face) : named;
+    if (const std::optional<FontKind> named = graphics::kindInName(key)) return *named;
+    return face ? kindOfFace(*face) : FontKind::sans;
 }
 
 std::string familyOfKind(FontKind kind) {

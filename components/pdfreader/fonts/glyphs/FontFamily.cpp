@@ -43,6 +43,12 @@ bool styleHasAny(std::string_view fontName, std::initializer_list<std::string_vi
     return std::ranges::any_of(words, [&](std::string_view word) { return style.find(word) != style.npos; });
 }
 
+// Journals are set in fonts such as "AdvTT2cba4af3.B" and "AdvTTf90d833a.BI".
+bool endsWithLetter(std::string_view fontName, char style) {
+    const std::string_view letters = fontName.substr(std::min(fontName.rfind('.'), fontName.size()));
+    return (letters == ".B" || letters == ".I" || letters == ".BI") && letters.find(style) != letters.npos;
+}
+
 }  // namespace
 
 FontFamily::FontFamily(const GrFont& font) {
@@ -51,9 +57,9 @@ FontFamily::FontFamily(const GrFont& font) {
     const FamilyAndStyle parts = cleanFontName(wholeName);
     name = parts.family;
     const bool isDemibold = styleHasAny(name, {"Demi"}) && !styleHasAny(name, {"Light", "light"});
-    bold = parts.bold || isDemibold || styleHasAny(name, {"Bold", "bold", "Black", "Heavy"}) || font.isBold() ||
-           font.descriptor().weight >= lightestBold;
-    italic = parts.italic || styleHasAny(name, {"It", "Obl"}) || font.isItalic();
+    bold = parts.bold || isDemibold || styleHasAny(name, {"Bold", "bold", "Black", "Heavy"}) ||
+           endsWithLetter(name, 'B') || font.isBold() || font.descriptor().weight >= lightestBold;
+    italic = parts.italic || styleHasAny(name, {"It", "Obl"}) || endsWithLetter(name, 'I') || font.isItalic();
 }
 
 std::string FontFamily::spelling() const {

@@ -171,6 +171,9 @@ TEST_F(Glyphs, FamiliesAreThoseThatWordProcessorsKnow) {
     }
     for (const char* family : {"Arial", "Times New Roman", "Courier New"})
         EXPECT_EQ(names.of("F1", graphics::findFont(family, false, false).file.get()).name, family);
+    // The letters of a rounded face have as many points as those with serifs.
+    const graphics::Font serif = graphics::findFont("Times New Roman", false, false);
+    EXPECT_EQ(names.of("HelveticaRoundedLTStd-BdCn", serif.file.get()).name, "Arial");
 }
 
 TEST_F(Glyphs, RulesThatStartAndEndWithThemUnderlineOrStrikeOut) {

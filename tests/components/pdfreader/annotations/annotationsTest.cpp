@@ -76,7 +76,8 @@ TEST(Fields, KeepAStoredAppearanceUnlessItCanBeMadeAgain) {
         {single + "/FT /Tx /V <FEFF0416>", "/NeedAppearances true", "stored"},
         {single + "/FT /Tx /V (new)", "", "stored"},
         {single + "/FT /Tx", "/NeedAppearances true", ""},
-        {"/FT /Tx /MK << /BG [0] >>", "", ""},
+        {"/FT /Tx", "", ""},
+        {"/FT /Tx /MK << /BG [1] >>", "", "1.00 g 0 0 100.00 20.00 re f 0 g "},
         {"/FT /Btn /V /On /AS /Off", "/NeedAppearances true", ""},
         {"/FT /Btn /Ff 32768 /V /Off /AS /Off /MK << /CA (l) >>", "/NeedAppearances true", ""},
     };

@@ -89,7 +89,7 @@ TEST(PdfDocument, GivesNullForWhatIsCutFromALargeFileWhileItIsOpen) {
     EXPECT_FALSE(document.copyToFile(folder.path() / "copy.pdf"));
 }
 
-TEST(PdfCatalog, TakesEveryPageOnceAndSkipsWhatIsNone) {
+TEST(PdfCatalog, TakesPagesAsOftenAsTheyStandThereAndSkipsWhatIsNone) {
     const auto document = opened(fileWithTree({
         "<< /Count -5 /Kids [3 0 R 2 0 R 3 0 R 7 99 0 R << /Type /Pages >> 4 0 R << /Contents 5 /Annots 5 >>] >>",
         "<< /Type 6 0 R >>",
@@ -97,11 +97,23 @@ TEST(PdfCatalog, TakesEveryPageOnceAndSkipsWhatIsNone) {
         "<< /MediaBox [0 0 1 1] >>",
         "/Page",
     }));
-    ASSERT_EQ(document.pageCount(), 3);
-    EXPECT_EQ(document.catalog().pageNumberOf({5, 0}), 2);
+    ASSERT_EQ(document.pageCount(), 4);
+    EXPECT_EQ(document.catalog().pageNumberOf({5, 0}), 3);
     EXPECT_EQ(document.catalog().pageNumberOf({4, 0}), 0);
     EXPECT_EQ(document.catalog().pageNumberOf({99, 0}), 0);
-    EXPECT_TRUE(document.page(3)->contents().isNull() && document.page(3)->annotations().isNull());
+    EXPECT_TRUE(document.page(4)->contents().isNull() && document.page(4)->annotations().isNull());
+}
+
+TEST(PdfCatalog, ATreeThatMultipliesIsBounded) {
+    std::vector<std::string> nested;
+    for (int kid = 3; kid < 40; ++kid) nested.push_back(format("<< /Kids [{0:d} 0 R {0:d} 0 R {0:d} 0 R] >>", kid));
+    nested.push_back("<< /Type /Page >>");
+    std::string oneForMany = "<< /Kids [";
+    for (int kid = 0; kid < 100'000; ++kid) oneForMany += "3 0 R ";
+    for (const auto& tree : {nested, {oneForMany + "] >>", "<< /Type /Page >>"}}) {
+        const int count = opened(fileWithTree(tree)).pageCount();
+        EXPECT_TRUE(count > 1000 && count < 20'000) << count;
+    }
 }
 
 TEST(PdfCatalog, CutsATreeThatIsTooDeep) {

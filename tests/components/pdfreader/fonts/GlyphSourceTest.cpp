@@ -101,6 +101,29 @@ TEST_F(FontsTest, CompositeTrueTypeGlyphsGoByTheMapAndNeverByTheirText) {
     EXPECT_EQ(textShown(plain, "\0\7"s), "Ж");
 }
 
+TEST_F(FontsTest, CodesOfUnicodeAreTextWhereAListTellsTheirGlyphs) {
+    const std::string program = trueTypeWith({{3, 1, 'x', 7}}), equal = "1 begincidrange <0000> <FFFF> 0 endcidrange";
+    const auto mapped = [&](int code, int glyph) -> const GrFont& {
+        return font(composite("/ToUnicode 5 0 R", "/CIDToGIDMap 6 0 R" + embedded),
+                    {program, equal, words({glyph}, 2 * code) + words({glyph})});
+    };
+    EXPECT_EQ(textShown(mapped('A', 7), "\0A"s), "A");
+    EXPECT_EQ(textShown(mapped(7, 7), "\0\7"s), "x");
+}
+
+TEST_F(FontsTest, TheFirstGlyphMayBeALetterUnlessItIsAFrame) {
+    const std::string frame = words({2, 0, 0, 100, 100, 3, 7, 0}) + std::string(8, '\1') +
+                              words({0, 100, 0, -100, 10, 0, 80, 0, 0, 0, 100, 0, -90, 80, 0, -80});
+    const std::string toUnicode = "2 beginbfchar <0000> <004C> <0001> <0020> endbfchar";
+    for (const std::string& first : {graphics::triangle(100), frame}) {
+        const std::string program = MadeFont::of({first, graphics::triangle(100)}).bytes();
+        const GrFont& subset = font(composite("/ToUnicode 5 0 R", "/CIDToGIDMap 6 0 R" + embedded),
+                                    {program, toUnicode, std::string(4, '\0')});
+        EXPECT_EQ(glyphOf(subset, "\0\0"s).hasInk, first != frame);
+        EXPECT_FALSE(glyphOf(subset, "\0\1"s).hasInk);
+    }
+}
+
 TEST_F(FontsTest, ToUnicodeMayLeaveCodesWithoutAText) {
     const std::tuple<std::string, std::string, std::string> cases[] = {
         // One glyph has the text of all.
@@ -223,6 +246,8 @@ TEST_F(FontsTest, FamiliesAreNamedAsPeopleWriteThem) {
                    "/BaseFont /#BA#DA#CC#E5,Bold /CIDSystemInfo << /Registry (Adobe) /Ordering (GB1) >>"),
          "黑体", true, false},
         {"/BaseFont /Arial,Italic", "Arial", false, true},
+        {"/BaseFont /ABCDEF+AdvTTf90d833a.BI", "AdvTTf90d833a.BI", true, true},
+        {"/BaseFont /AdvTT2cba4af3.I", "AdvTT2cba4af3.I", false, true},
         {"/BaseFont /ABCDEF+FooSerif-Regular /FontDescriptor << /Flags 262208 >>", "FooSerif", true, true}};
     for (const auto& [entries, family, bold, italic] : cases) {
         GlyphSource& glyphs = font(entries).glyphs();

@@ -54,6 +54,7 @@ TEST_F(FontsTest, SimpleTextComesFromTheGlyphNames) {
         {named("/a20") + " /BaseFont /ZapfDingbats", "\1", "✔"},
         {named("/a72 /a105") + " /Subtype /Type3", "\1\2", "Hi"},
         {"/Encoding << /Differences [65 /nothing] >>", "A", "A"},
+        {named("/C0 /C6 /C24 /C99") + " /BaseFont /ABCDEF+AdvP4C4E74", "\1\2\3", "−±∼"},
         {"/BaseFont /Symbol", "a", "α"}};
     for (const auto& [entries, codes, text] : cases) EXPECT_EQ(textShown(font(entries), codes), text) << entries;
 }
@@ -73,6 +74,9 @@ TEST_F(FontsTest, ToUnicodeLeadsUnlessItGivesAControlCharacter) {
     const std::string map = "3 beginbfchar <01> <00660069> <41> <0000> <0042> <D835DF0B> endbfchar";
     EXPECT_EQ(textShown(font("/ToUnicode 4 0 R", {map}), "\1ABC"), "fiA𝜋C");
     EXPECT_EQ(textShown(font(composite("/Encoding /Identity-H /ToUnicode /Identity-H", "")), "\x04\x16"), "Ж");
+    const std::string signsOfKeys = "4 beginbfchar <0B> <21B5> <12> <2713> <13> <2713> <A7> <25AA> endbfchar";
+    const std::string names = "/Encoding << /Differences [11 /ff 18 /theta /a 167 /section] >> /ToUnicode 4 0 R";
+    EXPECT_EQ(textShown(font(names, {signsOfKeys}), "\x0B\x12\x13\xA7"), "ﬀθ✓▪");
 
     const std::string bytesAsCids =
         "1 begincodespacerange <00> <FF> endcodespacerange 1 begincidrange <00> <FF> 7 endcidrange";

@@ -76,6 +76,11 @@ TEST(Text, Modes) {
         {"a size of 0", "BT /F 0 Tf (I) Tj ET " + redPage, {{50, 50, red}}},
     });
     EXPECT_EQ(elementsOf({"", letter("3")}, Element::run).at(0).text, "I");
+    const auto paintInHairline = [&](const std::string& fill) {
+        return elementsOf({"", fill + " 0 w BT /F 9 Tf 2 Tr (I) Tj ET"}, Element::run).at(0).paint;
+    };
+    EXPECT_EQ(paintInHairline("0 g 1 G"), GlyphRun::fill);
+    EXPECT_EQ(paintInHairline("1 g 0 G"), GlyphRun::fillAndStroke);
 
     const PageCase patterned{"", "/Pattern cs /P scn " + letter("0"), {}, blueShading};
     EXPECT_EQ(elementsOf(patterned, Element::run).at(0).paint, GlyphRun::invisible);
