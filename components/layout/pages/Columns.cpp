@@ -41,6 +41,8 @@ Band Columns::fill(const BreakToken& from, WaitingNotes notes) const {
             if (space.height < std::min(text.height, area.roomForText())) {
                 text = flowBlocks(section_.blocks, *band.next, space, context_);
             }
+            const bool notesWait = page_.atTop && !band.notesLeft.empty();
+            if (notesWait && area.set(room.height - text.height, false).boxes.empty()) text = {.next = band.next};
         }
 
         const Length textEnd = std::max(text.height - text.overhang, area.addNotesOf(text.boxes));

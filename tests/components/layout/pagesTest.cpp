@@ -114,6 +114,13 @@ TEST_F(PagesTest, ANoteNeedsRoomForItsBeginning) {
     }
 }
 
+TEST_F(PagesTest, ANoteThatFitsNowhereGetsAPageOfItsOwn) {
+    footnotes({paragraph("tall", "<w:spacing w:line='12900' w:lineRule='exact'/>")});
+    layOut(marked("a", 1) + paragraphs(90));
+    EXPECT_EQ(pages.size(), 4u);
+    EXPECT_EQ(pages[1].text(), "tall");
+}
+
 TEST_F(PagesTest, NotesSurviveTheSmallestPages) {
     footnotes({paragraph(lines(9, "x"), "<w:keepLines/>"), paragraph(lines(9, "x")), "", paragraph("x")},
               paragraph(lines(4, "more")));
