@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "components/layout/tree/Nodes.h"
 #include "graphics/fonts/shapeText.h"
 
@@ -18,7 +20,8 @@ struct Group {
     bool clips = false;
     /// Turned children are set as if the box's width were its height.
     TextTurn turn = TextTurn::none;
-    Length baseLine = 0;  // of a line, below its top
+    Length baseLine = 0;    // of a line, below its top
+    Length spaceAfter = 0;  // of the paragraph that ends with this line
 };
 
 /// Glyphs of one face. The box's corner is the left end of their base line, from which their places count.
@@ -87,7 +90,7 @@ inline Box groupBox(const Rect& rect, Boxes children, Group::Role role = Group::
 /// Calls `visit(content, rect)` for all boxes of one kind, however deep they lie. The rectangles count from where those
 /// of `boxes` do; inside turned text they are only near the truth.
 template <class Content, class Visit>
-void forEachBox(const Boxes& boxes, Visit&& visit, Length x = 0, Length y = 0) {
+void forEachBox(std::span<const Box> boxes, Visit&& visit, Length x = 0, Length y = 0) {
     for (const Box& box : boxes) {
         const Boxes* inner = nullptr;
         if (const auto* wanted = std::get_if<Content>(&box.content)) visit(*wanted, box.rect.movedBy(x, y));

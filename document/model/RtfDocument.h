@@ -28,9 +28,10 @@ struct RtfDocument {
     RtfParagraphProperty DefaultParagraphProperty;
     RtfCharProperty DefaultCharProperty;
 
-    /// The lines above notes; empty where the document gives none.
+    /// The lines above notes, and what stands below a footnote that goes on; empty where the document gives none.
     TextItemContainer FootnoteSeparator;
     TextItemContainer FootnoteContinuationSeparator;
+    TextItemContainer FootnoteContinuationNotice;
     TextItemContainer EndnoteSeparator;
     TextItemContainer EndnoteContinuationSeparator;
 };

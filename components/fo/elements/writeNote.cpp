@@ -48,6 +48,10 @@ void writeFootnoteSeparators(Writing& writing) {
     writing.tag("fo:static-content").text("flow-name", "continuation-separator").beginContent();
     writeSeparator(writing, writing.document.FootnoteContinuationSeparator, true);
     writing.xml += "</fo:static-content>";
+    if (writing.document.FootnoteContinuationNotice.empty()) return;
+    writing.tag("fo:static-content").text("flow-name", "continuation-notice").beginContent();
+    writeStory(writing, writing.document.FootnoteContinuationNotice);
+    writing.xml += "</fo:static-content>";
 }
 
 }  // namespace folioport::fo

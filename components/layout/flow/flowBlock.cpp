@@ -35,7 +35,7 @@ Flowed flowAsParagraph(const Story& blocks, const BreakToken& from, bool isFirst
             return nothingFits(from, Cause::pageBreakBefore);
         }
         gap = isFirst ? spaceAtTop(paragraph, from.cause, space, context.settings)
-                      : spaceBetween(slot.anchorTop - slot.top, spaceBefore(paragraph), context.settings);
+                      : spaceBetween(slot.anchorTop - slot.top, paragraph, space, context.settings);
     }
     Flowed flowed = flowParagraph(paragraph, from.text, gap, slot, space, context);
     if (flowed.next) flowed.next->block += from.block;

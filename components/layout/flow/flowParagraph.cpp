@@ -154,9 +154,10 @@ private:
     }
 
     Flowed assemble(Lines lines, Boxes floats) const {
-        const Line& last = lines.back();
+        Line& last = lines.back();
         Flowed flowed{.height = last.box.rect.bottom() + borderBelow(last), .overhang = overhangOf(last)};
         if (last.isLast) flowed.spaceAfter = spaceAfter(paragraph_, space_.story);
+        std::get<Group>(last.box.content).spaceAfter = flowed.spaceAfter;
         if (!last.isLast || breaksFlow(last)) flowed.next = tokenAfter(last);
 
         const Length top = lines.front().box.rect.y - (begins() ? box_.above() : 0);

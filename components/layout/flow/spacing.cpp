@@ -57,15 +57,17 @@ Length spaceAfter(const Neighbours& paragraph, Space::Story story) {
     return spaceTowards(next, *paragraph.self, style.spaceAfter, style.automaticAfter, atEdge);
 }
 
-Length spaceBetween(Length after, Length before, const Settings& settings) {
-    return settings.addSpacesBetweenParagraphs ? after + before : std::max(after, before);
+Length spaceBetween(Length after, const Neighbours& paragraph, const Space& space, const Settings& settings) {
+    const Length before = spaceBefore(paragraph);
+    const bool isExactOnGrid =
+        space.gridPitch > 0 && paragraph.self->style->lineRule == ParagraphStyle::LineRule::exactly;
+    return settings.addSpacesBetweenParagraphs || isExactOnGrid ? after + before : std::max(after, before);
 }
 
 Length spaceAtTop(const Neighbours& paragraph, BreakToken::Cause cause, const Space& space, const Settings& settings) {
-    const Length before = spaceBefore(paragraph);
     if (cause == BreakToken::Cause::beginning)
-        return spaceBetween(space.spaceAbove, before, settings) - space.spaceAbove;
-    return paragraph.self->style->pageBreakBefore ? before : 0;
+        return spaceBetween(space.spaceAbove, paragraph, space, settings) - space.spaceAbove;
+    return paragraph.self->style->pageBreakBefore ? spaceBefore(paragraph) : 0;
 }
 
 }  // namespace folioport::layout

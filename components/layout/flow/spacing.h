@@ -20,8 +20,8 @@ struct Neighbours {
 Length spaceBefore(const Neighbours& paragraph);
 Length spaceAfter(const Neighbours& paragraph, Space::Story story);
 
-/// From the end of one paragraph to the top of the next.
-Length spaceBetween(Length after, Length before, const Settings& settings);
+/// From the end of the text above a paragraph, which has `after` as its own space, to the paragraph's top.
+Length spaceBetween(Length after, const Neighbours& paragraph, const Space& space, const Settings& settings);
 
 /// What is left of the space before when the paragraph is the first thing in its room.
 Length spaceAtTop(const Neighbours& paragraph, BreakToken::Cause cause, const Space& space, const Settings& settings);

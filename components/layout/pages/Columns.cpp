@@ -41,11 +41,12 @@ Band Columns::fill(const BreakToken& from, WaitingNotes notes) const {
             if (space.height < std::min(text.height, area.roomForText())) {
                 text = flowBlocks(section_.blocks, *band.next, space, context_);
             }
+            const bool notesWait = page_.atTop && !band.notesLeft.empty();
+            if (notesWait && area.set(room.height - text.height, false).boxes.empty()) text = {.next = band.next};
         }
 
-        area.addNotesOf(text.boxes);
+        const Length textEnd = std::max(text.height - text.overhang, area.addNotesOf(text.boxes));
         band.allNotes.insert(band.allNotes.end(), area.notes().begin() + band.notesLeft.size(), area.notes().end());
-        const Length textEnd = text.height - text.overhang;
         FootnoteArea::Set set = area.set(room.height - textEnd, page_.atTop && text.boxes.empty());
         const Length lowest = std::max(room.height - set.height, textEnd);
         const Length notesTop = section_.footnotesBeneathText ? std::min(text.height, lowest) : lowest;

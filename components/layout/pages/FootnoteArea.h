@@ -19,11 +19,12 @@ public:
 
     /// What the earlier notes leave for text.
     Length roomForText() const;
-    /// The same once the notes of that text count too: a line fits only with the first line of its last note and with
+    /// The same once the notes of that text count too: a line fits only with the beginning of its last note and with
     /// all notes before.
     Length roomForText(const Boxes& text) const;
 
-    void addNotesOf(const Boxes& text);
+    /// Answers how far down the lines with their marks reach, with the space after a paragraph that ends with one.
+    Length addNotesOf(const Boxes& text);
     const WaitingNotes& notes() const { return notes_; }
 
     struct Set {
@@ -35,8 +36,9 @@ public:
     Set set(Length room, bool mustTake) const;
 
 private:
-    Flowed flow(const Blocks& blocks, const BreakToken& from, Length height) const;
+    Flowed flow(const Blocks& blocks, const BreakToken& from, Length height, bool mustTake = true) const;
     Flowed separator() const;
+    Set setNotes(Length room, bool mustTake) const;
 
     const Document& document_;
     Space space_;

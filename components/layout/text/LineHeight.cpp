@@ -1,5 +1,7 @@
 #include "components/layout/text/LineHeight.h"
 
+#include <algorithm>
+
 #include "components/layout/text/fillStretch.h"
 
 namespace folioport::layout {
@@ -30,7 +32,12 @@ LineContent contentOf(const LinePlan& line, bool hasMark, const LineSpace& space
 
     LineContent content{objects, text.height() > 0 ? text : invisible};
     content.all.include(label);
-    if (text.height() > 0 || objects.height() == 0) content.all.include(content.text);
+    if (text.height() > 0) {
+        content.all.include(text);
+    } else {  // a tiny drawing makes the line no lower than its mark
+        const Length ascent = std::max(objects.ascent, invisible.ascent);
+        content.all.include({ascent, invisible.height() - ascent});
+    }
     return content;
 }
 

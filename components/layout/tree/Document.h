@@ -71,7 +71,7 @@ struct Section {
 struct Document {
     Settings settings;
     std::deque<Section> sections;  // at least one; when the text of one is read to its end, the next one is there
-    Blocks footnoteSeparator, continuationSeparator;
+    Blocks footnoteSeparator, continuationSeparator, continuationNotice;
     const TextStyle* plainStyle = nullptr;  // for line numbers
 
     std::deque<FontFamily> families;

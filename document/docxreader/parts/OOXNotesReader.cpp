@@ -9,13 +9,26 @@
 namespace folioport::document {
 namespace {
 
-enum class NoteType { Normal, Separator, ContinuationSeparator, Other };
+enum class NoteType { Normal, Separator, ContinuationSeparator, ContinuationNotice, Other };
 
 NoteType noteTypeOf(pugi::xml_node note) {
     const std::string_view type = valueOf(note, "w:type");
     if (type.empty() || type == "normal") return NoteType::Normal;
     if (type == "separator") return NoteType::Separator;
-    return type == "continuationSeparator" ? NoteType::ContinuationSeparator : NoteType::Other;
+    if (type == "continuationSeparator") return NoteType::ContinuationSeparator;
+    return type == "continuationNotice" ? NoteType::ContinuationNotice : NoteType::Other;
+}
+
+/// Where the document keeps what stands around its notes; null for what nothing shows.
+TextItemContainer* storyOf(NoteType type, OOXNotesReader::Kind kind, RtfDocument& document) {
+    const bool atFoot = kind == OOXNotesReader::Footnotes;
+    switch (type) {
+        case NoteType::Separator: return atFoot ? &document.FootnoteSeparator : &document.EndnoteSeparator;
+        case NoteType::ContinuationSeparator:
+            return atFoot ? &document.FootnoteContinuationSeparator : &document.EndnoteContinuationSeparator;
+        case NoteType::ContinuationNotice: return atFoot ? &document.FootnoteContinuationNotice : nullptr;
+        default: return nullptr;
+    }
 }
 
 bool showsSomething(pugi::xml_node note) {
@@ -40,10 +53,6 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
     relationships_ = std::make_unique<OOXRelsReader>(reading.package, *part);
 
     RtfDocument& document = reading.document;
-    TextItemContainer& separator = kind_ == Footnotes ? document.FootnoteSeparator : document.EndnoteSeparator;
-    TextItemContainer& continuation =
-        kind_ == Footnotes ? document.FootnoteContinuationSeparator : document.EndnoteContinuationSeparator;
-
     const auto notes = document_->root().children(kind_ == Footnotes ? "w:footnote" : "w:endnote");
     const bool hasTypes =
         std::ranges::any_of(notes, [](pugi::xml_node note) { return noteTypeOf(note) != NoteType::Normal; });
@@ -64,8 +73,8 @@ void OOXNotesReader::Parse(DocxReading& reading, const std::optional<std::string
             type = id == ids[0] ? NoteType::Separator : NoteType::ContinuationSeparator;
         if (type == NoteType::Normal) {
             notes_.try_emplace(*id, Note{note});
-        } else if (type != NoteType::Other) {
-            (type == NoteType::Separator ? separator : continuation) = OOXContentReader::Parse(parameter, note);
+        } else if (TextItemContainer* story = storyOf(type, kind_, document)) {
+            *story = OOXContentReader::Parse(parameter, note);
         }
     }
 }

@@ -145,6 +145,7 @@ constexpr AsciiAdvances openSansBoldItalic = advancesOf({{',', 280}, {'g', 540}}
 
 constexpr AsciiAdvances halfWidths = equalAdvances(500);
 constexpr AsciiAdvances consolas = equalAdvances(550);
+constexpr AsciiAdvances lucidaConsole = equalAdvances(603);
 
 constexpr MissingFamily malgunGothic{1.088, 0.242, true, 1.036, {{&malgun, &malgun}, {&malgunBold, &malgunBold}}};
 constexpr MissingFamily squareCells{0.859, 0.141, true, 1, {{&halfWidths, &halfWidths}, {&halfWidths, &halfWidths}}};
@@ -154,8 +155,10 @@ constexpr std::pair<std::string_view, MissingFamily> missingFamilies[] = {
     {"aptos", {0.939, 0.282, false, 1.052, {{&aptos, &aptosItalic}, {&aptosBold, &aptosBold}}}},
     {"aptosdisplay", {0.939, 0.282, false, 1, {{&aptosDisplay}}}},
     {"consolas", {0.914, 0.257, false, 0.917, {{&consolas, &consolas}, {&consolas, &consolas}}}},
+    {"lucidaconsole",
+     {0.789, 0.211, false, 1.004, {{&lucidaConsole, &lucidaConsole}, {&lucidaConsole, &lucidaConsole}}}},
     {"georgia", {0.917, 0.219, false, 0.99, {{&georgia, &georgiaItalic}, {&georgiaBold, &georgiaBoldItalic}}}},
-    {"verdana", {1.005, 0.210, false, 1, {{&verdana, &verdana}, {&verdanaBold, &verdanaBold}}}},
+    {"verdana", {1.005, 0.210, false, 0.971, {{&verdana, &verdana}, {&verdanaBold, &verdanaBold}}}},
     {"tahoma", {1.001, 0.207, false, 0.977, {{&tahoma, &tahoma}, {&tahomaBold, &tahomaBold}}}},
     {"segoeui", {1.079, 0.251, false, 0.937, {{}, {&segoeUiBold, &segoeUiBold}}}},
     {"trebuchetms",
@@ -163,6 +166,7 @@ constexpr std::pair<std::string_view, MissingFamily> missingFamilies[] = {
     {"comicsansms", {1.055, 0.340, false, 1, {{&comicSans, &comicSans}, {&comicSans, &comicSans}}}},
     {"lucidagrande", {0.967, 0.211, false, 0.965}},
     {"opensans", {1.069, 0.293, false, 0.99, {{&openSans, &openSansItalic}, {&openSansBold, &openSansBoldItalic}}}},
+    {"palatinolinotype", {1.050, 0.299}},
     {"symbol", {1.005, 0.220}},
     {"wingdings", {0.899, 0.211}},
     {"malgungothic", malgunGothic},

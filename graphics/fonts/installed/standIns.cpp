@@ -59,6 +59,7 @@ constexpr StandIn standIns[] = {
     {"Zapf Chancery Medium", likeChancery, true},
     {"Monotype Corsiva", likeChancery, true},
     {"Consolas", likeCourier, false},
+    {"Lucida Console", likeCourier, false},
     {"Georgia", likePalatino, false},
     {"Verdana", likeVerdana, false},
     {"Lucida Grande", likeVerdana, false},

@@ -98,6 +98,12 @@ TEST_F(DrawingsTest, PicturesAreCroppedTurnedAndStoredOnce) {
 
     layOut(paragraph(inLine(4680, 1000, picture())));
     EXPECT_EQ(firstBounds(Drawn::picture), "72 72 468 100");
+
+    // A line that has only a drawing is at least as high as the paragraph's mark.
+    for (const auto& [height, line] : {std::pair(2, 13.43), {12, 13.43}, {20, 20}}) {
+        layOut(paragraph(inLine(10, height, picture())) + paragraph("behind"));
+        EXPECT_NEAR(word("behind").y, 82.47 + line, 0.1) << height;
+    }
 }
 
 TEST_F(DrawingsTest, APictureAsBulletFollowsTheFontSize) {

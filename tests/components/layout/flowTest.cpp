@@ -15,13 +15,19 @@ TEST_F(FlowTest, FillsPagesWithLines) {
 }
 
 TEST_F(FlowTest, SpaceBetweenParagraphs) {
-    const auto distance = [&](const std::string& more) {
-        layOut(paragraph("a", "<w:spacing w:after='200'/>" + more) +
-               paragraph("b", "<w:spacing w:before='480'/>" + more));
+    const auto distance = [&](const std::string& more, const std::string& lines = "", const std::string& section = "") {
+        layOut(paragraph("a", "<w:spacing w:after='200'" + lines + "/>" + more) +
+                   paragraph("b", "<w:spacing w:before='480'" + lines + "/>" + more),
+               section);
         return word("b").y - word("a").y;
     };
     EXPECT_NEAR(distance(""), 37.43, 0.1);
     EXPECT_NEAR(distance("<w:contextualSpacing/>"), 13.43, 0.1);
+    const std::string exact = " w:line='400' w:lineRule='exact'",
+                      grid = "<w:docGrid w:type='lines' w:linePitch='400'/>";
+    EXPECT_NEAR(distance("", exact), 20 + 24, 0.1);
+    EXPECT_NEAR(distance("", "", grid), 20 + 24, 0.1);
+    EXPECT_NEAR(distance("", exact, grid), 20 + 10 + 24, 0.1);
     layOut(paragraph("a", "<w:spacing w:after='200'/><w:contextualSpacing/>") +
            "<w:tbl><w:tblGrid><w:gridCol w:w='2000'/></w:tblGrid><w:tr><w:tc>" + paragraph("b") +
            "</w:tc></w:tr></w:tbl>");

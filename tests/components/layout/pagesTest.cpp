@@ -11,16 +11,19 @@ protected:
         add("word/" + name, "unused", root, content);
         return "<w:" + kind + "Reference w:type='" + type + "' r:id='" + relate(kind, name) + "'/>";
     }
-    void footnotes(const std::vector<std::string>& contents) {
+    void footnotes(const std::vector<std::string>& contents, const std::string& continuationNotice = "") {
         std::string notes =
             "<w:footnote w:type='separator' w:id='-1'><w:p><w:r><w:separator/></w:r></w:p></w:footnote>";
+        if (!continuationNotice.empty())
+            notes += "<w:footnote w:type='continuationNotice' w:id='0'>" + continuationNotice + "</w:footnote>";
         for (std::size_t i = 0; i < contents.size(); ++i) {
             notes += "<w:footnote w:id='" + std::to_string(i + 1) + "'>" + contents[i] + "</w:footnote>";
         }
         add("word/footnotes.xml", "footnotes", "w:footnotes", notes);
     }
-    static std::string marked(const std::string& text, int note) {
-        return paragraph(run(text + " ") + "<w:r><w:footnoteReference w:id='" + std::to_string(note) + "'/></w:r>");
+    static std::string marked(const std::string& text, int note, const std::string& properties = "") {
+        return paragraph(run(text + " ") + "<w:r><w:footnoteReference w:id='" + std::to_string(note) + "'/></w:r>",
+                         properties);
     }
 };
 
@@ -91,6 +94,45 @@ TEST_F(PagesTest, ALongFootnoteBeginsOnItsPageAndOverlapsNothing) {
         }
     }
     for (int line = 1; line <= 100; ++line) EXPECT_EQ(countOf("n" + std::to_string(line)), 1u);
+}
+
+TEST_F(PagesTest, ANoteNeedsRoomForItsBeginning) {
+    // Worked out: a page holds 48 lines, one of them the separator. The space after the first mark's paragraph stays
+    // between text and notes, and below the first note the long one begins with two lines or not at all.
+    const std::string notice = paragraph("more"), spaced = "<w:spacing w:after='200'/>";
+    const struct {
+        int linesAbove;
+        std::string properties, notice, lastWord;  // of the first page
+    } cases[] = {{45, "", "", "single"}, {45, spaced, "", "p45"},  {42, "", "", "n2"},
+                 {43, "", "", "single"}, {41, "", notice, "more"}, {42, "", notice, "single"}};
+    for (const auto& c : cases) {
+        footnotes({paragraph("single"), paragraph(lines(5, "n"))}, c.notice);
+        layOut(paragraphs(c.linesAbove) + marked("a", 1, c.properties) + marked("b", 2));
+        EXPECT_EQ(pages[0].words.back().text, c.lastWord) << c.linesAbove << c.notice;
+        EXPECT_EQ(word("b").page, word("n1").page) << c.linesAbove << c.notice;
+        EXPECT_EQ(countOf("n5"), 1u);
+    }
+}
+
+TEST_F(PagesTest, ANoteThatFitsNowhereGetsAPageOfItsOwn) {
+    footnotes({paragraph("tall", "<w:spacing w:line='12900' w:lineRule='exact'/>")});
+    layOut(marked("a", 1) + paragraphs(90));
+    EXPECT_EQ(pages.size(), 4u);
+    EXPECT_EQ(pages[1].text(), "tall");
+}
+
+TEST_F(PagesTest, NotesSurviveTheSmallestPages) {
+    footnotes({paragraph(lines(9, "x"), "<w:keepLines/>"), paragraph(lines(9, "x")), "", paragraph("x")},
+              paragraph(lines(4, "more")));
+    for (const int height : {20, 40, 60, 80}) {
+        std::string letters;
+        for (const Page& page :
+             layOut(marked("a", 1) + marked("b", 2) + marked("c", 3) + marked("d", 4) + paragraphs(9, "x"),
+                    "<w:pgSz w:w='6000' w:h='" + std::to_string(height * 20) +
+                        "'/><w:pgMar w:top='0' w:bottom='0' w:left='0' w:right='0'/>"))
+            letters += page.text();
+        EXPECT_EQ(std::ranges::count(letters, 'x'), 28) << height;
+    }
 }
 
 TEST_F(PagesTest, ALineLeavesWithItsNoteAndNumbersMayBeginOnEachPage) {

@@ -60,7 +60,11 @@ TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
         const char* family;
         double width, height;  // of eleven characters and of a line
     };
-    for (const Case& c : {Case{"Cambria", 63.32, 14.83}, {"Georgia", 60.06, 14.37}, {"Consolas", 66.55, 14.81}}) {
+    for (const Case& c : {Case{"Cambria", 63.32, 14.83},
+                          {"Georgia", 60.06, 14.37},
+                          {"Consolas", 66.55, 14.81},
+                          {"Lucida Console", 72.96, 12.65},
+                          {"Palatino Linotype", 57.75, 17.06}}) {
         if (!graphics::findFont(c.family, false, false).missing) continue;  // it is installed
         const std::string spacing = "<w:spacing w:line='276' w:lineRule='auto'/>";
         layOut(paragraph(run("1111100000 x", font(c.family)), spacing) +

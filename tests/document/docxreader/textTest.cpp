@@ -246,7 +246,9 @@ TEST_F(ReaderTest, Notes) {
             note("3", "continuationNotice", "notice") + note("1", "", "one") + note("2", "", "two"));
     read(references);
     EXPECT_EQ(notes(), "one;two;");
-    EXPECT_EQ(plainText(document->FootnoteSeparator) + plainText(document->FootnoteContinuationSeparator), "linelong");
+    EXPECT_EQ(plainText(document->FootnoteSeparator) + plainText(document->FootnoteContinuationSeparator) +
+                  plainText(document->FootnoteContinuationNotice),
+              "linelongnotice");
 
     // Without types the lowest ids are the separators, unless they show something. A note may not hold notes: this one
     // would never end.

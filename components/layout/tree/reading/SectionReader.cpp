@@ -168,6 +168,7 @@ void SectionReader::readStaticContent(pugi::xml_node node, const Format& format,
     if (document.sections.size() > 1) return;
     if (name == "xsl-footnote-separator") document.footnoteSeparator = readStory(*reading_, node, format);
     if (name == "continuation-separator") document.continuationSeparator = readStory(*reading_, node, format);
+    if (name == "continuation-notice") document.continuationNotice = readStory(*reading_, node, format);
 }
 
 std::shared_ptr<const Blocks> SectionReader::storyOf(pugi::xml_node node, const Format& format) {
