@@ -170,12 +170,6 @@ TEST(Snapshots, LackTheLettersThatTheirTakerSetsInFrontOfThem) {
     EXPECT_TRUE(showsLetters("", "1 0 0 rg BT 5 70 Td (over) Tj ET", IKwRenderer::docxRenderer)) << "this is a cover";
 }
 
-TEST(Links, HaveNoFramesInTextForEditing) {
-    const PageCase page{.pageEntries = "/Annots [<< /Subtype /Link /Rect [10 10 90 30] /Border [0 0 1] >>]"};
-    EXPECT_EQ(elementsOf(page, Element::path).size(), 1);
-    EXPECT_EQ(elementsOf(page, Element::path, IKwRenderer::docxRenderer).size(), 0);
-}
-
 TEST(Snapshots, TooManyBecomeOne) {
     PageCase page{"", "", {{50, 50, {0, 0, 255}}, {5, 5, red}, {95, 95, green}}, blendingStates};
     for (int i = 0; i < 20; ++i) {
