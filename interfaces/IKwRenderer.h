@@ -65,6 +65,7 @@ public:
     enum Brush : std::int32_t { solidBrush = 1000, gradientBrush = 2000, textureBrush = 3008 };
     /// The bits of FontStyle; any of bits 2 to 6 underlines.
     enum Style : std::int32_t { boldStyle = 1, italicStyle = 2, underlineStyle = 4, strikeoutStyle = 0x80 };
+    enum LinkFrame : std::int32_t { noFrame = 0, wholeFrame, lineBelow };
 
     /// One of Taker.
     virtual std::int32_t Type() const = 0;
@@ -213,8 +214,10 @@ public:
     /// A picture file, or a metafile that is played into the box; S_FALSE when it is neither.
     virtual HRESULT DrawImageFromFile(const std::string& file, double x, double y, double width, double height) = 0;
 
-    /// `target` is a URL, or "#" and the name of an anchor on any page. A link whose anchor never comes is dropped.
-    virtual HRESULT AddLink(const std::string& target, double x, double y, double width, double height) = 0;
+    /// `target` is a URL, or "#" and the name of an anchor on any page. A link whose anchor never comes is dropped. The
+    /// frame is drawn with the pen, but belongs to the link, not to the page: it isn't printed.
+    virtual HRESULT AddLink(const std::string& target, double x, double y, double width, double height,
+                            LinkFrame frame = noFrame) = 0;
     virtual HRESULT AddAnchor(const std::string& name, double x, double y) = 0;
 
     /// Another way to give the transform: a rotation about the box's centre, then flips (1 horizontal, 2 vertical).

@@ -34,6 +34,7 @@ private:
     void onPath(const graphics::Path& path, graphics::Painting painting) override;
     void onRun(const GlyphRun& run) override;
     void onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) override;
+    void onLink(const std::string& target, const graphics::Box& box, LinkFrame frame) override;
     bool takesGradient(const Gradient&) const override { return true; }
 
     void dropTarget();

@@ -368,11 +368,12 @@ bool RendererBase::drawFile(const std::string& file, const Box& box) {
     return lastFile_ != nullptr;
 }
 
-HRESULT RendererBase::AddLink(const std::string& target, double x, double y, double width, double height) {
+HRESULT RendererBase::AddLink(const std::string& target, double x, double y, double width, double height,
+                              LinkFrame frame) {
     return answer([&] {
         const Box box{x, y, width, height};
         beginElement(box.isFinite());
-        onLink(target, box);
+        onLink(target, box, frame);
     });
 }
 

@@ -73,7 +73,8 @@ public:
     HRESULT DrawImage(const Ref<IUnknown>& image, double x, double y, double width, double height) override;
     HRESULT DrawImageFromFile(const std::string& file, double x, double y, double width, double height) override;
 
-    HRESULT AddLink(const std::string& target, double x, double y, double width, double height) override;
+    HRESULT AddLink(const std::string& target, double x, double y, double width, double height,
+                    LinkFrame frame) override;
     HRESULT AddAnchor(const std::string& name, double x, double y) override;
 
     /// The text of the last failure. A success leaves it, since givers go on after a refused command.
@@ -98,7 +99,7 @@ protected:
     virtual void onPath(const Path& path, Painting painting) = 0;
     virtual void onRun(const GlyphRun& run) = 0;
     virtual void onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) = 0;
-    virtual void onLink(const std::string& /*target*/, const Box& /*box*/) {}
+    virtual void onLink(const std::string& /*target*/, const Box& /*box*/, LinkFrame) {}
     virtual void onAnchor(const std::string& /*name*/, Point /*place*/) {}
     virtual void onAnnotation(const std::string& /*xml*/) {}
     /// A gradient that the taker can't fill with comes as a clipped picture.

@@ -98,7 +98,7 @@ void PageCollector::onPicture(const std::shared_ptr<const Picture>& picture, con
     if (isPaintable_) PageRecorder::onPicture(picture, box);
 }
 
-void PageCollector::onLink(const std::string& target, const Box& box) {
+void PageCollector::onLink(const std::string& target, const Box& box, LinkFrame) {
     if (!makeRoom(target.size())) return;
     if (Box area = toPage().around(box); clipArea().crop(area)) page_->links.push_back({target, area});
 }

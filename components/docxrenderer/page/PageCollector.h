@@ -21,7 +21,7 @@ private:
     void onPath(const graphics::Path& outline, graphics::Painting painting) override;
     void onRun(const GlyphRun& run) override;
     void onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) override;
-    void onLink(const std::string& target, const graphics::Box& box) override;
+    void onLink(const std::string& target, const graphics::Box& box, LinkFrame) override;
     void onAnchor(const std::string& name, graphics::Point place) override;
     void onAnnotation(const std::string&) override {}
 

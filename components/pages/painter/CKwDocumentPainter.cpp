@@ -76,6 +76,19 @@ void CKwDocumentPainter::onPicture(const std::shared_ptr<const Picture>& picture
     canvas().drawPicture(picture, box, state());
 }
 
+void CKwDocumentPainter::onLink(const std::string&, const graphics::Box& box, LinkFrame frame) {
+    if (frame == noFrame || sheet_) return;
+    graphics::Path path;
+    path.moveTo({box.x, box.bottom()});
+    path.lineTo({box.right(), box.bottom()});
+    if (frame == wholeFrame) {
+        path.lineTo({box.right(), box.y});
+        path.lineTo({box.x, box.y});
+        path.close();
+    }
+    canvas().stroke(path, state());
+}
+
 void CKwDocumentPainter::dropTarget() {
     canvas_.reset();
     sheet_.reset();

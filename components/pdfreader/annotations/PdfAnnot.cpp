@@ -60,9 +60,11 @@ std::size_t PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& f
 }
 
 void PdfAnnot::drawOn(GrInterpreter& interpreter, bool printing) const {
-    // The frame of a link would stay behind when its text is edited.
-    const bool isForEditing = interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters;
-    if (isVisible(printing)) drawAnnotation(interpreter, appearance_, isForEditing ? nullptr : linkBorder(), rect_);
+    // Who takes more than pixels gets the link itself, with its frame. That is also what its appearance shows.
+    const AnnotBorderStyle* frame = linkBorder();
+    const bool goesWithLink =
+        frame && frame->width() > 0 && interpreter.device().snapshots() != OutputDev::Snapshots::none;
+    if (isVisible(printing) && !goesWithLink) drawAnnotation(interpreter, appearance_, frame, rect_);
 }
 
 }  // namespace folioport::pdfreader

@@ -59,6 +59,7 @@ public:
     ContentCache& contents() { return caches_->contents; }
     ObjectCache<ExtGState>& extGStates() { return caches_->extGStates; }
     BlendModeFinder& blendModes() { return caches_->blendModes; }
+    BlendModeFinder& blendModesAndMasks() { return caches_->blendModesAndMasks; }
 
 private:
     struct Caches {
@@ -72,7 +73,8 @@ private:
         SType3FontCache type3Glyphs;
         ContentCache contents;
         ObjectCache<ExtGState> extGStates;
-        BlendModeFinder blendModes;
+        BlendModeFinder blendModes{BlendModeFinder::Finds::blendModes};
+        BlendModeFinder blendModesAndMasks{BlendModeFinder::Finds::blendModesAndSoftMasks};
     };
 
     std::shared_ptr<Shared> shared_;

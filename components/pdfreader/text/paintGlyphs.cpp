@@ -1,5 +1,6 @@
 #include "components/pdfreader/text/paintGlyphs.h"
 
+#include "components/pdfreader/content/DrawingContext.h"
 #include "components/pdfreader/fonts/Gr8BitFont.h"
 #include "components/pdfreader/patterns/GrPattern.h"
 
@@ -13,8 +14,22 @@ bool hasPattern(const GrState& state, GlyphRun::Paint paint) {
     return (fills(paint) && state.fill.isPattern()) || (strokes(paint) && state.stroke.isPattern());
 }
 
-bool textNeedsPixels(GrInterpreter& interpreter, GlyphRun::Paint paint) {
+/// A Type 3 glyph paints in states of its own, unless its taker sets it as a letter.
+bool proceduresNeedPixels(GrInterpreter& interpreter, ShownGlyphs glyphs) {
+    const GrTextState& text = interpreter.state().text;
+    if (text.font->fontType() != GrFontType::Type3) return false;
+    const auto hasText = [&](const ShownGlyph& glyph) {
+        return text.actualText || text.font->glyphs().glyphFor(glyph.character).hasOwnText;
+    };
+    if (interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters && std::ranges::all_of(glyphs, hasText))
+        return false;
+    const PdfObject& resources = static_cast<const Gr8BitFont&>(*text.font).type3Resources();
+    return interpreter.context().blendModesAndMasks().namesOne(resources);
+}
+
+bool textNeedsPixels(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Paint paint) {
     const GrState& state = interpreter.state();
+    if (proceduresNeedPixels(interpreter, glyphs)) return true;
     if (hasPattern(state, paint) && interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters) {
         return state.blends();
     }
@@ -103,7 +118,7 @@ void paintGlyphs(GrInterpreter& interpreter, ShownGlyphs glyphs) {
     const GrState& state = interpreter.state();
     const GlyphRun::Paint paint = paintOfText(state);
     if (paint == GlyphRun::invisible) return sendInvisibleText(interpreter, glyphs);
-    const bool needsPixels = textNeedsPixels(interpreter, paint);
+    const bool needsPixels = textNeedsPixels(interpreter, glyphs, paint);
     const bool isInNoSnapshot = interpreter.looksForSnapshots() && !needsPixels;
     interpreter.paint(needsPixels, [&] {
         if (isInNoSnapshot && interpreter.device().leavesOut(state, glyphs)) return;

@@ -29,7 +29,7 @@ private:
     void onPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box) override {
         drawing().drawPicture(picture, box, state(), stop(), work());
     }
-    void onLink(const std::string& target, const graphics::Box& box) override;
+    void onLink(const std::string& target, const graphics::Box& box, LinkFrame frame) override;
     void onAnchor(const std::string& name, graphics::Point place) override;
     void onAnnotation(const std::string& xml) override;
     bool takesGradient(const Gradient& gradient) const override { return canBePattern(gradient); }

@@ -44,9 +44,9 @@ void appendLiteralString(std::string& output, std::string_view bytes);
 
 /// One byte of such a string.
 inline void appendLiteralByte(std::string& output, char byte) {
-    // Readers turn a bare carriage return into a line feed.
-    if (byte == '(' || byte == ')' || byte == '\\' || byte == '\r') output += '\\';
-    output += byte == '\r' ? 'r' : byte;
+    // Readers turn a bare carriage return into a line feed, and some take several line feeds for one.
+    if (byte == '(' || byte == ')' || byte == '\\' || byte == '\r' || byte == '\n') output += '\\';
+    output += byte == '\r' ? 'r' : byte == '\n' ? 'n' : byte;
 }
 
 /// In angle brackets.

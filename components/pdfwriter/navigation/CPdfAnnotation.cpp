@@ -74,6 +74,10 @@ void CPdfAnnotation::SetLinkBorderStyle(double width, std::uint16_t dashOn, std:
     entries_.Add("Border", std::move(border));
 }
 
+void CPdfAnnotation::SetColor(graphics::Rgba color) {
+    entries_.Add("C", CPdfArray{color.red / 255.0, color.green / 255.0, color.blue / 255.0});
+}
+
 void CPdfAnnotation::SetLinkHighlightMode(std::int32_t mode) {
     requireSubtype(Subtype::link);
     switch (mode) {

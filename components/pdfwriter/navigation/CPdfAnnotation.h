@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "components/pdfwriter/navigation/CPdfDestination.h"
+#include "graphics/drawing/DrawingState.h"
 
 namespace folioport::pdfwriter {
 
@@ -20,6 +21,8 @@ public:
     /// A dash has no phase here, so none is taken.
     void SetArbBorderStyle(std::int32_t style, double width, std::uint16_t dashOn, std::uint16_t dashOff);
     void SetLinkBorderStyle(double width, std::uint16_t dashOn, std::uint16_t dashOff);
+    /// Of the border.
+    void SetColor(graphics::Rgba color);
     void SetLinkHighlightMode(std::int32_t mode);
     void SetTextIcon(std::int32_t icon);
     void SetTextOpened(bool opened);

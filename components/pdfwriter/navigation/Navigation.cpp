@@ -4,11 +4,13 @@
 
 namespace folioport::pdfwriter {
 
-void Navigation::addLink(const CPdfPage& page, const PdfBox& area, std::string_view target) {
-    add(target.starts_with('#')
-            ? CPdfAnnotation::CreateLinkAnnot(page, area, anchors_[std::string(target.substr(1))].destination)
-            : CPdfAnnotation::CreateUriLinkAnnot(page, area, target))
-        .SetLinkBorderStyle(0, 0, 0);
+CPdfAnnotation& Navigation::addLink(const CPdfPage& page, const PdfBox& area, std::string_view target) {
+    CPdfAnnotation& link =
+        add(target.starts_with('#')
+                ? CPdfAnnotation::CreateLinkAnnot(page, area, anchors_[std::string(target.substr(1))].destination)
+                : CPdfAnnotation::CreateUriLinkAnnot(page, area, target));
+    link.SetLinkBorderStyle(0, 0, 0);
+    return link;
 }
 
 void Navigation::addAnchor(const CPdfPage& page, const std::string& name, Point place) {

@@ -21,7 +21,7 @@ public:
 
     /// A link without a border to a URL, or to "#" and the name of an anchor on any page. When that never comes, the
     /// link is dropped.
-    void addLink(const CPdfPage& page, const PdfBox& area, std::string_view target);
+    CPdfAnnotation& addLink(const CPdfPage& page, const PdfBox& area, std::string_view target);
     /// The first of a name counts.
     void addAnchor(const CPdfPage& page, const std::string& name, Point place);
 

@@ -97,7 +97,8 @@ void PagePlayer::picture(PagePlayer& player) {
 void PagePlayer::link(PagePlayer& player) {
     player.tape_.take(player.text_);
     const auto box = player.tape_.next<Box>();
-    if (player.beginElement()) player.target_.AddLink(player.text_, box.x, box.y, box.width, box.height);
+    const auto frame = player.tape_.next<IKwRenderer::LinkFrame>();
+    if (player.beginElement()) player.target_.AddLink(player.text_, box.x, box.y, box.width, box.height, frame);
 }
 
 void PagePlayer::anchor(PagePlayer& player) {

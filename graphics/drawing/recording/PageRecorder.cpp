@@ -51,9 +51,10 @@ void PageRecorder::onPicture(const std::shared_ptr<const Picture>& picture, cons
     record(PagePlayer::picture, picture, box);
 }
 
-void PageRecorder::onLink(const std::string& target, const Box& box) {
+void PageRecorder::onLink(const std::string& target, const Box& box, LinkFrame frame) {
     notePlace();
-    record(PagePlayer::link, target, box);
+    if (frame != noFrame) notePen();
+    record(PagePlayer::link, target, box, frame);
 }
 
 void PageRecorder::onAnchor(const std::string& name, Point place) {

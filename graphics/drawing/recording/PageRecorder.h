@@ -18,7 +18,7 @@ protected:
     void onPath(const Path& outline, Painting painting) override;
     void onRun(const GlyphRun& run) override;
     void onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) override;
-    void onLink(const std::string& target, const Box& box) override;
+    void onLink(const std::string& target, const Box& box, LinkFrame frame) override;
     void onAnchor(const std::string& name, Point place) override;
     void onAnnotation(const std::string& xml) override;
     bool takesGradient(const Gradient&) const override { return true; }

@@ -36,7 +36,7 @@ struct EveryElement {
             r.DrawGlyphs({font, "abc", glyphs, GlyphRun::fillAndStroke, true, false});
             r.SetBrushGradient(gradient);
             graphics::drawPath(r, oval, IKwRenderer::fillEvenOdd | IKwRenderer::stroke);
-            r.AddLink("#end", 1, 2, 3, 4);
+            r.AddLink("#end", 1, 2, 3, 4, IKwRenderer::lineBelow);
         }
         graphics::resetClip(r);
         r.AddAnchor("end", 5, 6);
@@ -53,7 +53,7 @@ std::string clipsOf(const graphics::Clip* clip) {
 /// All that counts of an element.
 auto essenceOf(const NotingRenderer::Element& e) {
     using Element = NotingRenderer::Element;
-    const bool strokes = e.painting.stroke || e.paint == GlyphRun::fillAndStroke;
+    const bool strokes = e.painting.stroke || e.paint == GlyphRun::fillAndStroke || e.frame != IKwRenderer::noFrame;
     const graphics::CBrush brush = e.kind <= Element::picture ? e.state.brush : graphics::CBrush();
     std::vector<std::array<double, 10>> glyphs;
     for (const Glyph& g : e.glyphs) {
@@ -61,8 +61,8 @@ auto essenceOf(const NotingRenderer::Element& e) {
                           1.0 * g.code, 1.0 * g.cid, 1.0 * g.codeLength});
     }
     return std::tuple(e.kind, e.outline, e.painting.fill, strokes, e.text, e.font, glyphs, e.paint, e.embolden, e.slant,
-                      e.pixels, e.box, e.state.transform, clipsOf(e.state.clip.get()), brush.rgba(), brush.gradient(),
-                      strokes ? e.state.pen : graphics::CPen(),
+                      e.pixels, e.box, e.frame, e.state.transform, clipsOf(e.state.clip.get()), brush.rgba(),
+                      brush.gradient(), strokes ? e.state.pen : graphics::CPen(),
                       e.kind == Element::run ? e.state.font : graphics::CFont());
 }
 

@@ -255,6 +255,7 @@ TEST_F(Sheets, Pictures) {
                                        : fields(Picture::bilevel, {"\0"s, "\xFF"s, "\xFF"s, "\xFF"s}, 200);
         addPicture(format + " with a mask", masked);
     }
+    addPicture("line feeds in a palette", fields(Picture::rgb, {"\n\n\n"s, "\xFF\0\0"s, "\0\0\xFF"s, "\0\xA0\0"s}));
     add("turned, flipped and pale", [&](Draw& page) {
         page.SetBrushAlpha1(128);
         setTransform(page, Matrix::rotation(0.2).about(box.centre()));

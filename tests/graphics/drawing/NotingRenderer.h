@@ -49,6 +49,7 @@ public:
         bool embolden = false, slant = false;
         std::shared_ptr<const Picture> pixels;
         Box box;
+        LinkFrame frame = noFrame;
     };
 
     std::int32_t Type() const override { return type; }
@@ -76,8 +77,8 @@ private:
     void onPicture(const std::shared_ptr<const Picture>& picture, const Box& box) override {
         elements.push_back({.kind = Element::picture, .state = state(), .pixels = picture, .box = box});
     }
-    void onLink(const std::string& target, const Box& box) override {
-        elements.push_back({.kind = Element::link, .state = state(), .text = target, .box = box});
+    void onLink(const std::string& target, const Box& box, LinkFrame frame) override {
+        elements.push_back({.kind = Element::link, .state = state(), .text = target, .box = box, .frame = frame});
     }
     void onAnchor(const std::string& name, Point place) override {
         elements.push_back({.kind = Element::anchor, .state = state(), .text = name, .box = {place.x, place.y}});

@@ -1,5 +1,6 @@
 #include "components/pdfreader/annotations/links/PdfLinkList.h"
 
+#include "components/pdfreader/annotations/PdfAnnot.h"
 #include "components/pdfreader/annotations/annotationsIn.h"
 
 namespace folioport::pdfreader {
@@ -12,7 +13,9 @@ PdfLinkList::PdfLinkList(const PdfObject& annotations, std::string_view baseUri)
         const auto corners = annotation.dictGet("Rect").firstNumbers<4>();
         auto action = LinkAction::fromOwner(annotation, baseUri);
         if (action && (textSize += action->textSize()) > mostText) break;
-        if (corners && action) links_.push_back({PdfRect::between(*corners), std::move(*action)});
+        if (!corners || !action) continue;
+        PdfLink& link = links_.emplace_back(PdfRect::between(*corners), std::move(*action));
+        if (PdfAnnot(annotation).isVisible(false)) link.frame.emplace(annotation);
     }
 }
 

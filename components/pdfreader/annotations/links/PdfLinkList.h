@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "components/pdfreader/annotations/AnnotBorderStyle.h"
 #include "components/pdfreader/annotations/links/LinkAction.h"
 #include "components/pdfreader/document/PdfRect.h"
 
@@ -10,6 +12,7 @@ namespace folioport::pdfreader {
 struct PdfLink {
     PdfRect rect;
     LinkAction action;
+    std::optional<AnnotBorderStyle> frame;  // none when it is hidden
 
     bool contains(double x, double y) const { return rect.x1 <= x && x <= rect.x2 && rect.y1 <= y && y <= rect.y2; }
 };

@@ -23,9 +23,11 @@ private:
     std::set<std::pair<const void*, std::string_view>> read_;
 };
 
-bool hasBlendingState(const PdfObject& resources, ResourceReader& reader) {
+bool hasBlendingState(const PdfObject& resources, ResourceReader& reader, BlendModeFinder::Finds finds) {
     const PdfDict& states = reader.unread(resources, "ExtGState");
     for (std::size_t i = 0; i < states.length(); ++i) {
+        const bool masks = states.valueAt(i).dictGet("SMask").isDict();
+        if (masks && finds == BlendModeFinder::Finds::blendModesAndSoftMasks) return true;
         const auto mode = GrState::blendModeFromObject(states.valueAt(i).dictGet("BM"));
         if (mode && *mode != graphics::BlendNormal) return true;
     }
@@ -43,7 +45,7 @@ void appendInnerResources(const PdfObject& resources, ResourceReader& reader, st
 
 }  // namespace
 
-bool BlendModeFinder::namesBlendMode(const PdfObject& resources) {
+bool BlendModeFinder::namesOne(const PdfObject& resources) {
     if (const auto known = known_.find(resources.identity()); known != known_.end()) return known->second;
     std::unordered_set<const void*> visited;
     ResourceReader reader;
@@ -51,7 +53,7 @@ bool BlendModeFinder::namesBlendMode(const PdfObject& resources) {
         const PdfObject& next = *open.back();
         open.pop_back();
         const auto known = known_.find(next.identity());
-        if (known != known_.end() ? known->second : hasBlendingState(next, reader))
+        if (known != known_.end() ? known->second : hasBlendingState(next, reader, finds_))
             return known_[resources.identity()] = true;
         if (known == known_.end() && visited.insert(next.identity()).second) appendInnerResources(next, reader, open);
     }

@@ -9,10 +9,15 @@ namespace folioport::pdfreader {
 /// Tells whether resources, at any depth, name a blend mode other than the normal one, and remembers that.
 class BlendModeFinder {
 public:
+    enum class Finds { blendModes, blendModesAndSoftMasks };
+
+    explicit BlendModeFinder(Finds finds) : finds_(finds) {}
+
     /// The dictionary must belong to the document.
-    bool namesBlendMode(const PdfObject& resources);
+    bool namesOne(const PdfObject& resources);
 
 private:
+    Finds finds_;
     std::unordered_map<const void*, bool> known_;
 };
 

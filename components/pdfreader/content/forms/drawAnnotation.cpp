@@ -20,11 +20,8 @@ void drawAppearance(GrInterpreter& interpreter, const PdfObject& form, const Pdf
 void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, const PdfRect& rect) {
     GrState& state = interpreter.state();
     const Restored saved(state);
-    const auto [red, green, blue] = border.color();
-    state.stroke.setColor(GrRgbValue{toFixed(red), toFixed(green), toFixed(blue)}.toBgrValue());
-    state.line.width = border.width();
-    if (border.type() == AnnotBorderStyle::Type::dashed) state.line.dash = GrDash::create(border.dash(), 0);
-
+    state.stroke = paintOf(border);
+    state.line = lineOf(border);
     GrPath path;
     if (border.type() == AnnotBorderStyle::Type::underlined) {
         path.moveTo({rect.x1, rect.y1});
@@ -36,6 +33,19 @@ void drawBorder(GrInterpreter& interpreter, const AnnotBorderStyle& border, cons
 }
 
 }  // namespace
+
+GrPaint paintOf(const AnnotBorderStyle& border) {
+    const auto [red, green, blue] = border.color();
+    GrPaint paint;
+    paint.setColor(GrRgbValue{toFixed(red), toFixed(green), toFixed(blue)}.toBgrValue());
+    return paint;
+}
+
+GrLineState lineOf(const AnnotBorderStyle& border) {
+    GrLineState line{.width = border.width()};
+    if (border.type() == AnnotBorderStyle::Type::dashed) line.dash = GrDash::create(border.dash(), 0);
+    return line;
+}
 
 void drawAnnotation(GrInterpreter& interpreter, const PdfObject& appearance, const AnnotBorderStyle* border,
                     const PdfRect& rect) {

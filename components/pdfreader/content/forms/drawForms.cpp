@@ -24,7 +24,7 @@ bool groupNeedsPixels(GrInterpreter& interpreter, const PdfObject& form) {
     const bool isLarge =
         !bounds.isEmpty() && bounds.width * bounds.height > largeShare * state.pageSize.x * state.pageSize.y;
     if (isLarge && interpreter.device().snapshots() != OutputDev::Snapshots::none) return false;
-    return interpreter.context().blendModes().namesBlendMode(form.dictGet("Resources"));
+    return interpreter.context().blendModes().namesOne(form.dictGet("Resources"));
 }
 
 void paintGroupApart(GrInterpreter& interpreter, const PdfObject& form) {
@@ -32,7 +32,7 @@ void paintGroupApart(GrInterpreter& interpreter, const PdfObject& form) {
     if (state.clip.bounds.isEmpty()) return;
     // Only blend modes see the backdrop; a form without resources may have those of its page.
     const PdfObject& resources = form.dictGet("Resources");
-    const bool mayBlend = !resources.isDict() || interpreter.context().blendModes().namesBlendMode(resources);
+    const bool mayBlend = !resources.isDict() || interpreter.context().blendModes().namesOne(resources);
     const bool isolated = form.dictGet("Group").dictGet("I").asBool() || !mayBlend;
     if (!interpreter.device().openTransparencyGroup(state, isolated)) return interpreter.runForm(form);
     {

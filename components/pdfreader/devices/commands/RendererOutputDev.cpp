@@ -3,6 +3,7 @@
 #include "components/common/requireSuccess.h"
 #include "components/pdfreader/annotations/links/PdfLinkList.h"
 #include "components/pdfreader/content/DrawingContext.h"
+#include "components/pdfreader/content/forms/drawAnnotation.h"
 #include "components/pdfreader/document/PdfCatalog.h"
 #include "components/pdfreader/images/GrImage.h"
 #include "components/pdfreader/text/paintGlyphs.h"
@@ -69,7 +70,13 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
     const Box box =
         Box::between(userToDevice({link.rect.x1, link.rect.y1}), userToDevice({link.rect.x2, link.rect.y2}));
     useWholePage();
-    renderer_.AddLink(target, box.x, box.y, box.width, box.height);
+    IKwRenderer::LinkFrame frame = IKwRenderer::noFrame;
+    if (link.frame && link.frame->width() > 0) {
+        frame =
+            link.frame->type() == AnnotBorderStyle::Type::underlined ? IKwRenderer::lineBelow : IKwRenderer::wholeFrame;
+        taker_.usePen(paintOf(*link.frame), lineOf(*link.frame), defaultMatrix().scale());
+    }
+    renderer_.AddLink(target, box.x, box.y, box.width, box.height, frame);
 }
 
 void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
@@ -138,7 +145,7 @@ void RendererOutputDev::sendPath(const GrState& state, const GrPath& path, std::
     taker_.useClip(state.clip.paths);
     taker_.useTransform(needsTransform ? Matrix::scaling(1 / scale, 1 / scale).then(state.ctm) : Matrix());
     if (fill) taker_.useBrush(state.fill);
-    if (stroke) taker_.usePen(state, scale);
+    if (stroke) taker_.usePen(state.stroke, state.line, scale);
     const std::int32_t filling = !fill                        ? 0
                                  : *fill == FillRule::evenOdd ? IKwRenderer::fillEvenOdd
                                                               : IKwRenderer::fillNonZero;

@@ -46,7 +46,7 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
     taker_.useFont(fontFiles_ ? std::string() : source.familyName(), style, size / graphics::millimetresPerPoint);
     taker_.useBrush(state.fill);
     if (paint == GlyphRun::stroke || paint == GlyphRun::fillAndStroke)
-        taker_.usePen(state, geometry->fromUserSpace.scale());
+        taker_.usePen(state.stroke, state.line, geometry->fromUserSpace.scale());
 
     if (state.text.actualText) actualText_ = *state.text.actualText;
     for (const auto& [character, origin] : glyphs) {

@@ -32,12 +32,11 @@ void TakerState::useBrush(const GrPaint& paint) {
     if (changes(brushAlpha_, alphaOfPaint(paint))) renderer_.SetBrushAlpha1(*brushAlpha_);
 }
 
-void TakerState::usePen(const GrState& state, double scale) {
+void TakerState::usePen(const GrPaint& paint, const GrLineState& line, double scale) {
     constexpr IKwRenderer::Cap caps[] = {IKwRenderer::flatCap, IKwRenderer::roundCap, IKwRenderer::squareCap};
     constexpr IKwRenderer::Join joins[] = {IKwRenderer::miterJoin, IKwRenderer::roundJoin, IKwRenderer::bevelJoin};
-    const GrLineState& line = state.line;
-    if (changes(penColor_, state.stroke.color)) renderer_.SetPenColor(*penColor_);
-    if (changes(penAlpha_, alphaOfPaint(state.stroke))) renderer_.SetPenAlpha(*penAlpha_);
+    if (changes(penColor_, paint.color)) renderer_.SetPenColor(*penColor_);
+    if (changes(penAlpha_, alphaOfPaint(paint))) renderer_.SetPenAlpha(*penAlpha_);
     if (changes(penSize_, std::abs(line.width) * scale)) renderer_.SetPenSize(*penSize_);
     if (changes(miterLimit_, std::max(line.miterLimit, 1.0))) renderer_.SetPenMiterLimit(*miterLimit_);
     if (changes(join_, line.join)) renderer_.SetPenLineJoin(joins[line.join]);

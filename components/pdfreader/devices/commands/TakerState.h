@@ -17,8 +17,8 @@ public:
     void useTransform(const Matrix& matrix);
     /// A gradient asks for no transform.
     void useBrush(const GrPaint& paint);
-    /// `scale` leads from user space to the lengths of commands.
-    void usePen(const GrState& state, double scale);
+    /// `scale` leads from the line's lengths to those of commands.
+    void usePen(const GrPaint& paint, const GrLineState& line, double scale);
     /// The size is in points.
     void useFont(const std::string& name, std::int32_t style, double size);
 

@@ -61,7 +61,7 @@ graphics::SFont* SImageOutputDev::loadFontByName(std::string_view name, const gr
 }
 
 bool SImageOutputDev::approvePageSlice(const PdfPage& page) {
-    pageBlends_ = context_.blendModes().namesBlendMode(page.attributes().resourceDict());
+    pageBlends_ = context_.blendModes().namesOne(page.attributes().resourceDict());
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include <iterator>
 
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
+#include "interfaces/IKwDocumentRenderer.h"
 #include "interfaces/IKwDocxRenderer.h"
 #include "platform/object/Failure.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
@@ -126,13 +127,6 @@ TEST(Shapes, Annotations) {
          {formText("/BBox [0 0 10 20] /Matrix [0 1 -1 0 0 0]", "0 0 1 rg 0 0 10 10 re f 1 0 0 rg 0 10 10 10 re f")},
          "/Annots [<< /Subtype /Stamp /Rect [20 20 60 60] /AP << /N 4 0 R >> >>"
          " << /Subtype /Stamp /F 2 /Rect [60 0 100 100] /AP << /N 4 0 R >> >>]"},
-        {"each link has its own border",
-         "1 0 0 1 500 0 cm",
-         {{12, 10, blue}, {25, 10, white}, {25, 50, red}, {45, 50, red}, {25, 90, white}},
-         "",
-         {},
-         "/Annots [<< /Subtype /Link /Rect [10 10 90 30] /Border [0 0 4 [10]] >>"
-         " << /Subtype /Link /Rect [10 50 90 90] /C [1 0 0] /BS << /S /U /W 4 >> >>]"},
         {"a field without an appearance shows its value",
          "",
          {{14, 40, black}, {60, 40, white}},
@@ -141,6 +135,36 @@ TEST(Shapes, Annotations) {
          "/Annots [4 0 R]",
          "/AcroForm << /Fields [4 0 R] /DR << /Font << /F << /Subtype /Type1 /BaseFont /Helvetica-Bold >> >> >> >>"},
     });
+}
+
+TEST(Shapes, FramesOfLinksArePaintedButDontBelongToTheNewPage) {
+    const auto link = [](const std::string& entries) {
+        return "<< /Subtype /Link /A << /S /URI /URI (x:) >> " + entries + " >>";
+    };
+    const PageCase page{.content = "1 0 0 1 500 0 cm",
+                        .objects = {formText("", "0 0 100 100 re f")},
+                        .pageEntries = "/Annots [" + link("/Rect [10 10 90 30] /Border [0 0 4 [10]]") +
+                                       link("/Rect [10 50 90 90] /C [1 0 0] /BS << /S /U /W 4 >>") +
+                                       link("/Rect [97 0 100 100] /AP << /N 4 0 R >>") +
+                                       link("/Rect [10 92 90 98] /F 2") + "]"};
+    const std::vector<Probe> probes{{12, 10, blue}, {25, 10, white}, {25, 50, red}, {45, 50, red}, {25, 90, white}};
+    const PdfDocument document = opened(page.file());
+    expectProbes(paintedByUs(document), probes, "our picture");
+    for (const auto taker : {IKwRenderer::pdfWriter, IKwRenderer::docxRenderer})
+        EXPECT_TRUE(elementsOf(document, Element::path, taker).empty());
+
+    const auto pages = create<IKwDocumentRenderer>("CKwDocumentRenderer");
+    pages.as<IKwRenderer>()->NewPage();
+    DrawingContext context;
+    displayPage(document, 1, context, *pages.as<IKwRenderer>());
+    expectProbes(painted(100, 100, [&](IKwRenderer& painter) { pages->DrawPage(0, painter); }), probes, "recorded");
+
+    const TemporaryFolder folder("");
+    writeAsNewPdf(document, folder.path() / "new.pdf");
+    const PdfDocument written = opened(readFile(folder.path() / "new.pdf"));
+    expectProbes(paintedByUs(written), probes, "our PDF");
+    EXPECT_EQ(written.page(1)->annotations().arrayElement(3).dictGet("Border").asNumbers(),
+              (std::vector<double>{0, 0, 0}));
 }
 
 TEST(Shapes, ALongClipIsNotRepeatedForEachClipInside) {

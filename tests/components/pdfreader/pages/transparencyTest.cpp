@@ -110,6 +110,13 @@ TEST(Transparency, SoftMasks) {
          maskStates("") + images,
          {grayLeftHalf, blackPixel("/SMask 6 0 R"), grayPixel,
           formText(group + "/Resources << " + images + " >>", "100 0 0 40 0 0 cm /I Do")}},
+        {"in a Type 3 glyph",
+         "BT /T 100 Tf (a) Tj ET",
+         halves(gray, white),
+         "/Font << /T << /Subtype /Type3 /FontMatrix [0.01 0 0 0.01 0 0] /FontBBox [0 0 100 100] /FirstChar 97"
+         " /Widths [100] /Encoding << /Differences [97 /a] >> /CharProcs << /a 5 0 R >> /Resources << " +
+             maskStates("") + " >> >> >>",
+         {grayLeftHalf, streamText("", "100 0 d0 " + page)}},
         {"a picture's other masks come on top",
          "/M gs 100 0 0 100 0 0 cm /I Do",
          {{25, 25, white}, {25, 75, gray}, {75, 75, white}},
@@ -168,12 +175,6 @@ TEST(Snapshots, LackTheLettersThatTheirTakerSetsInFrontOfThem) {
     EXPECT_TRUE(showsLetters("", "", IKwRenderer::recorder));
     EXPECT_TRUE(showsLetters("1 0.3 -0.3 1 0 0 cm", "", IKwRenderer::docxRenderer)) << "slanted text stays a drawing";
     EXPECT_TRUE(showsLetters("", "1 0 0 rg BT 5 70 Td (over) Tj ET", IKwRenderer::docxRenderer)) << "this is a cover";
-}
-
-TEST(Links, HaveNoFramesInTextForEditing) {
-    const PageCase page{.pageEntries = "/Annots [<< /Subtype /Link /Rect [10 10 90 30] /Border [0 0 1] >>]"};
-    EXPECT_EQ(elementsOf(page, Element::path).size(), 1);
-    EXPECT_EQ(elementsOf(page, Element::path, IKwRenderer::docxRenderer).size(), 0);
 }
 
 TEST(Snapshots, TooManyBecomeOne) {
