@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "components/docxrenderer/text/Line.h"
+#include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
 
@@ -16,6 +17,12 @@ inline Extent asRead(Extent extent, bool rightToLeft) {
 /// One of a line's words, counted and mirrored as the line is read.
 inline Extent wordAsRead(const Line& line, std::size_t number) {
     return asRead(line.words[line.rightToLeft ? line.words.size() - 1 - number : number], line.rightToLeft);
+}
+
+/// Whether the first word of `line` would have had room at the end of the line above it.
+inline bool hadRoomFor(const Line& line, const Line& above, Extent reach) {
+    const double room = asRead(reach, line.rightToLeft).right - asRead(above, line.rightToLeft).right;
+    return wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
 }
 
 inline bool isMostlyRightToLeft(const std::vector<Line>& lines) {

@@ -7,6 +7,7 @@
 #include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/align.h"
 #include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/structure/findEntries.h"
 #include "components/docxrenderer/structure/findTabStops.h"
 #include "components/docxrenderer/structure/wideBlanks.h"
 #include "components/docxrenderer/thresholds.h"
@@ -83,6 +84,18 @@ bool hasLabelOfItsOwn(const Paragraph& paragraph, const Line& line) {
     return first.segments[0].width() <= threshold::firstLineEm * first.size &&
            isWithin(threshold::samePlace, leftOf(first), leftOf(line)) &&
            isWithin(threshold::samePlace, leftOf(first.segments[1]), leftOf(line.segments[1]));
+}
+
+/// A tab leads to the same place in both, as to the second labels of a form.
+bool shareTabStop(const Line& above, const Line& line) {
+    if (above.rightToLeft != line.rightToLeft) return false;
+    const auto startOf = [&](const Segment& segment) { return asRead(segment, line.rightToLeft).left; };
+    const auto leadsThere = [&](double place) {
+        return std::ranges::any_of(line.segments | std::views::drop(1), [&](const Segment& segment) {
+            return isWithin(threshold::samePlace / 2, startOf(segment), place);
+        });
+    };
+    return std::ranges::any_of(above.segments | std::views::drop(1), leadsThere, startOf);
 }
 
 /// Code, listings and logs keep their lines: their letters are equally wide, and stand in columns.
@@ -170,6 +183,7 @@ public:
           isSidebar_(isSidebar),
           marks_(findListMarks(lines_)),
           below_(linesBelow(lines_)),
+          isEntry_(findEntries(lines_, below_, marks_, reach_)),
           isTaken_(lines_.size()) {}
 
     std::vector<Paragraph> find() {
@@ -197,7 +211,8 @@ private:
 
     bool continues(const Paragraph& paragraph, Edges& edges, std::size_t number) const {
         const Line &above = paragraph.lines.back(), &line = lines_[number];
-        if (isTaken_[number] || marks_[number] || hasLabelOfItsOwn(paragraph, line)) return false;
+        if (isTaken_[number] || marks_[number] || isEntry_[number]) return false;
+        if (hasLabelOfItsOwn(paragraph, line) || shareTabStop(above, line)) return false;
         if (!mayRunOn(above, firstOfText(paragraph), line)) return false;
         if (isSidebar_ && !runsOnInSidebar(paragraph, line)) return false;
 
@@ -212,6 +227,7 @@ private:
     bool isSidebar_;
     std::vector<std::optional<ListMark>> marks_;
     std::vector<const Line*> below_;
+    std::vector<bool> isEntry_;
     std::vector<bool> isTaken_;
 };
 
@@ -231,8 +247,7 @@ Extent reachOfColumn(std::span<const Line> lines, Extent reach) {
             !beginsInsideSentence(line.segments.front().runs.front().text))
             continue;
         ++goingOn;
-        const double room = asRead(own, line.rightToLeft).right - asRead(above, line.rightToLeft).right;
-        withRoom += wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
+        withRoom += hadRoomFor(line, above, own);
     }
     return goingOn >= threshold::leastColumnSegments && withRoom <= threshold::shareWithRoom * goingOn ? own : reach;
 }

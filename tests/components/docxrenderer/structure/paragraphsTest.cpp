@@ -63,6 +63,34 @@ TEST_F(Paragraphs, EndBeforeTheNextLabelAndWithEachLineOfCode) {
     EXPECT_EQ(paragraphs().size(), 3);
 }
 
+TEST_F(Paragraphs, EndWithEachLineOfAForm) {
+    begin();
+    for (const auto& [y, label, other] : {std::tuple(200, "First", "Second"), {214, "Third", "Fourth"}}) {
+        sheet.text(left, y, filled(label, "label", 210));
+        sheet.text(left + 225, y, filled(other, "label", right - left - 225));
+    }
+    EXPECT_EQ(paragraphs(), (Texts{"First labelSecond label", "Third labelFourth label"}));
+}
+
+TEST_F(Paragraphs, AreTheEntriesOfAListWithoutMarksInANarrowColumn) {
+    struct Case {
+        const char *first, *second;
+        std::size_t count;
+    };
+    for (const auto& [first, second, count] : {Case{"National Bank of Ireland, Dublin", "Bank of Norway", 6},
+                                               {"National Bank of the Netherlands", "Antilles", 5},
+                                               {"National Bank of Ireland, Dublin", "and Belfast", 5}}) {
+        begin();
+        for (const double edge : {left - 4, left + 196, right}) sheet.line({edge, 186}, {edge, 266});
+        for (const double edge : {186, 266}) sheet.line({left - 4, edge}, {right, edge});
+        sheet.text(left + 200, 200, "Banks");
+        double y = 200 - pitch;
+        for (const char* entry : {"Bank of Spain", "Bank of Italy", first, second, "Sveriges Riksbank"})
+            sheet.text(left, y += pitch, entry);
+        EXPECT_EQ(paragraphs().size(), count) << second;
+    }
+}
+
 TEST_F(Paragraphs, FillAColumnThatStandsAlone) {
     begin();
     sheet.text(left, 100, filled("A line as wide as the", "page."));

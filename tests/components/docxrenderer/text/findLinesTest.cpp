@@ -97,7 +97,8 @@ TEST_F(Lines, ScriptsStayInTheLineOfTheirNeighbour) {
     writeSmall(105, 202.5, "ij");
     writeSmall(write(100, 240, "U"), 236, "upper");
     writeSmall(105, 242.5, "lower");
-    EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far|T^ab_ij|U^upper_ lower");
+    writeSmall(write(100, 260, "24"), 254.6, "th");
+    EXPECT_EQ(text(), "x^2 and|H_2O|^1 A note|SMALL|off|far|T^ab_ij|U^upper_ lower|24^th");
     EXPECT_EQ(lines()[2].size, 10);
     EXPECT_NEAR(lines()[2].baseLine, 124, 0.01);
 }
