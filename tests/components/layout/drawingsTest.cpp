@@ -41,6 +41,18 @@ protected:
         "position:absolute;margin-left:100pt;margin-top:200pt;width:200pt;height:100pt;"
         "mso-position-horizontal-relative:page;mso-position-vertical-relative:page;";
 
+    /// A row of fixed cells without margins; the width is in twips.
+    static std::string cells(int width, const std::vector<std::string>& contents) {
+        std::string grid, row;
+        for (const std::string& content : contents) {
+            grid += "<w:gridCol w:w='" + std::to_string(width) + "'/>";
+            row += "<w:tc>" + content + "</w:tc>";
+        }
+        return "<w:tbl><w:tblPr><w:tblLayout w:type='fixed'/><w:tblCellMar><w:left w:w='0'/><w:right w:w='0'/>"
+               "</w:tblCellMar></w:tblPr><w:tblGrid>" +
+               grid + "</w:tblGrid><w:tr>" + row + "</w:tr></w:tbl>";
+    }
+
     std::string picture(const std::string& crop = "", const std::string& properties = "") {
         addFile("word/media/a.gif", "GIF89a\1\0\1\0\x80\0\0\0\0\0\xFF\xFF\xFF,\0\0\0\0\1\0\1\0\0\2\2D\1\0;"s);
         return "<pic:pic><pic:blipFill><a:blip r:embed='" + relate("image", "media/a.gif") + "'/>" + crop +
@@ -227,6 +239,28 @@ TEST_F(DrawingsTest, SmartArtShowsItsStoredShapes) {
         EXPECT_EQ(firstBounds(), "82 72 100 50");
         EXPECT_NEAR(word("step").x, 82, 0.1);
         EXPECT_NEAR(word("behind").y, 82.47 + 216, 0.1);
+    }
+}
+
+TEST_F(DrawingsTest, APictureThatIsWiderThanItsCellEndsThere) {
+    layOut(
+        cells(2000, {paragraph(inLine(150, 50, picture()) + anchored(shape(solid("FFFF00")))), paragraph("beside")}));
+    const Drawn shown = drawn(Drawn::picture).at(0);
+    EXPECT_EQ(boundsText(onPage(shown)), "72 72 150 50");
+    ASSERT_TRUE(shown.state.clip);
+    EXPECT_NEAR(shown.state.clip->path.bounds().right() * 72 / 25.4, 172, 0.1);
+    EXPECT_FALSE(drawn(Drawn::path).at(0).state.clip);
+    EXPECT_NEAR(word("beside").x, 172, 0.1);
+}
+
+TEST_F(DrawingsTest, ARightAlignedBoxThatIsWiderThanItsCellBeginsThere) {
+    std::string box = anchored(shape(solid("FFFF00")));
+    const std::size_t from = box.find("<wp:positionH"), end = box.find("<wp:wrapNone");
+    box.replace(from, end - from, "<wp:positionH relativeFrom='column'><wp:align>right</wp:align></wp:positionH>");
+    box.insert(box.find("<wp:anchor") + 10, " layoutInCell='1'");
+    for (const auto& [width, bounds] : {std::pair(2000, "72 72 200 100"), {6000, "172 72 200 100"}}) {
+        layOut(cells(width, {paragraph(box)}));
+        EXPECT_EQ(firstBounds(), bounds);
     }
 }
 
