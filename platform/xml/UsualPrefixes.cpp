@@ -41,6 +41,8 @@ constexpr Namespace namespaces[] = {
     {"http://schemas.openxmlformats.org/drawingml/2006/diagram", "dgm"},
     {"http://purl.oclc.org/ooxml/drawingml/diagram", "dgm"},
     {"http://schemas.microsoft.com/office/drawing/2008/diagram", "dsp"},
+    {"http://schemas.openxmlformats.org/drawingml/2006/lockedCanvas", "lc"},
+    {"http://purl.oclc.org/ooxml/drawingml/lockedCanvas", "lc"},
     {"urn:schemas-microsoft-com:vml", "v"},
     {"urn:schemas-microsoft-com:office:office", "o"},
     {"urn:schemas-microsoft-com:office:word", "w10"},

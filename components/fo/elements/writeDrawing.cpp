@@ -75,6 +75,7 @@ public:
             .text("rotation", angleText(static_cast<double>(shape_.TextRotation.value_or(0)) / document::shapeFraction))
             .flag("no-wrap", shape_.TextWrap == RtfShape::KeepsLines || box_.width == 0)
             .flag("fits-shape", shape_.FitToText.isOn() || box_.isEmpty())
+            .flag("overflows", overflows())
             .text("color", shape_.TextColor.has_value() ? shapeColorText(shape_.TextColor, 0) : "")
             .beginContent();
         writeStory(writing_, shape_.Text);
@@ -114,12 +115,19 @@ private:
         attributes.endElement();
     }
 
+    /// Whether lines that begin below the text's area are shown. Word hides those of text boxes; in an ellipse and the
+    /// like, where the area is much smaller than the shape, they stay, since nobody knows.
+    bool overflows() const {
+        constexpr double leastShare = 0.8;
+        return shape_.TextGoesOn || shape_.TextIsDrawn || outline_.textArea.height < leastShare * box_.height;
+    }
+
     /// From the box to the text: what the outline takes, the shape's own insets, and the inner half of its line.
     std::string insetsText() const {
         constexpr std::int64_t usualAtSides = 144, usualAtEnds = 72;
         graphics::Box area = outline_.textArea;
         if (place_.flipsHorizontally != place_.flipsVertically) area.x = box_.width - area.right();
-        const double line = shape_.Stroked != 0 ? lineWidthOf(shape_) / 2 : 0;
+        const double line = shape_.Stroked != 0 && !shape_.TextIsDrawn ? lineWidthOf(shape_) / 2 : 0;
         const auto inset = [&](double outside, Number own, std::int64_t usual) {
             return (outside + line) * twipsInPoint + static_cast<double>(own.value_or(usual));
         };

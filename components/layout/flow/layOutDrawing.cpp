@@ -1,6 +1,9 @@
 #include "components/layout/flow/layOutDrawing.h"
 
+#include <algorithm>
+
 #include "components/layout/flow/flowBlocks.h"
+#include "components/layout/text/ShapedParagraphs.h"
 #include "components/layout/tree/Drawing.h"
 
 namespace folioport::layout {
@@ -38,7 +41,27 @@ SetText setText(const Shape& shape, const Rect& area, const LayoutContext& conte
     return {std::move(flowed.boxes), space.width, flowed.height + flowed.spaceAfter};
 }
 
-/// Text that doesn't fit goes beyond its area.
+/// How much further down a line may stand than in Word: a font that runs wider than the missing one makes more lines.
+Length doubtAbout(const Boxes& text, Length height, const LayoutContext& context) {
+    constexpr Length oneLine = points(15);
+    bool hasSameWidths = true;
+    forEachBox<Glyphs>(text, [&](const Glyphs& letters, const Rect&) {
+        if (!letters.style) return;
+        const graphics::Font& font = context.paragraphs.fonts().of(*letters.style).letters->font();
+        hasSameWidths &= font.sameWidths && font.file == letters.run.font;
+    });
+    return hasSameWidths ? onePoint : std::max(oneLine, height / 10);
+}
+
+/// Leaves out the lines that begin below their area, as Word does, but never the first.
+void dropLinesBelow(SetText& set, const TextBox& text, const Rect& area, const LayoutContext& context) {
+    const Length room = text.turn == TextTurn::none ? area.height : area.width;
+    if (set.height <= room || set.boxes.empty()) return;
+    const Length end = std::max(room + doubtAbout(set.boxes, room, context), set.boxes.front().rect.y);
+    std::erase_if(set.boxes, [&](const Box& line) { return line.rect.y > end; });
+}
+
+/// The last line may end beyond the area.
 Box placeText(SetText set, const TextBox& text, const Rect& area) {
     const Length free = (text.turn == TextTurn::none ? area.height : area.width) - set.height;
     if (text.alignment == VerticalAlignment::centre) moveBoxes(set.boxes, 0, free / 2);
@@ -68,6 +91,9 @@ Box layOutDrawing(const Drawing& drawing, Length width, Length height, const Lay
         if (shape.text->fitsShape && isAllOfIt) {
             whole = fittedTo(set, *shape.text);
             area = textAreaOf(*shape.text, whole);
+        } else if (!shape.text->fitsShape && !shape.text->overflows &&
+                   shape.text->alignment == VerticalAlignment::top) {
+            dropLinesBelow(set, *shape.text, area, context);
         }
         texts.push_back(placeText(std::move(set), *shape.text, area));
     }

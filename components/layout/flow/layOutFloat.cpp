@@ -78,6 +78,9 @@ Rect placeFloat(const Float& source, Length width, Length height, const AnchorPl
     if (const PlacedFloat* fixed = others.find(source)) return fixed->rect;
     Rect rect{across(source, anchor, space).place(source.horizontal, width),
               down(source, anchor, space).place(source.vertical, height), width, height};
+    // At the right of a cell that is narrower it would hang out at the left, and perhaps off the paper.
+    if (!knowsPage(source, space) && source.horizontal.alignment == Position::Alignment::end && width > space.width)
+        rect.x = 0;
     if (source.wrap == Float::Wrap::none) return rect;
 
     moveBelowThoseItMayNotOverlap(rect, source, others);

@@ -31,6 +31,16 @@ Border CellBorders::between(std::size_t upperRow, std::size_t lowerRow, std::siz
     return winnerOf(sideOf(upper, &OwnSides::bottom), sideOf(lower, &OwnSides::top), ofTable);
 }
 
+Border CellBorders::above(std::size_t row, std::size_t column) const {
+    const CellGrid::Entry* entry = grid_.entryAt(row, column);
+    if (!hasSpacing() || !entry) return between(row - 1, row, column, row);
+    return entry->firstRow == row ? around(*entry).top : Border();
+}
+
+Border CellBorders::below(std::size_t row, std::size_t column) const {
+    return hasSpacing() ? table_.rows[row].borders->outer.bottom : between(row, row + 1, column, row);
+}
+
 Border CellBorders::before(std::size_t row, std::size_t column) const {
     const Cell *left = grid_.at(row, column - 1), *right = grid_.at(row, column);
     const TableBorders& lines = *table_.rows[row].borders;
@@ -48,6 +58,11 @@ Sides<Border> CellBorders::around(const CellGrid::Entry& entry) const {
 Sides<Length> CellBorders::marginsOf(const CellGrid::Entry& entry) const {
     const Cell& cell = *entry.cell;
     Sides<Length> margins = cell.style->margins;
+    if (hasSpacing()) {
+        const Sides<Border> own = around(entry);
+        return {margins.top, std::max(margins.right, own.right.width), margins.bottom + own.bottom.width,
+                std::max(margins.left, own.left.width)};
+    }
     margins.left = std::max(margins.left, before(entry.firstRow, cell.column).width / 2);
     margins.right = std::max(margins.right, before(entry.firstRow, cell.column + cell.columnSpan).width / 2);
     return margins;

@@ -10,22 +10,24 @@ class CellBorders {
 public:
     CellBorders(const Table& table, const CellGrid& grid) : table_(table), grid_(grid) {}
 
-    /// Above a column of a row, and below it; none inside a merged cell.
-    Border above(std::size_t row, std::size_t column) const { return between(row - 1, row, column, row); }
-    Border below(std::size_t row, std::size_t column) const { return between(row, row + 1, column, row); }
+    /// Above a column of a row, and below it; none inside a merged cell. In a table with spacing that is the cell's own
+    /// line above, and below the last row that around the table.
+    Border above(std::size_t row, std::size_t column) const;
+    Border below(std::size_t row, std::size_t column) const;
     /// At the left of a column, which may be the one behind the last.
     Border before(std::size_t row, std::size_t column) const;
     /// What a cell has by itself: in a table with spacing, and where a page cuts it.
     Sides<Border> around(const CellGrid::Entry& entry) const;
 
     /// What keeps a cell's text off its edges: its margins, and at the sides at least the half of a line that lies
-    /// inside.
+    /// inside. In a table with spacing its own lines lie inside, but that above it counts for the whole row.
     Sides<Length> marginsOf(const CellGrid::Entry& entry) const;
 
     Length widestAbove(std::size_t row) const;
     Length widestBelow(std::size_t row) const;
 
 private:
+    bool hasSpacing() const { return table_.cellSpacing > 0; }
     Border between(std::size_t upperRow, std::size_t lowerRow, std::size_t column, std::size_t ownRow) const;
 
     const Table& table_;

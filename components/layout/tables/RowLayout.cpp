@@ -9,7 +9,7 @@ namespace folioport::layout {
 bool RowLayout::add(std::size_t index, const BreakToken& from, Force force) {
     context_.checkpoint();
     const Row& row = frame_.table.rows[index];
-    const Length top = rows_.empty() ? frame_.table.cellSpacing : rows_.back().bottom;
+    const Length top = rows_.empty() ? frame_.roomAtTop(index) : rows_.back().bottom;
     const Length limit = space_.height - frame_.roomBelow(index);
     const Length inside = top + frame_.roomAbove(index);
     const bool isRest = from.inner && std::ranges::any_of(row.cells, [&](const Cell& cell) {

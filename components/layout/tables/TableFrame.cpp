@@ -44,6 +44,10 @@ Rect TableFrame::areaOf(const Cell& cell, Length top, Length bottom) const {
             std::max<Length>(whole.height - 2 * gap, 0)};
 }
 
+Length TableFrame::roomAtTop(std::size_t row) const {
+    return table.cellSpacing > 0 ? table.rows[row].borders->outer.top.width + table.cellSpacing : 0;
+}
+
 Length TableFrame::roomAbove(std::size_t row) const { return borders.widestAbove(row) + table.cellSpacing; }
 
 Length TableFrame::roomBelow(std::size_t row) const { return borders.widestBelow(row) + table.cellSpacing; }

@@ -20,6 +20,8 @@ public:
     Rect area(std::size_t column, std::size_t count, Length top, Length bottom) const;
     /// The same for a cell, inside the spacing of its table.
     Rect areaOf(const Cell& cell, Length top, Length bottom) const;
+    /// From the top of the table to its first row, where a page may cut it.
+    Length roomAtTop(std::size_t row) const;
     /// From the top of a row to the inside of its cells' borders, and from there to the end of the table.
     Length roomAbove(std::size_t row) const;
     Length roomBelow(std::size_t row) const;

@@ -10,6 +10,23 @@ Length shiftFor(VerticalAlignment alignment, Length free) {
     return alignment == VerticalAlignment::centre ? free / 2 : alignment == VerticalAlignment::bottom ? free : 0;
 }
 
+/// A picture in the line that is wider than its cell ends there, so that it doesn't cover the text beside.
+void clipWideDrawings(Boxes& text, const Rect& cell) {
+    const auto reachesOut = [&](const Box& box, const Box& line) {
+        const Rect rect = box.rect.movedBy(line.rect.x, 0);
+        return std::holds_alternative<DrawingBox>(box.content) && (rect.x < cell.x || rect.right() > cell.right());
+    };
+    for (Box& line : text) {
+        const auto* group = std::get_if<Group>(&line.content);
+        if (!group || !group->children) continue;
+        if (std::ranges::none_of(*group->children, [&](const Box& box) { return reachesOut(box, line); })) continue;
+        Boxes inside{std::move(line)};
+        moveBoxes(inside, -cell.x, -cell.y);
+        line = groupBox(cell, std::move(inside));
+        std::get<Group>(line.content).clips = true;
+    }
+}
+
 /// Makes the boxes of one row, in the coordinates of the table's space.
 class RowBoxes {
 public:
@@ -67,6 +84,7 @@ private:
             text.moveBy(0,
                         shiftFor(style.alignment, (turned ? area.width : area.height) - text.height - text.spaceAfter));
 
+        if (!turned) clipWideDrawings(text.boxes, areaOf(cell).movedBy(-area.x, -area.y));
         const bool clips = last.clips && !turned && text.height > area.height;
         if (clips) {
             const Rect whole = areaOf(cell);
@@ -89,8 +107,8 @@ private:
         Sides<Border> lines = frame_.table.rows[slice_.row].borders->outer;
         if (!isFirst_) lines.top = {};
         if (!isLast_) lines.bottom = {};
-        const Rect rect = frame_.area(0, frame_.table.grid.size(), slice_.top - (isFirst_ ? gap : 0),
-                                      slice_.bottom + (isLast_ ? gap : 0));
+        const Rect rect = frame_.area(0, frame_.table.grid.size(), slice_.top - (isFirst_ ? gap + lines.top.width : 0),
+                                      slice_.bottom + (isLast_ ? gap + lines.bottom.width : 0));
         addBorders({rect.x - gap, rect.y, rect.width + 2 * gap, rect.height}, lines, boxes_);
     }
 

@@ -57,6 +57,7 @@ struct TextBox {
     double rotation = 0;  // degrees beyond those of the shape
     bool wraps = true;
     bool fitsShape = false;  // the shape takes the size that the text needs
+    bool overflows = false;  // lines that begin below their area are shown too
 };
 
 struct Shape {

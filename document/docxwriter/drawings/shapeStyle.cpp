@@ -131,7 +131,8 @@ std::string textBoxStyle(const RtfShape& shape) {
     Style style(shape);
     style.add(&RtfShape::TextFlow);
     if (shape.TextFlow == RtfShape::Upwards) style.add("mso-layout-flow-alt", "bottom-to-top");
-    if (shape.FitToText.isOn()) style.add("mso-fit-shape-to-text", "t");
+    // Links between boxes aren't written, so the first one must hold all.
+    if (shape.FitToText.isOn() || shape.TextGoesOn) style.add("mso-fit-shape-to-text", "t");
     return style.take();
 }
 

@@ -60,6 +60,8 @@ struct RtfShape {
     enum TextFlowCode { Horizontal = 0, EastAsianDownwards, Upwards, Downwards };
 
     bool PictureHolder = false;  // a picture of its own in the line
+    bool TextIsDrawn = false;    // by the rules of presentations: it may touch the shape's line, and go beyond it
+    bool TextGoesOn = false;     // another text box takes what this one can't hold
 
     Number Left;  // twips from the anchors
     Number Top;

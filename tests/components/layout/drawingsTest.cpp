@@ -41,6 +41,18 @@ protected:
         "position:absolute;margin-left:100pt;margin-top:200pt;width:200pt;height:100pt;"
         "mso-position-horizontal-relative:page;mso-position-vertical-relative:page;";
 
+    /// A row of fixed cells without margins; the width is in twips.
+    static std::string cells(int width, const std::vector<std::string>& contents) {
+        std::string grid, row;
+        for (const std::string& content : contents) {
+            grid += "<w:gridCol w:w='" + std::to_string(width) + "'/>";
+            row += "<w:tc>" + content + "</w:tc>";
+        }
+        return "<w:tbl><w:tblPr><w:tblLayout w:type='fixed'/><w:tblCellMar><w:left w:w='0'/><w:right w:w='0'/>"
+               "</w:tblCellMar></w:tblPr><w:tblGrid>" +
+               grid + "</w:tblGrid><w:tr>" + row + "</w:tr></w:tbl>";
+    }
+
     std::string picture(const std::string& crop = "", const std::string& properties = "") {
         addFile("word/media/a.gif", "GIF89a\1\0\1\0\x80\0\0\0\0\0\xFF\xFF\xFF,\0\0\0\0\1\0\1\0\0\2\2D\1\0;"s);
         return "<pic:pic><pic:blipFill><a:blip r:embed='" + relate("image", "media/a.gif") + "'/>" + crop +
@@ -137,9 +149,95 @@ TEST_F(DrawingsTest, TextLiesInItsBox) {
         EXPECT_NEAR(word("1").y, y, 0.1) << body;
     }
     layOut(paragraph(vml("<v:rect stroked='f' style='" + vmlPlace + "'><v:textbox inset='10pt,,0'><w:txbxContent>" +
-                         paragraphs(20) + "</w:txbxContent></v:textbox></v:rect>")));
+                         paragraphs(2) + "</w:txbxContent></v:textbox></v:rect>")));
     EXPECT_NEAR(word("p1").x, 110, 0.1);
-    EXPECT_NEAR(word("p20").y, 214.07 + 19 * 13.428, 0.1);
+    EXPECT_NEAR(word("p2").y, 214.07 + 13.428, 0.1);
+}
+
+TEST_F(DrawingsTest, LinesThatBeginOutsideOfTheirBoxAreLeftOut) {
+    // Worked out: a line is 13.43 high, so the eighth is the last that begins in a box of 100, and the fifteenth in one
+    // of 200. All are there when the box grows, when another one takes the rest, and when the text isn't set by Word.
+    const std::string noInsets = " lIns='0' tIns='0' rIns='0' bIns='0'/>";
+    const std::string content = "<w:txbxContent>" + paragraphs(20) + "</w:txbxContent>";
+    const auto box = [&](const std::string& textBox, const std::string& body) {
+        return anchored(shape("", textBox + content + "</wps:txbx><wps:bodyPr" + body));
+    };
+    const auto vmlBox = [&](const std::string& next) {
+        return vml("<v:rect id='own' stroked='f' style='" + vmlPlace +
+                   "'><v:textbox inset='0,0,0,0' style='mso-next-textbox:#" + next + "'>" + content +
+                   "</v:textbox></v:rect>");
+    };
+    std::string drawnText;
+    for (int line = 1; line <= 20; ++line)
+        drawnText += "<a:p><a:r><a:t>p" + std::to_string(line) + "</a:t></a:r></a:p>";
+    const std::pair<std::string, int> cases[] = {
+        {box("<wps:txbx>", noInsets), 8},
+        {box("<wps:txbx>", " vert='vert270'" + noInsets), 15},
+        {box("<wps:txbx>", "><a:spAutoFit/></wps:bodyPr>"), 20},
+        {box("<wps:txbx id='1'>", noInsets), 20},
+        {anchored(shape("<a:prstGeom prst='ellipse'/>", "<wps:txbx>" + content + "</wps:txbx>")), 20},
+        {vmlBox("own"), 8},
+        {vmlBox("other"), 20},
+        {anchored("<lc:lockedCanvas><a:sp><a:txSp><a:txBody>" + drawnText +
+                  "</a:txBody></a:txSp></a:sp></lc:lockedCanvas>"),
+         20}};
+    for (const auto& [run, lines] : cases) {
+        layOut(paragraph(run));
+        std::string text = pages.at(0).text();
+        std::erase(text, ' ');
+        EXPECT_TRUE(text.ends_with("p" + std::to_string(lines))) << text << run;
+    }
+
+    // A font that stands in for another may need more lines than that.
+    runDefaults = "<w:rFonts w:ascii='Unheard Of' w:hAnsi='Unheard Of'/>";
+    layOut(paragraph(box("<wps:txbx>", noInsets)));
+    EXPECT_EQ(countOf("p9"), 1u);
+    EXPECT_EQ(countOf("p12"), 0u);
+}
+
+TEST_F(DrawingsTest, APictureThatIsWiderThanItsCellEndsThere) {
+    layOut(
+        cells(2000, {paragraph(inLine(150, 50, picture()) + anchored(shape(solid("FFFF00")))), paragraph("beside")}));
+    const Drawn shown = drawn(Drawn::picture).at(0);
+    EXPECT_EQ(boundsText(onPage(shown)), "72 72 150 50");
+    ASSERT_TRUE(shown.state.clip);
+    EXPECT_NEAR(shown.state.clip->path.bounds().right() * 72 / 25.4, 172, 0.1);
+    EXPECT_FALSE(drawn(Drawn::path).at(0).state.clip);
+    EXPECT_NEAR(word("beside").x, 172, 0.1);
+}
+
+TEST_F(DrawingsTest, ADrawingFromAPresentationIsShownWithItsText) {
+    const auto place = [](const std::string& element, int x, int y, int width, int height,
+                          const std::string& more = "") {
+        const auto pair = [](const char* first, int one, const char* second, int other) {
+            return std::string(first) + "='" + std::to_string(one) + "' " + second + "='" + std::to_string(other) +
+                   "'/>";
+        };
+        return "<a:" + element + "><a:xfrm" + (element == "grpSpPr" ? " rot='10800000'" : "") + "><a:off " +
+               pair("x", x, "y", y) + "<a:ext " + pair("cx", width, "cy", height) + more + "</a:xfrm>";
+    };
+    const std::string text =
+        "<a:txSp><a:txBody><a:bodyPr lIns='0' tIns='0'><a:normAutofit "
+        "fontScale='50000'/></a:bodyPr><a:lstStyle><a:lvl2pPr marL='127000'><a:defRPr sz='4400'><a:latin "
+        "typeface='Calibri'/></a:defRPr></a:lvl2pPr></a:lstStyle><a:p><a:pPr "
+        "lvl='1'/><a:r><a:t>title</a:t></a:r></a:p></a:txBody></a:txSp>";
+    std::string shown = picture();
+    for (std::size_t at; (at = shown.find("pic:")) != std::string::npos;) shown.replace(at, 4, "a:");
+    shown.replace(shown.find("<a:spPr>"), 8, place("spPr", 100, 0, 100, 50));
+    layOut(paragraph(
+        inLine(400, 200,
+               "<x:lockedCanvas "
+               "xmlns:x='http://schemas.openxmlformats.org/drawingml/2006/lockedCanvas'><a:grpSpPr><a:xfrm><a:chOff "
+               "x='0' y='0'/><a:chExt cx='200' cy='100'/></a:xfrm></a:grpSpPr><a:sp>" +
+                   place("spPr", 0, 0, 100, 50) + "<a:ln w='127000'>" + solid("FF0000") + "</a:ln></a:spPr>" + text +
+                   "</a:sp>" + shown + "<a:grpSp>" +
+                   place("grpSpPr", 0, 50, 200, 50, "<a:chOff x='0' y='0'/><a:chExt cx='4' cy='1'/>") +
+                   "</a:grpSpPr><a:cxnSp>" + place("spPr", 0, 0, 1, 1) + "<a:prstGeom prst='rtTriangle'/>" +
+                   solid("0000FF") + "</a:spPr></a:cxnSp></a:grpSp></x:lockedCanvas>")));
+    EXPECT_NEAR(word("title").x, 82, 0.1);
+    EXPECT_NEAR(word("title").y, 72 + 2 * 10.47, 0.1);
+    EXPECT_EQ(firstBounds(Drawn::picture), "272 72 200 100");
+    EXPECT_EQ(graphics::textOf(onPage(drawn(Drawn::path).at(1))), "M472 172 L472 272 L372 172 Z");
 }
 
 TEST_F(DrawingsTest, ShapesBecomePaths) {
@@ -218,12 +316,13 @@ TEST_F(DrawingsTest, TheNewerFormOfADrawingGoesFirst) {
 }
 
 TEST_F(DrawingsTest, SmartArtShowsItsStoredShapes) {
-    addFile("word/diagrams/drawing.xml",
-            "<dsp:drawing><dsp:spTree><dsp:sp><dsp:spPr><a:xfrm><a:off x='127000' y='0'/><a:ext cx='1270000' "
-            "cy='635000'/></a:xfrm>" +
-                solid("FFFF00") +
-                "</dsp:spPr><dsp:txBody><a:bodyPr lIns='0'/><a:p><a:r><a:rPr sz='1100'/><a:t>step</a:t></a:r></a:p>"
-                "</dsp:txBody></dsp:sp></dsp:spTree></dsp:drawing>");
+    addFile(
+        "word/diagrams/drawing.xml",
+        "<dsp:drawing><dsp:spTree><dsp:sp><dsp:spPr><a:xfrm><a:off x='127000' y='0'/><a:ext cx='1270000' "
+        "cy='635000'/></a:xfrm>" +
+            solid("FFFF00") + "<a:ln w='127000'>" + solid("FF0000") +
+            "</a:ln></dsp:spPr><dsp:txBody><a:bodyPr lIns='0'/><a:p><a:r><a:rPr sz='1100'/><a:t>step</a:t></a:r></a:p>"
+            "</dsp:txBody></dsp:sp></dsp:spTree></dsp:drawing>");
     const std::string named = "<dgm:extLst><a:ext><dsp:dataModelExt relId='" +
                               relate("diagramDrawing", "diagrams/drawing.xml") + "'/></a:ext></dgm:extLst>";
     for (const std::string& data : {named, ""s}) {
@@ -233,6 +332,17 @@ TEST_F(DrawingsTest, SmartArtShowsItsStoredShapes) {
         EXPECT_EQ(firstBounds(), "82 72 100 50");
         EXPECT_NEAR(word("step").x, 82, 0.1);
         EXPECT_NEAR(word("behind").y, 82.47 + 216, 0.1);
+    }
+}
+
+TEST_F(DrawingsTest, ARightAlignedBoxThatIsWiderThanItsCellBeginsThere) {
+    std::string box = anchored(shape(solid("FFFF00")));
+    const std::size_t from = box.find("<wp:positionH"), end = box.find("<wp:wrapNone");
+    box.replace(from, end - from, "<wp:positionH relativeFrom='column'><wp:align>right</wp:align></wp:positionH>");
+    box.insert(box.find("<wp:anchor") + 10, " layoutInCell='1'");
+    for (const auto& [width, bounds] : {std::pair(2000, "72 72 200 100"), {6000, "172 72 200 100"}}) {
+        layOut(cells(width, {paragraph(box)}));
+        EXPECT_EQ(firstBounds(), bounds);
     }
 }
 

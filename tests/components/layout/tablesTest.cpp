@@ -103,6 +103,19 @@ TEST_F(TablesTest, ACellsOwnBorderGoesFirstAndOfTwoTheWider) {
     EXPECT_NEAR(word("b").x, 72.25 + 100 + 1.5, 0.1);
 }
 
+TEST_F(TablesTest, WithRoomBetweenCellsEachHasBordersOfItsOwn) {
+    // Worked out: gaps of 4, and borders of half a point above and below, around the whole table too.
+    const std::string spacing = "<w:tblCellSpacing w:w='40' w:type='dxa'/>";
+    const std::string wide = "<w:tcBorders><w:bottom w:val='single' w:sz='24'/></w:tcBorders>";
+    layOut(table(row(cell("a") + cell("b")) + row(cell("c", wide) + cell("d")) + row(cell("e") + cell("f")),
+                 {2000, 2000}, spacing) +
+           paragraph("after"));
+    EXPECT_NEAR(word("a").y, 82.47 + 0.5 + 4 + 0.5, 0.05);
+    EXPECT_NEAR(word("c").y - word("a").y, 13.43 + 0.5 + 4 + 0.5, 0.05);
+    EXPECT_NEAR(word("e").y - word("c").y, 13.43 + 3 + 4 + 0.5, 0.05);
+    EXPECT_NEAR(word("after").y - word("e").y, 13.43 + 0.5 + 4 + 0.5, 0.05);
+}
+
 TEST_F(TablesTest, HeightsMergesAndAlignment) {
     layOut(table(row(cell(paragraph(lines(5)), mergedFrom) + cell("a"), "<w:trHeight w:val='600'/>") +
                      row(cell("", merged) + cell("b", "<w:vAlign w:val='bottom'/>")) +

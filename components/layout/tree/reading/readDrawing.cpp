@@ -113,7 +113,8 @@ TextBox readTextBox(FoReading& reading, pugi::xml_node node) {
             .turn = choiceOf<TextTurn>(valueOf(node, "turn"), {"", "clockwise", "anticlockwise"}),
             .rotation = decimalOf(valueOf(node, "rotation")).value_or(0),
             .wraps = !isTrue(node, "no-wrap"),
-            .fitsShape = isTrue(node, "fits-shape")};
+            .fitsShape = isTrue(node, "fits-shape"),
+            .overflows = isTrue(node, "overflows")};
 }
 
 Shape readShape(FoReading& reading, pugi::xml_node node) {

@@ -151,6 +151,9 @@ void ShapeReader::ShapePropertyValueReader::ExitReader() {
         shape_.WrapPolygon = parseShapePairs(value_);
     } else if (name_ == "gtextFont") {
         shape_.ArtFont = std::move(value_);
+    } else if (name_ == "hspNext") {  // a box without another one behind it names itself
+        const Number next = StringToInt(value_);
+        shape_.TextGoesOn = next > 0 && shape_.ShapeId.has_value() && next != shape_.ShapeId;
     } else if (name_ == "fillShadeColors") {
         shape_.setGradientStops(parseGradientStops(value_));
     } else if (const ShapeProperty* property = findShapeProperty(name_)) {

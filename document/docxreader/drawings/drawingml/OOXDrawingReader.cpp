@@ -5,6 +5,7 @@
 
 #include "document/docxreader/DocxReading.h"
 #include "document/docxreader/drawings/drawingml/diagram.h"
+#include "document/docxreader/drawings/drawingml/drawnShape.h"
 #include "document/docxreader/drawings/drawingml/shapeForm.h"
 #include "document/docxreader/drawings/drawingml/shapeLook.h"
 #include "document/docxreader/drawings/shapes.h"
@@ -118,23 +119,28 @@ private:
 std::optional<ShapeItem> Graphics::read(pugi::xml_node node, DrawingSize size) const {
     const auto wrap = [](auto shape) { return shape ? std::optional<ShapeItem>(std::move(shape)) : std::nullopt; };
     switch (xmlName(node)) {
-        case "pic:pic"_xml: return wrap(readPicture(node, size));
+        case "pic:pic"_xml:
+        case "a:pic"_xml: return wrap(readPicture(node, size));
         case "wps:wsp"_xml: return wrap(readShape(node, size));
+        case "a:sp"_xml:
+        case "a:cxnSp"_xml: return wrap(readDrawnShape(parameter_, node, size));
         case "wpg:wgp"_xml:
         case "wpg:grpSp"_xml:
-        case "wpc:wpc"_xml: return wrap(readGroup(node, size));
+        case "a:grpSp"_xml:
+        case "wpc:wpc"_xml:
+        case "lc:lockedCanvas"_xml: return wrap(readGroup(node, size));  // what comes from a presentation
         case "dgm:relIds"_xml: return wrap(readDiagram(parameter_, node, size));
         default: return std::nullopt;
     }
 }
 
 std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, DrawingSize size) const {
-    const pugi::xml_node properties = node.child("pic:spPr");
+    const pugi::xml_node properties = partOf(node, "spPr");
     auto shape = std::make_unique<RtfShape>();
-    shape->AlternativeText = valueOf(node.child("pic:nvPicPr").child("pic:cNvPr"), "descr");
+    shape->AlternativeText = valueOf(partOf(partOf(node, "nvPicPr"), "cNvPr"), "descr");
     pugi::xml_node fill;  // Word for Mac has two, a PDF and what others can show
     for (const pugi::xml_node child : contentOf(node))
-        if (xmlName(child) == "pic:blipFill"_xml) fill = child;
+        if (localName(child.name()) == "blipFill") fill = child;
     if (readBlipFill(parameter_, fill, size, *shape)) {
         readShapeLook(parameter_, properties, {}, size, *shape);
         readShapeForm(properties, size, *shape);
@@ -149,6 +155,7 @@ std::unique_ptr<RtfShape> Graphics::readShape(pugi::xml_node node, DrawingSize s
     const pugi::xml_node properties = node.child("wps:spPr");
     auto shape = std::make_unique<RtfShape>();
     shape->Text = readTextBox(parameter_, node.child("wps:txbx").child("w:txbxContent"), size.width);
+    shape->TextGoesOn = node.child("wps:txbx").attribute("id");  // which "wps:linkedTxbx" of other shapes name
     readShapeLook(parameter_, properties, node.child("wps:style"), size, *shape);
     readShapeForm(properties, size, *shape);
     readTextBodyProperties(node.child("wps:bodyPr"), *shape);
@@ -159,7 +166,7 @@ std::unique_ptr<RtfShape> Graphics::readShape(pugi::xml_node node, DrawingSize s
 std::unique_ptr<RtfShapeGroup> Graphics::readGroup(pugi::xml_node node, DrawingSize size) const {
     if (parameter_.isTooDeep()) return nullptr;
     auto group = std::make_unique<RtfShapeGroup>();
-    const pugi::xml_node properties = node.child("wpg:grpSpPr");
+    const pugi::xml_node properties = partOf(node, "grpSpPr");
     readShapeTransform(properties.child("a:xfrm"), *group);
     const pugi::xml_node transform = properties.child("a:xfrm");
     const Number left = measure(valueOf(transform.child("a:chOff"), "x"));
@@ -179,9 +186,7 @@ std::unique_ptr<RtfShapeGroup> Graphics::readGroup(pugi::xml_node node, DrawingS
     const double scaleY = static_cast<double>(size.height) / static_cast<double>(std::max<std::int64_t>(*height, 1));
     const Graphics members(inner);
     for (const pugi::xml_node child : contentOf(node)) {
-        pugi::xml_node place;
-        for (const char* name : {"pic:spPr", "wps:spPr", "wpg:grpSpPr"})
-            if (!place) place = child.child(name);
+        const pugi::xml_node own = partOf(child, "spPr"), place = own ? own : partOf(child, "grpSpPr");
         const pugi::xml_node extent = place.child("a:xfrm").child("a:ext");
         const auto length = [&](const char* attribute, double factor) {
             return static_cast<std::int64_t>(static_cast<double>(measure(valueOf(extent, attribute)).value_or(0)) *

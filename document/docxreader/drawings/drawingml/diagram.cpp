@@ -1,9 +1,7 @@
 #include "document/docxreader/drawings/drawingml/diagram.h"
 
 #include "document/docxreader/DocxReading.h"
-#include "document/docxreader/drawings/drawingml/diagramText.h"
-#include "document/docxreader/drawings/drawingml/shapeForm.h"
-#include "document/docxreader/drawings/drawingml/shapeLook.h"
+#include "document/docxreader/drawings/drawingml/drawnShape.h"
 #include "document/docxreader/drawings/shapes.h"
 
 namespace folioport::document {
@@ -33,15 +31,10 @@ void readTextPlace(pugi::xml_node text, pugi::xml_node transform, RtfShape& shap
 }
 
 std::unique_ptr<RtfShape> readDiagramShape(const OOXReaderParameter& parameter, pugi::xml_node node) {
-    const pugi::xml_node properties = node.child("dsp:spPr"), body = node.child("dsp:txBody");
-    const pugi::xml_node transform = properties.child("a:xfrm"), extent = transform.child("a:ext");
+    const pugi::xml_node transform = node.child("dsp:spPr").child("a:xfrm"), extent = transform.child("a:ext");
     const DrawingSize size{twipsOfEmu(extent, "cx").value_or(0), twipsOfEmu(extent, "cy").value_or(0)};
-    auto shape = std::make_unique<RtfShape>();
-    readShapeLook(parameter, properties, node.child("dsp:style"), size, *shape);
-    readShapeForm(properties, size, *shape);
-    readTextBodyProperties(body.child("a:bodyPr"), *shape);
+    auto shape = readDrawnShape(parameter, node, size);
     readTextPlace(node.child("dsp:txXfrm"), transform, *shape);
-    shape->Text = readDiagramText(parameter.reading, body, shape->TextColor);
     return shape;
 }
 

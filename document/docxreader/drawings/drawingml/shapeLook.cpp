@@ -24,7 +24,7 @@ pugi::xml_node fillIn(pugi::xml_node parent) {
 pugi::xml_node ownFillOf(pugi::xml_node properties) {
     pugi::xml_node fill = fillIn(properties);
     for (pugi::xml_node group = properties.parent().parent(); xmlName(fill) == "a:grpFill"_xml; group = group.parent())
-        fill = fillIn(group.child("wpg:grpSpPr"));
+        fill = fillIn(partOf(group, "grpSpPr"));
     return fill;
 }
 

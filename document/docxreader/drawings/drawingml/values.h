@@ -5,8 +5,9 @@
 #include "document/model/drawings/shapeFields.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
 
-// The units of DrawingML.
+// The units and names of DrawingML.
 
 namespace folioport::document {
 
@@ -17,6 +18,11 @@ struct DrawingSize {
     std::int64_t width = 0;
     std::int64_t height = 0;
 };
+
+/// "spPr" and the like have the prefix of the shape that they are in: Word's, a picture's, a diagram's.
+inline pugi::xml_node partOf(pugi::xml_node shape, std::string_view name) {
+    return shape.find_child([&](pugi::xml_node child) { return localName(child.name()) == name; });
+}
 
 /// Unset when the length is missing.
 inline Number twipsOfEmu(std::string_view emu) {

@@ -220,7 +220,7 @@ void OOXVmlShapeReader::Parse(const OOXReaderParameter& parameter, pugi::xml_nod
                 break;
             case "v:textbox"_xml:
                 readInsets(valueOf(child, "inset"), shape);
-                Style::parseTextBoxStyle(shape, valueOf(child, "style"));
+                Style::parseTextBoxStyle(shape, valueOf(child, "style"), valueOf(node, "id"));
                 shape.Text = readTextBox(parameter, child.child("w:txbxContent"),
                                          shape.Right.value_or(0) - shape.Left.value_or(0));
                 break;

@@ -40,11 +40,14 @@ void OOXVmlStyleParser::ParseStyle(RtfShape& shape, std::string_view style) {
                        [&](std::string_view key, std::string_view value) { ParseDeclaration(shape, key, value); });
 }
 
-void OOXVmlStyleParser::parseTextBoxStyle(RtfShape& shape, std::string_view style) {
+void OOXVmlStyleParser::parseTextBoxStyle(RtfShape& shape, std::string_view style, std::string_view shapeId) {
     forEachDeclaration(style, [&](std::string_view key, std::string_view value) {
         if (key == "mso-fit-shape-to-text") shape.FitToText = value == "t" || value == "true";
         if (key == "layout-flow" && shape.TextFlow != RtfShape::Upwards) ParseDeclaration(shape, key, value);
         if (key == "mso-layout-flow-alt" && value == "bottom-to-top") shape.TextFlow = RtfShape::Upwards;
+        // A box without another one behind it names itself.
+        if (key == "mso-next-textbox")
+            shape.TextGoesOn = value.substr(std::min<std::size_t>(value.size(), 1)) != shapeId;
     });
 }
 

@@ -10,7 +10,7 @@ namespace folioport::document {
 struct OOXVmlStyleParser {
     /// "width:72pt;height:36pt"
     static void ParseStyle(RtfShape& shape, std::string_view style);
-    static void parseTextBoxStyle(RtfShape& shape, std::string_view style);
+    static void parseTextBoxStyle(RtfShape& shape, std::string_view style, std::string_view shapeId);
     static void parseArtTextStyle(RtfShape& shape, std::string_view style);
     static void ParseDeclaration(RtfShape& shape, std::string_view key, std::string_view value);
     /// "72pt" in twips; a number without unit as it is.

@@ -109,6 +109,9 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\trowd\tscellpaddl200\tscellpaddfl3\cellx3000 x\cell\row)", R"(<w:tcMar><w:left w:w="200" )"},
              Case{R"({\shp{\*\shpinst{\sp{\sn fFitShapeToText}{\sv 1}}{\shptxt x}}})",
                   R"(<v:textbox style="mso-fit-shape-to-text:t">)"},
+             Case{R"({\shp{\*\shpinst\shplid7{\sp{\sn hspNext}{\sv 8}}{\shptxt x}}})",
+                  R"(<v:textbox style="mso-fit-shape-to-text:t">)"},
+             Case{R"({\shp{\*\shpinst\shplid7{\sp{\sn hspNext}{\sv 7}}{\shptxt x}}})", "<v:textbox>"},
          }) {
         read(one.rtf);
         EXPECT_NE(document().find(one.text), std::string::npos) << one.rtf << "\n" << document();
