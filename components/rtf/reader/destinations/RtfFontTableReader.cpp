@@ -14,14 +14,14 @@ struct CharacterSetEnding {
 };
 
 constexpr CharacterSetEnding characterSetEndings[] = {
-    {0, " Western"},    {161, " Greek"},  {162, " Tur"}, {163, " (Vietnamese)"}, {177, " (Hebrew)"},
-    {178, " (Arabic)"}, {186, " Baltic"}, {204, " Cyr"}, {222, " (Thai)"},       {238, " CE"}};
+    {0, " western"},    {161, " greek"},  {162, " tur"}, {163, " (vietnamese)"}, {177, " (hebrew)"},
+    {178, " (arabic)"}, {186, " baltic"}, {204, " cyr"}, {222, " (thai)"},       {238, " ce"}};
 
-/// Word lists a font once for each character set, and "Calibri CE" is Calibri. Where a font really has such a name, it
-/// is found by the alternative one.
+/// Word and WordPad list a font once for each character set, and "Calibri CE" or "Calibri CYR" is Calibri. Where a font
+/// really has such a name, it is found by the alternative one.
 void removeCharacterSet(RtfFont& font) {
     for (const auto& [characterSet, ending] : characterSetEndings) {
-        if (font.CharacterSet != characterSet || !font.Name.ends_with(ending)) continue;
+        if (font.CharacterSet != characterSet || !lowerCase(font.Name).ends_with(ending)) continue;
         if (font.AlternativeName.empty()) font.AlternativeName = font.Name;
         font.Name.resize(font.Name.size() - ending.size());
     }

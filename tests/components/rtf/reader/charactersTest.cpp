@@ -151,8 +151,11 @@ TEST_F(ReaderTest, readsNamesInTheHead) {
     EXPECT_NE(part("docProps/app.xml").find("<Pages>7</Pages>"), std::string::npos);
 
     // Word lists fonts once for each character set.
-    ASSERT_EQ(load(R"({\rtf1{\fonttbl{\f1\fcharset238 Calibri CE;}{\f2\fcharset0 Own CE;}}\f1 a\f2 b})"), S_OK);
-    for (std::string_view font : {R"(w:name="Calibri"><w:altName w:val="Calibri CE"/>)", R"(w:name="Own CE">)"})
+    ASSERT_EQ(load(R"({\rtf1{\fonttbl{\f1\fcharset238 Calibri CE;}{\f2\fcharset0 Own CE;}{\f3\fcharset204 Arial CYR;}})"
+                   R"(\f1 a\f2 b})"),
+              S_OK);
+    for (std::string_view font :
+         {R"(w:name="Calibri"><w:altName w:val="Calibri CE"/>)", R"(w:name="Own CE">)", R"(w:name="Arial">)"})
         EXPECT_NE(part("word/fontTable.xml").find(font), std::string::npos) << part("word/fontTable.xml");
 
     ASSERT_EQ(load("{\\rtf1{\\fonttbl{\\f1 " + std::string(1000, 'a') + ";}}\\f1 x}"), S_OK);
