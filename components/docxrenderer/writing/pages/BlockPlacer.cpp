@@ -86,19 +86,17 @@ void BlockPlacer::place(std::span<const Block> blocks, Extent area, Stack& stack
 
 std::vector<std::unique_ptr<RtfShape>> BlockPlacer::anchoredShapes() {
     std::ranges::sort(anchored_);
-    std::vector<std::unique_ptr<RtfShape>> shapes;
+    // In RTF, a text box after a picture moves the paragraph down in some word processors.
+    std::vector<std::unique_ptr<RtfShape>> shapes = std::move(textBoxes_);
+    const std::size_t count = shapes.size() + anchored_.size();
     for (const Illustration* illustration : anchored_) {
         auto shape = writers_.pictures.shapeOf(page_, *illustration, PictureStore::Labels::leftOut);
         if (!shape) continue;
         anchorToPage(*shape, illustration->box);
         shape->BelowText = illustration->role != Illustration::cover;
         // Behind the text, a greater number lies further back.
-        shape->ZOrder = shape->BelowText.isOn() ? anchored_.size() - shapes.size() : shapes.size() + 1;
+        shape->ZOrder = shape->BelowText.isOn() ? count - shapes.size() : shapes.size() + 1;
         shapes.push_back(std::move(shape));
-    }
-    for (auto& textBox : textBoxes_) {
-        textBox->ZOrder = shapes.size() + 1;
-        shapes.push_back(std::move(textBox));
     }
     return shapes;
 }
@@ -261,6 +259,7 @@ std::unique_ptr<RtfShape> BlockPlacer::textBoxOf(const Block& block) {
     shape->ShapeType = RtfShape::TextBox;
     anchorToPage(*shape,
                  {block.box.x, block.box.y - (runsDown ? 0 : spare), block.box.width, block.box.height + spare});
+    shape->ZOrder = textBoxes_.size() + 1;
     shape->Filled = shape->Stroked = 0;
     shape->TextLeft = shape->TextTop = shape->TextRight = shape->TextBottom = 0;
     shape->TextFlow = runsDown ? RtfShape::Downwards : RtfShape::Upwards;

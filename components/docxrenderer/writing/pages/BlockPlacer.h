@@ -18,8 +18,7 @@ public:
 
     /// `area` is what the column takes in the document.
     void place(std::span<const Block> blocks, Extent area, Stack& stack);
-    /// The pictures that are in no line, in the order of drawing, and the turned text on tables; all anchored to the
-    /// page.
+    /// Turned text on tables, then the pictures that are in no line, in the order of drawing; all anchored to the page.
     std::vector<std::unique_ptr<document::RtfShape>> anchoredShapes();
 
     /// Where the room of a block of the flow begins.
