@@ -31,6 +31,7 @@ inline constexpr double decorationEndEm = 0.5;
 inline constexpr double underlineDepthEm = 0.3;
 inline constexpr double lowestStrikeEm = 0.2;
 inline constexpr double highestStrikeEm = 0.45;
+inline constexpr double thickestDecorationEm = 0.25;  // a thicker one is a bar behind the text
 
 // Lines
 inline constexpr double sameAngleDegrees = 0.1;

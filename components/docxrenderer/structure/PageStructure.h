@@ -46,6 +46,7 @@ struct PageStructure {
     std::vector<Block> feet;
     std::vector<Band> bands;  // at least one
     Extent reach;             // of the flow of all bands
+    double bottomMargin = 0;
     Joints joints;
 };
 

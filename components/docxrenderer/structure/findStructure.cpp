@@ -76,6 +76,26 @@ bool areMostlyRightToLeft(std::span<const Region> regions) {
     return leaning > 0;
 }
 
+/// A table that floats leaves no room in the flow for the figures on it.
+void floatWithTables(std::vector<Block>& blocks) {
+    std::vector<graphics::Box> tables;
+    for (const Block& block : blocks)
+        if (block.floats && std::holds_alternative<TableBlock>(block.content)) tables.push_back(block.box);
+    for (Block& block : blocks)
+        if (std::holds_alternative<const Illustration*>(block.content))
+            block.floats |= std::ranges::any_of(tables, [&](const auto& table) { return table.touches(block.box); });
+}
+
+/// It gives way to a table that ends in it: beside one that floats, nothing else would find room.
+double bottomMarginOf(const DrawnPage& page, const std::vector<Table>& tables) {
+    double margin = threshold::bottomMargin;
+    for (const Table& table : tables) {
+        const double below = page.height - threshold::roomAboveMargin - table.box().bottom();
+        if (below >= 0) margin = std::min(margin, below);
+    }
+    return margin;
+}
+
 class StructureFinder {
 public:
     StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode)
@@ -83,7 +103,8 @@ public:
           content_(content),
           mode_(mode),
           figures_(content.illustrations),
-          lowest_(mode == Mode::pages ? page.height - threshold::bottomMargin - threshold::roomAboveMargin
+          structure_{.bottomMargin = bottomMarginOf(page, content.tables)},
+          lowest_(mode == Mode::pages ? page.height - structure_.bottomMargin - threshold::roomAboveMargin
                                       : std::numeric_limits<double>::infinity()) {}
 
     PageStructure find() && {
@@ -93,6 +114,7 @@ public:
         structure_.heads = floatingText(page_, takeRunningHeads(region, page_.height), all);
         structure_.feet = floatingText(page_, takeRunningFeet(region, page_.height, lowest_), all);
         for (Block& block : region.blocks) block.floats |= block.box.bottom() > lowest_;
+        floatWithTables(region.blocks);
         for (const Anchor& anchor : page_.anchors)
             region.blocks.push_back({.content = &anchor,
                                      .floats = true,
@@ -181,8 +203,8 @@ private:
     const PageContent& content_;
     Mode mode_;
     Figures figures_;
-    double lowest_;  // where the flow may end
     PageStructure structure_;
+    double lowest_;  // where the flow may end
 };
 
 }  // namespace

@@ -10,12 +10,34 @@ using namespace document;
 
 namespace {
 
+/// Documents hold it in eighths of a point.
+std::int64_t widthOf(const Border& border) {
+    constexpr double thinnest = 0.25, thickest = 12;
+    if (border.width == 0) return 0;
+    return (std::llround(std::clamp(border.width, thinnest, thickest) * 8) * twipsPerPoint + 7) / 8;
+}
+
 RtfBorder borderOf(const Border& border, TextWriter& text) {
     if (border.width == 0) return {};
-    constexpr std::int64_t thinnest = 5;  // twips
-    return {.Kind = RtfBorder::Single,
-            .Width = std::max(thinnest, inTwips(border.width)),
-            .Color = text.colorOf(border.color)};
+    return {.Kind = RtfBorder::Single, .Width = widthOf(border), .Color = text.colorOf(border.color)};
+}
+
+/// Of each row, without the widest border above it: Word adds that to the height that a row asks for.
+std::vector<std::int64_t> heightsOfRows(const Table& table) {
+    std::vector<std::int64_t> borders(table.rowLines.size());
+    for (const Cell& cell : table.cells) {
+        std::int64_t &above = borders[cell.row], &below = borders[cell.row + cell.rowSpan];
+        above = std::max(above, widthOf(cell.top));
+        below = std::max(below, widthOf(cell.bottom));
+    }
+    std::vector<std::int64_t> heights;
+    std::int64_t top = inTwips(table.rowLines[0]) - borders[0] / 2;
+    for (std::size_t next = 1; next < borders.size(); ++next) {
+        const std::int64_t inside = top + borders[next - 1];
+        top = std::max(inside + 1, inTwips(table.rowLines[next]) - borders[next] / 2);
+        heights.push_back(top - inside);
+    }
+    return heights;
 }
 
 RtfCellProperty cellProperty(const Cell& cell, double margin, TextWriter& text) {
@@ -65,10 +87,11 @@ RtfTable tableOf(const TableBlock& block, Extent area, TextWriter& text, const C
 
     std::vector<const Cell*> above(table.Grid.size());  // the last cell that began in each column
     const Column nothing;
+    const std::vector<std::int64_t> heights = heightsOfRows(source);
     auto next = source.cells.begin();
-    for (std::size_t number = 0; number + 1 < source.rowLines.size(); ++number) {
+    for (std::size_t number = 0; number < heights.size(); ++number) {
         RtfTableRow& row = table.Rows.emplace_back();
-        row.Property.edit().Height = inTwips(source.rowLines[number + 1]) - inTwips(source.rowLines[number]);
+        row.Property.edit().Height = heights[number];
         for (std::size_t column = 0; column < above.size(); column += above[column]->columnSpan) {
             const bool begins = next != source.cells.end() && next->row == number && next->column == column;
             if (begins) above[column] = &*next++;

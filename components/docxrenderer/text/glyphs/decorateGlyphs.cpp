@@ -26,7 +26,8 @@ GlyphNumbers glyphsAlong(const DrawnPage& page, GlyphGrid& grid, const graphics:
         const PageGlyph& glyph = page.glyphs[number];
         const Look& look = page.looks[glyph.look];
         const double depth = (y - glyph.y) / look.size;
-        if (look.angle == 0 && look.sight == Look::seen && depth >= decoration.highest && depth <= decoration.lowest)
+        if (look.angle == 0 && look.sight == Look::seen && depth >= decoration.highest && depth <= decoration.lowest &&
+            rule.height <= threshold::thickestDecorationEm * look.size)
             found.push_back(number);
     });
     std::ranges::sort(found, {}, [&](std::uint32_t number) { return page.glyphs[number].x; });

@@ -41,17 +41,16 @@ void setWidth(RtfParagraphProperty& property, const Paragraph& paragraph, Extent
     if (inTwips(after) != 0) endIndentOf(property) = inTwips(after);
 }
 
-void anchorToPage(RtfShape& shape, const Illustration& illustration) {
+void anchorToPage(RtfShape& shape, const graphics::Box& box) {
     shape.PictureHolder = false;
     shape.InLine = {};
     shape.HorizontalAnchor = RtfShape::PageX;
     shape.VerticalAnchor = RtfShape::PageY;
-    shape.Left = inTwips(illustration.box.x);
-    shape.Top = inTwips(illustration.box.y);
-    shape.Right = inTwips(illustration.box.right());
-    shape.Bottom = inTwips(illustration.box.bottom());
+    shape.Left = inTwips(box.x);
+    shape.Top = inTwips(box.y);
+    shape.Right = inTwips(box.right());
+    shape.Bottom = inTwips(box.bottom());
     shape.Wrap = RtfShape::NoWrap;
-    shape.BelowText = illustration.role != Illustration::cover;
 }
 
 /// Measured from the page's edge, a table near the bottom doesn't float in all word processors.
@@ -73,20 +72,30 @@ void BlockPlacer::place(std::span<const Block> blocks, Extent area, Stack& stack
         } else {
             placeInFlow(block, {{area}, page_.height}, stack);
         }
-        for (std::size_t i = 0; i < floatingInCells_.size(); ++i) placeFloating(*floatingInCells_[i], stack);
+        for (std::size_t i = 0; i < floatingInCells_.size(); ++i) {
+            const Block& inCell = *floatingInCells_[i];
+            if (textFlowOf({&inCell, 1}).has_value()) {
+                textBoxes_.push_back(textBoxOf(inCell));
+            } else {
+                placeFloating(inCell, stack);
+            }
+        }
         floatingInCells_.clear();
     }
 }
 
-std::vector<std::unique_ptr<RtfShape>> BlockPlacer::anchoredPictures() {
+std::vector<std::unique_ptr<RtfShape>> BlockPlacer::anchoredShapes() {
     std::ranges::sort(anchored_);
-    std::vector<std::unique_ptr<RtfShape>> shapes;
+    // In RTF, a text box after a picture moves the paragraph down in some word processors.
+    std::vector<std::unique_ptr<RtfShape>> shapes = std::move(textBoxes_);
+    const std::size_t count = shapes.size() + anchored_.size();
     for (const Illustration* illustration : anchored_) {
         auto shape = writers_.pictures.shapeOf(page_, *illustration, PictureStore::Labels::leftOut);
         if (!shape) continue;
-        anchorToPage(*shape, *illustration);
+        anchorToPage(*shape, illustration->box);
+        shape->BelowText = illustration->role != Illustration::cover;
         // Behind the text, a greater number lies further back.
-        shape->ZOrder = shape->BelowText.isOn() ? anchored_.size() - shapes.size() : shapes.size() + 1;
+        shape->ZOrder = shape->BelowText.isOn() ? count - shapes.size() : shapes.size() + 1;
         shapes.push_back(std::move(shape));
     }
     return shapes;
@@ -240,6 +249,22 @@ RtfTable BlockPlacer::turnedTableOf(const Block& block) {
     cell.Property = RtfCellProperty{.TextFlow = textFlowOf({&block, 1}), .Width = width, .WidthUnit = TableUnit::Twips};
     cell.Items.emplace_back(turnedText(paragraph, false));
     return table;
+}
+
+std::unique_ptr<RtfShape> BlockPlacer::textBoxOf(const Block& block) {
+    const Paragraph& paragraph = std::get<Paragraph>(block.content);
+    const bool runsDown = textFlowOf({&block, 1}) == RtfCellProperty::DownLeftwards;
+    const double spare = paragraph.size() * threshold::widthToSpareEm;
+    auto shape = std::make_unique<RtfShape>();
+    shape->ShapeType = RtfShape::TextBox;
+    anchorToPage(*shape,
+                 {block.box.x, block.box.y - (runsDown ? 0 : spare), block.box.width, block.box.height + spare});
+    shape->ZOrder = textBoxes_.size() + 1;
+    shape->Filled = shape->Stroked = 0;
+    shape->TextLeft = shape->TextTop = shape->TextRight = shape->TextBottom = 0;
+    shape->TextFlow = runsDown ? RtfShape::Downwards : RtfShape::Upwards;
+    shape->Text.emplace_back(turnedText(paragraph, false));
+    return shape;
 }
 
 }  // namespace folioport::docxrenderer

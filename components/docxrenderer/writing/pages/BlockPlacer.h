@@ -18,8 +18,8 @@ public:
 
     /// `area` is what the column takes in the document.
     void place(std::span<const Block> blocks, Extent area, Stack& stack);
-    /// The pictures that are in no line, in the order of drawing, anchored to the page.
-    std::vector<std::unique_ptr<document::RtfShape>> anchoredPictures();
+    /// Turned text on tables, then the pictures that are in no line, in the order of drawing; all anchored to the page.
+    std::vector<std::unique_ptr<document::RtfShape>> anchoredShapes();
 
     /// Where the room of a block of the flow begins.
     static double topOf(const Block& block);
@@ -41,6 +41,7 @@ private:
     void placeFloating(const Block& block, Stack& stack);
     document::RtfParagraph frameOf(const Paragraph& paragraph, const graphics::Box& box);
     document::RtfTable turnedTableOf(const Block& block);
+    std::unique_ptr<document::RtfShape> textBoxOf(const Block& block);
 
     Writers& writers_;
     const DrawnPage& page_;
@@ -48,6 +49,7 @@ private:
     Fitter fitter_;
     std::vector<const Block*> floatingInCells_;  // they follow their table
     std::vector<const Illustration*> anchored_;
+    std::vector<std::unique_ptr<document::RtfShape>> textBoxes_;
 };
 
 }  // namespace folioport::docxrenderer

@@ -70,7 +70,7 @@ RtfSectionProperty paperOf(const DrawnPage& page, const PageStructure& structure
     paper.MarginLeft = inTwips(margins.left);
     paper.MarginRight = *paper.PageWidth - inTwips(margins.right);
     paper.MarginTop = inTwips(std::max(0.0, top));
-    paper.MarginBottom = inTwips(std::min(threshold::bottomMargin, page.height / 2));
+    paper.MarginBottom = inTwips(std::min(structure.bottomMargin, page.height / 2));
     paper.Gutter = paper.HeaderDistance = paper.FooterDistance = 0;
     return paper;
 }
@@ -89,7 +89,7 @@ public:
         for (const Band& band : structure.bands) add(band);
         placer_.place(structure.feet, margins_, sections_.back().stack);
         if (sections_.front().stack.hasFloatingTable()) addOpeningSection();
-        addAnchoredPictures();
+        addAnchoredShapes();
     }
 
     void write() {
@@ -146,15 +146,22 @@ private:
         opening.property.Break = std::exchange(sections_.front().property.Break, RtfSectionProperty::Continuous);
         opening.stack.close();
         sections_.insert(sections_.begin(), std::move(opening));
+        makeRoomForSpacer();
+    }
+
+    void makeRoomForSpacer() {
         for (Section& section : sections_)
-            section.property.MarginTop = std::max<std::int64_t>(0, *paper_.MarginTop - twipsPerPoint);
+            section.property.MarginTop = std::max<std::int64_t>(0, *section.property.MarginTop - twipsPerPoint);
     }
 
     /// They hang on the first paragraph, which stays on the page whatever is typed.
-    void addAnchoredPictures() {
-        auto shapes = placer_.anchoredPictures();
+    void addAnchoredShapes() {
+        auto shapes = placer_.anchoredShapes();
         if (shapes.empty()) return;
-        RtfParagraph& first = sections_.front().stack.firstParagraph();
+        Stack& stack = sections_.front().stack;
+        const std::size_t itemCount = stack.items.size();
+        RtfParagraph& first = stack.firstParagraph();
+        if (stack.items.size() > itemCount) makeRoomForSpacer();
         first.Items.insert(first.Items.begin(), std::make_move_iterator(shapes.begin()),
                            std::make_move_iterator(shapes.end()));
     }

@@ -187,6 +187,8 @@ TEST_F(Glyphs, RulesThatStartAndEndWithThemUnderlineOrStrikeOut) {
     write(100, 200, "box");
     page.marks.push_back({.box = {100, 201, 15, 0.5}, .kind = Mark::levelRule});
     for (const double x : {100, 115}) page.marks.push_back({.box = {x, 188, 0.5, 13}, .kind = Mark::uprightRule});
+    write(100, 220, "bar");
+    page.marks.push_back({.box = {98, 210, 19, 13}, .kind = Mark::levelRule});
     decorateGlyphs(page);
     for (std::size_t i = 0; i < page.marks.size(); ++i)
         EXPECT_EQ(page.marks[i].use, i < 2 ? Mark::taken : Mark::art) << i;

@@ -43,6 +43,32 @@ TEST_F(Documents, HaveTablesWithMergedShadedTurnedAndNestedCells) {
     }
 }
 
+TEST_F(Documents, HaveRowsThatKeepTheirHeightWithTheBorderAboveThem) {
+    begin();
+    drawGrid({100, 100, 200, 60}, 2, 3);
+    sheet.line({100, 100}, {300, 100}, 2);
+    sheet.text(105, 115, "a");
+    sheet.text(205, 115, "b");
+    EXPECT_EQ(all("//w:trHeight/@w:val"), (Texts{"375", "390", "390"}));
+}
+
+TEST_F(Documents, HaveATableNearThePagesEndWithAllThatLiesOnIt) {
+    for (const auto& [end, floatingTables, margins] : {std::tuple(790.0, "0", "1980 120"), {799.0, "1", "0 360"}}) {
+        begin();
+        drawGrid({100, 100, 300, end - 100}, 2, 2);
+        sheet.text(105, 115, "level text");
+        sheet.text(255, 115, "more of it");
+        sheet.text(140, 300, "Turned", {.angle = 270});
+        const double middle = (100 + end) / 2;
+        for (const double y : {middle - 22, middle + 2}) sheet.oval({300, y, 20, 20}, Sheet::green);
+        EXPECT_EQ(ask("count(//w:tblpPr)"), floatingTables);
+        EXPECT_EQ(ask("concat(//w:pgMar/@w:top, ' ', //w:pgMar/@w:bottom)"), margins);
+        EXPECT_EQ(all("//w:txbxContent"), Texts{"Turned"});
+        EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+        EXPECT_EQ(ask("count(//v:shape[not(contains(@style, 'position:absolute'))])"), "0");
+    }
+}
+
 TEST_F(Documents, HaveAChartAsOnePictureWithItsLabelsInFrames) {
     begin();
     drawGrid({100, 200, 300, 200}, 3, 4);
