@@ -50,6 +50,19 @@ const Paragraph* flowingText(const Block& block) {
     return block.floats ? nullptr : std::get_if<Paragraph>(&block.content);
 }
 
+/// Text that stood beside a figure or box may go on below it, in longer lines.
+bool goesOnBelow(const Block* above, const Paragraph& paragraph) {
+    const Paragraph* upper = above ? std::get_if<Paragraph>(&above->content) : nullptr;
+    if (!upper || upper->lines.size() < 2) return false;
+    const Line &last = upper->lines.back(), &first = paragraph.lines.front();
+    Extent own = last;
+    for (const Line& line : upper->lines) own = line.joined(own);
+    return !paragraph.mark && beginsInsideSentence(textOf(first)) && first.width() > own.width() &&
+           isWithin(threshold::sizeShare * first.size, first.size, last.size) &&
+           first.baseLine - last.baseLine <= threshold::pitchTolerance * upper->pitch() &&
+           !hadRoomFor(first, last, own);
+}
+
 }  // namespace
 
 FlowBuilder::FlowBuilder(const std::filesystem::path& folder) : writers_(folder) {}
@@ -91,12 +104,12 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
         }
         RtfParagraph next = writers_.text.paragraphOf(*paragraph, {.area = column.reach, .isOnWhite = true});
         next.Property.edit().SpaceBefore = spaceBefore(block, above, paragraph->size());
-        const bool isFirst = !std::exchange(above, &block);
+        const Block* before = std::exchange(above, &block);
         if (column.isSidebar) {  // the text beside it may go on below
             following_.emplace_back(std::move(next));
             continue;
         }
-        if (isFirst && continuesOpen(*paragraph)) {
+        if (open_ && (before ? goesOnBelow(before, *paragraph) : continuesOpen(*paragraph))) {
             addJoint(open_->paragraph, joints.between(open_->lastLine, textOf(paragraph->lines.front())));
             for (ParagraphItem& item : next.Items) open_->paragraph.AddItem(std::move(item));
             next = std::move(open_->paragraph);
