@@ -182,6 +182,17 @@ TEST_F(ReadingOrder, HasAFigureInTheLineUnlessTextIsBesideIt) {
     EXPECT_EQ(size.evaluate_string(styles->root()), "2") << "larger letters would make the picture's line higher";
 }
 
+TEST_F(ReadingOrder, InAFlowTextGoesOnBesideAndBelowAFigure) {
+    begin(Mode::flow);
+    sheet.oval({200, 190, 300, 36}, Sheet::red);
+    sheet.text(left, 200, "Falcons live both in");
+    sheet.text(left, 214, "the hills of the north");
+    sheet.text(left, 228, "and in large towns,");
+    sheet.text(left, 242, filled("where people", "see them."));
+    EXPECT_EQ(paragraphs(),
+              Texts{"Falcons live both in the hills of the north and in large towns, where people see them."});
+}
+
 TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {
     begin(Mode::flow);
     for (int i = 0; i < 12; ++i) {
