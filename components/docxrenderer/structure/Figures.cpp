@@ -4,7 +4,9 @@
 #include <ranges>
 #include <utility>
 
+#include "components/docxrenderer/structure/findBoxes.h"
 #include "components/docxrenderer/text/findLines.h"
+#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -68,7 +70,36 @@ void Figures::takeInside(const graphics::Box& cell, Region& region) {
     }
 }
 
+void Figures::takeBoxes(const DrawnPage& page, Region& region) {
+    const std::vector<graphics::Box> boxes = findBoxes(page, region.lines);
+    if (boxes.empty()) return;
+    const auto boxAt = [&](graphics::Point place) {
+        return std::ranges::find_if(boxes, [&](const graphics::Box& box) { return box.contains(place); }) -
+               boxes.begin();
+    };
+    std::vector<GlyphNumbers> glyphs(boxes.size() + 1);  // those of the region last
+    for (const Line& line : region.lines)
+        for (const std::uint32_t number : line.glyphs)
+            glyphs[boxAt(boxOf(page, page.glyphs[number]).centre())].push_back(number);
+    std::vector<Region> insides(boxes.size() + 1);
+    for (Block& block : std::exchange(region.blocks, {}))
+        insides[boxAt(block.box.centre())].blocks.push_back(std::move(block));
+    region.lines = findLines(page, glyphs.back());
+    region.blocks = std::move(insides.back().blocks);
+
+    for (std::size_t i = 0; i < boxes.size(); ++i) {
+        insides[i].setText(page, glyphs[i]);
+        takeInside(boxes[i], insides[i]);
+        for (Block& block : columnOf(page, std::move(insides[i]), {boxes[i].x, boxes[i].right()}).blocks) {
+            block.floats = true;
+            block.readAt = {boxes[i].centre().x, boxes[i].y};
+            region.blocks.push_back(std::move(block));
+        }
+    }
+}
+
 void Figures::takeRest(const DrawnPage& page, Region& region) {
+    takeBoxes(page, region);
     std::vector<bool> isLabel(page.glyphs.size());
     bool hasLabels = false;
     for (const auto& [top, illustration] : std::exchange(rest_, {})) {

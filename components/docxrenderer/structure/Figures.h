@@ -18,6 +18,8 @@ public:
     void takeRest(const DrawnPage& page, Region& region);
 
 private:
+    /// What lies in boxes that the text runs round leaves the region's flow.
+    void takeBoxes(const DrawnPage& page, Region& region);
     Block blockOf(const Illustration& illustration) const;
 
     const std::vector<Illustration>& all_;

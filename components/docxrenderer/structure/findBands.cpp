@@ -24,8 +24,26 @@ struct Gutter {
     bool hasSidebar = false;  // on one side; else there is a column on both
 };
 
+/// Calls `take` with each segment; those that a leader joins, as a title and its page number, are one.
+void forEachStretch(const Line& line, const auto& take) {
+    Extent stretch = line.segments.front();
+    for (const Segment& segment : std::span(line.segments).subspan(1)) {
+        if (!segment.hasLeader) take(std::exchange(stretch, segment));
+        stretch = stretch.joined(segment);
+    }
+    take(stretch);
+}
+
+bool liesOnLeader(const Line& line, Extent strip) {
+    if (std::ranges::none_of(line.segments, &Segment::hasLeader)) return false;
+    bool found = false;
+    forEachStretch(line, [&](Extent stretch) { found |= stretch.left < strip.right && stretch.right > strip.left; });
+    return found;
+}
+
 bool touches(const Row& row, Extent strip) {
     if (!row.line) return row.box.x < strip.right && row.box.right() > strip.left;
+    if (liesOnLeader(*row.line, strip)) return true;
     const auto& words = row.line->words;
     const auto word = std::ranges::upper_bound(words, strip.left, {}, &Extent::right);
     return word != words.end() && word->left < strip.right;
@@ -36,9 +54,10 @@ bool holdsColumn(Rows rows, double left, double right) {
     int count = 0;
     for (const Row& row : rows) {
         if (!row.line) continue;
-        for (const Segment& segment : row.line->segments)
-            count += std::min(segment.right, right) - std::max(segment.left, left) >=
+        forEachStretch(*row.line, [&](Extent stretch) {
+            count += std::min(stretch.right, right) - std::max(stretch.left, left) >=
                      threshold::columnSegmentEm * row.line->size;
+        });
         if (count >= threshold::leastColumnSegments) return true;
     }
     return false;

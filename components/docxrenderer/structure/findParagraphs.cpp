@@ -158,17 +158,35 @@ bool runsOnInSidebar(const Paragraph& paragraph, const Line& line) {
     return beginsInsideSentence(text) && word.substr(0, word.size() - 1).find_first_of("@./") == word.npos;
 }
 
+/// Two lines that only end alike stand against the end of their column, far from its start. The next one would begin
+/// like the second if the first one of a paragraph were indented.
+bool standAtEnd(const Paragraph& paragraph, const Line& line, const Line* next, Extent reach) {
+    if (paragraph.lines.size() > 1) return false;
+    const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
+    const Line& above = paragraph.lines.front();
+    const double start = read(line).left, indent = threshold::firstLineEm * line.size;
+    const auto beginsThere = [&](Extent other) {
+        return isWithin(threshold::sameStartEm * line.size, read(other).left, start);
+    };
+    return isWithin(threshold::samePlace, read(above).right, read(line).right) && !beginsThere(above) &&
+           std::min(read(above).left, start) > read(reach).left + indent && !(next && beginsThere(*next)) &&
+           !endsInsideSentence(above.segments.back().runs.back().text) &&
+           !beginsInsideSentence(line.segments.front().runs.front().text);
+}
+
 /// Whether the line's first word would have had room on the line above.
-bool wouldHaveFitted(const DrawnPage& page, const Paragraph& paragraph, Edges edges, const Line& line, Extent reach) {
-    if (!isTyped(page, paragraph.lines.back()) && showsOwnEdge(paragraph, line)) {
+bool wouldHaveFitted(const DrawnPage& page, const Paragraph& paragraph, Edges edges, const Line& line, const Line* next,
+                     Extent reach) {
+    const bool areAtEnd = standAtEnd(paragraph, line, next, reach);
+    if (!areAtEnd && !isTyped(page, paragraph.lines.back()) && showsOwnEdge(paragraph, line)) {
         reach = line;
         for (const Line& other : paragraph.lines | std::views::reverse | std::views::take(threshold::mostLinesBeside))
             reach = other.joined(reach);
     }
     const auto read = [&](Extent extent) { return asRead(extent, paragraph.rightToLeft); };
     const Extent above = read(paragraph.lines.back());
-    const bool growsBothWays =
-        (edges.centre || !edges.start) && !isWithin(threshold::sameStartEm * line.size, above.left, read(line).left);
+    const bool growsBothWays = (edges.centre || !edges.start || areAtEnd) &&
+                               !isWithin(threshold::sameStartEm * line.size, above.left, read(line).left);
     const double room = growsBothWays ? reach.width() - above.width() : read(reach).right - above.right;
     return wordAsRead(line, 0).width() + threshold::roomToSpareEm * line.size <= room;
 }
@@ -218,7 +236,7 @@ private:
 
         edges = edgesWith(paragraph, edges, line, reach_);
         return edges.any() && looksAlike(page_, above, line) && keepsPitch(paragraph, line, below_[number]) &&
-               !wouldHaveFitted(page_, paragraph, edges, line, reach_);
+               !wouldHaveFitted(page_, paragraph, edges, line, below_[number], reach_);
     }
 
     const DrawnPage& page_;

@@ -117,4 +117,10 @@ bool standsAside(std::span<const Row> rows, Extent aside, Extent text) {
     return own >= threshold::leastColumnSegments && own >= 2 * labels && 2 * own >= away;
 }
 
+bool holdsProse(std::span<const Row> rows, Extent side) {
+    return std::ranges::any_of(paragraphsOf(partsOf(rows, side)), [](const Piece& paragraph) {
+        return paragraph.isProse && paragraph.lines >= threshold::leastColumnSegments;
+    });
+}
+
 }  // namespace folioport::docxrenderer

@@ -10,4 +10,7 @@ namespace folioport::docxrenderer {
 /// not the labels of its paragraphs.
 bool standsAside(std::span<const Row> rows, Extent aside, Extent text);
 
+/// Whether a paragraph of several long lines lies on that side of the rows.
+bool holdsProse(std::span<const Row> rows, Extent side);
+
 }  // namespace folioport::docxrenderer

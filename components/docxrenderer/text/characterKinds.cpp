@@ -14,7 +14,12 @@ constexpr char32_t endOfAscii = 0x80;
 
 CharacterKind kindOfAscii(char character) {
     if ((character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z')) return CharacterKind::letter;
-    return character == ' ' ? CharacterKind::blank : character == '.' ? CharacterKind::dot : CharacterKind::other;
+    switch (character) {
+        case ' ': return CharacterKind::blank;
+        case '.': return CharacterKind::dot;
+        case '-': return CharacterKind::hyphen;
+        default: return CharacterKind::other;
+    }
 }
 
 bool isEastAsianWide(char32_t character) {

@@ -11,6 +11,7 @@ enum class CharacterKind : std::uint8_t {
     other,
     blank,
     dot,
+    hyphen,
     letter,
     rightToLeft,  // a letter too
     hangul,

@@ -26,11 +26,19 @@ LineGlyph::Gap gapBetween(const LineGlyph& last, const LineGlyph& glyph, float w
     return width > narrowest * (last.size + glyph.size) / 2 ? LineGlyph::blank : LineGlyph::none;
 }
 
+/// Behind the dots that begin at `first`, or behind hyphens with blanks between them; others draw the lines of a table.
+LineGlyphs::iterator endOfLeader(LineGlyphs::iterator first, LineGlyphs::iterator end) {
+    const bool isHyphen = first->kind == CharacterKind::hyphen;
+    if (!isHyphen && first->kind != CharacterKind::dot) return first;
+    return std::find_if_not(first + 1, end, [&](const LineGlyph& glyph) {
+        return glyph.kind == first->kind && (!isHyphen || glyph.gap != LineGlyph::none);
+    });
+}
+
 void takeOutLeaders(LineGlyphs& row) {
-    const auto isDot = [](const LineGlyph& glyph) { return glyph.kind == CharacterKind::dot; };
     auto kept = row.begin();
     for (auto glyph = row.begin(); glyph != row.end();) {
-        const auto next = std::find_if_not(glyph, row.end(), isDot);
+        const auto next = endOfLeader(glyph, row.end());
         if (next - glyph >= threshold::leaderDots && kept != row.begin() && next != row.end() &&
             next->left - kept[-1].right > threshold::shortestLeaderEm * glyph->size) {
             next->gap = LineGlyph::leader;

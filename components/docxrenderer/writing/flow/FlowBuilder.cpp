@@ -1,6 +1,7 @@
 #include "components/docxrenderer/writing/flow/FlowBuilder.h"
 
 #include <algorithm>
+#include <span>
 
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findStructure.h"
@@ -50,6 +51,44 @@ const Paragraph* flowingText(const Block& block) {
     return block.floats ? nullptr : std::get_if<Paragraph>(&block.content);
 }
 
+std::vector<graphics::Box> boxesOfIllustrations(const Column& column) {
+    std::vector<graphics::Box> boxes;
+    for (const Block& block : column.blocks)
+        if (std::holds_alternative<const Illustration*>(block.content)) boxes.push_back(block.box);
+    return boxes;
+}
+
+/// What the lines of a paragraph could fill, as far as they tell; a single one does so only beside an illustration.
+std::optional<Extent> reachOf(const Paragraph& paragraph, std::span<const graphics::Box> illustrations) {
+    const Line& last = paragraph.lines.back();
+    Extent reach = last;
+    for (const Line& line : paragraph.lines) reach = line.joined(reach);
+    if (paragraph.lines.size() > 1) return reach;
+
+    const double gap = threshold::besideTextEm * last.size;
+    std::optional<double> nearest;  // from the end of the line
+    for (const graphics::Box& box : illustrations) {
+        const double distance = last.rightToLeft ? last.left - box.right() : box.x - last.right;
+        const bool isBeside = distance >= 0 && box.y < last.box.bottom() && box.bottom() + 2 * gap > last.box.y;
+        if (isBeside) nearest = std::min(distance, nearest.value_or(distance));  // with a caption below it
+    }
+    if (!nearest) return std::nullopt;
+    const double room = std::max(0.0, *nearest - gap);
+    return last.rightToLeft ? Extent{last.left - room, last.right} : Extent{last.left, last.right + room};
+}
+
+/// Text beside an illustration or box may go on below it, in longer lines.
+bool goesOnBelow(const Paragraph& above, const Paragraph& paragraph, std::span<const graphics::Box> illustrations) {
+    const Line &last = above.lines.back(), &first = paragraph.lines.front();
+    const double pitch = above.lines.size() > 1 ? above.pitch() : threshold::widestPitchEm * last.size;
+    if (paragraph.mark || !endsInsideSentence(textOf(last)) || !beginsInsideSentence(textOf(first)) ||
+        !isWithin(threshold::sizeShare * first.size, first.size, last.size) ||
+        first.baseLine - last.baseLine > threshold::pitchTolerance * pitch)
+        return false;
+    const std::optional<Extent> reach = reachOf(above, illustrations);
+    return reach && !hadRoomFor(first, last, *reach);
+}
+
 }  // namespace
 
 FlowBuilder::FlowBuilder(const std::filesystem::path& folder) : writers_(folder) {}
@@ -78,6 +117,7 @@ void FlowBuilder::finish(const RtfInformation& information) {
 }
 
 void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
+    const std::vector<graphics::Box> illustrations = boxesOfIllustrations(column);
     const Block* above = nullptr;  // the last paragraph
     for (const Block& block : column.blocks) {
         const Paragraph* paragraph = flowingText(block);
@@ -91,12 +131,13 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
         }
         RtfParagraph next = writers_.text.paragraphOf(*paragraph, {.area = column.reach, .isOnWhite = true});
         next.Property.edit().SpaceBefore = spaceBefore(block, above, paragraph->size());
-        const bool isFirst = !std::exchange(above, &block);
+        const Block* before = std::exchange(above, &block);
         if (column.isSidebar) {  // the text beside it may go on below
             following_.emplace_back(std::move(next));
             continue;
         }
-        if (isFirst && continuesOpen(*paragraph)) {
+        if (open_ &&
+            (before ? goesOnBelow(*flowingText(*before), *paragraph, illustrations) : continuesOpen(*paragraph))) {
             addJoint(open_->paragraph, joints.between(open_->lastLine, textOf(paragraph->lines.front())));
             for (ParagraphItem& item : next.Items) open_->paragraph.AddItem(std::move(item));
             next = std::move(open_->paragraph);
@@ -120,6 +161,7 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
     if (const auto* paragraph = std::get_if<Paragraph>(&block.content)) {
         setting.isOnWhite = !setting.isShaded;
         setting.isPlain = block.floats;
+        if (block.floats && !paragraph->mark) setting.area = block.extent();
         items.emplace_back(writers_.text.paragraphOf(*paragraph, setting));
     } else if (const auto* table = std::get_if<TableBlock>(&block.content)) {
         items.emplace_back(tableOf(*table, block.extent(), writers_.text, std::bind_front(&FlowBuilder::cellOf, this)));

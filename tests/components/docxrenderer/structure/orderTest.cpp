@@ -52,6 +52,17 @@ TEST_F(ReadingOrder, KeepsColumnsBelowAPictureAtTheirHeight) {
     EXPECT_EQ(ask("count(//w:p[.//w:sectPr]//w:spacing[@w:after > 0])"), "0") << "word processors may drop it";
 }
 
+TEST_F(ReadingOrder, GoesThroughContentsInTwoColumns) {
+    begin(Mode::textOnly);
+    const std::string dots(45, '.');
+    for (const auto& [x, titles] : {std::pair(left, Texts{"One", "Two", "Three"}), {312, {"Four", "Five", "Six"}}})
+        for (std::size_t row = 0; row < titles.size(); ++row) {
+            sheet.text(x, 200 + row * pitch, titles[row] + dots);
+            sheet.text(x + 200, 200 + row * pitch, std::to_string(row));
+        }
+    EXPECT_EQ(paragraphs(), (Texts{"One0", "Two1", "Three2", "Four0", "Five1", "Six2"}));
+}
+
 TEST_F(ReadingOrder, TakesEachBandByItself) {
     begin(Mode::textOnly, 620);
     columns({"A", "B", "C"}, 200, 150);
@@ -79,6 +90,26 @@ TEST_F(ReadingOrder, TellsASidebarFromTheLabelsOfParagraphs) {
         Texts found = paragraphs();
         found.resize(expected.size());
         EXPECT_EQ(found, expected) << firstNote;
+    }
+}
+
+TEST_F(ReadingOrder, TakesABoxOutOfTheTextThatRunsRoundIt) {
+    const graphics::Box box{400, 200, 128, 34};
+    for (const bool isFrame : {false, true}) {
+        begin(Mode::textOnly);
+        if (isFrame) {
+            for (const double y : {box.y, box.bottom()}) sheet.line({box.x, y}, {box.right(), y});
+            for (const double x : {box.x, box.right()}) sheet.line({x, box.y}, {x, box.bottom()});
+        } else {
+            sheet.rectangle(box, Sheet::green);
+        }
+        sheet.text(box.x + 6, 214, "Closed");
+        sheet.text(box.x + 6, 228, "Tuesday");
+        for (int row = 0; row < 4; ++row)
+            justified(200 + row * pitch, filled(row == 0 ? "Text" : "on", "on", 310), left, left + 310);
+        justified(256, filled("on", "on"));
+        sheet.text(left, 270, "ends.");
+        EXPECT_EQ(paragraphs(), (Texts{"Text ends.", "Closed", "Tuesday"})) << isFrame;
     }
 }
 
@@ -149,6 +180,17 @@ TEST_F(ReadingOrder, HasAFigureInTheLineUnlessTextIsBesideIt) {
     const std::string style = ask("//w:p[.//v:shape[not(contains(@style, 'z-index:-'))]]//w:pStyle/@w:val");
     const pugi::xpath_query size(("//w:style[@w:styleId='" + style + "']//w:sz/@w:val").c_str());
     EXPECT_EQ(size.evaluate_string(styles->root()), "2") << "larger letters would make the picture's line higher";
+}
+
+TEST_F(ReadingOrder, InAFlowTextGoesOnBesideAndBelowAFigure) {
+    begin(Mode::flow);
+    sheet.oval({200, 190, 300, 36}, Sheet::red);
+    sheet.text(left, 200, "Falcons live both in");
+    sheet.text(left, 214, "the hills of the north");
+    sheet.text(left, 228, "and in large towns,");
+    sheet.text(left, 242, filled("where people", "see them."));
+    EXPECT_EQ(paragraphs(),
+              Texts{"Falcons live both in the hills of the north and in large towns, where people see them."});
 }
 
 TEST_F(ReadingOrder, InAFlowKeepsADiagramThatIsFullOfLabels) {

@@ -63,6 +63,14 @@ TEST_F(Paragraphs, EndBeforeTheNextLabelAndWithEachLineOfCode) {
     EXPECT_EQ(paragraphs().size(), 3);
 }
 
+TEST_F(Paragraphs, EndWithEachShortLineAtTheRightEdge) {
+    begin();
+    sheet.text(left, 100, filled("A line as wide as the", "page."));
+    for (const auto& [y, line] : {std::pair(200, "Created: January 1, 2026"), {214, "Due: February 1, 2026"}})
+        sheet.text(right - Sheet::widthOf(line), y, line);
+    EXPECT_EQ(paragraphs().size(), 3);
+}
+
 TEST_F(Paragraphs, EndWithEachLineOfAForm) {
     begin();
     for (const auto& [y, label, other] : {std::tuple(200, "First", "Second"), {214, "Third", "Fourth"}}) {

@@ -55,6 +55,8 @@ TEST_F(Lines, GapsBecomeBlanksAndTabs) {
                           {"한국", "어", 3, "한국 어"},
                           {"Title ......", "7", 1, "Title:7"},
                           {"Title . . . . ", "7", 0, "Title:7"},
+                          {"Title - - - - ", "7", 0, "Title:7"},
+                          {"Title ------", "7", 1, "Title ------7"},
                           {"Wait....", "what", 3, "Wait.... what"},
                           {"Name", "........", 0, "Name........"}}) {
         TextPage sheet;

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <vector>
+
+#include "components/docxrenderer/text/Line.h"
+
+namespace folioport::docxrenderer {
+
+/// The frames and grounds with lines of their own that a longer text runs round, from the top. None lies in another.
+std::vector<graphics::Box> findBoxes(const DrawnPage& page, const std::vector<Line>& lines);
+
+}  // namespace folioport::docxrenderer
