@@ -1,7 +1,6 @@
 #include "components/docxrenderer/art/PictureStore.h"
 
 #include "components/docxrenderer/art/fileOfPicture.h"
-#include "components/docxrenderer/art/paintArt.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/writing/twips.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -42,8 +41,8 @@ std::unique_ptr<document::RtfShape> PictureStore::shapeOf(const DrawnPage& page,
             return file ? frameOf(*file, false, placed.place.around({0, 0, 1, 1}), box) : nullptr;
         }
     }
-    return frameOf(store(paintArt(page, box, showsAll ? marksIn(page, box) : illustration.marks, text)), true, box,
-                   box);
+    const auto painting = painter_.paintingOf(page, box, showsAll ? marksIn(page, box) : illustration.marks, text);
+    return frameOf(store(*painting), true, box, box);
 }
 
 PictureStore::StoredFile PictureStore::store(const Picture& file) {

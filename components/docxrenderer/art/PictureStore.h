@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "components/common/formats/ScratchFolder.h"
+#include "components/docxrenderer/art/ArtPainter.h"
 #include "components/docxrenderer/art/Illustration.h"
 #include "components/docxrenderer/page/DrawnPage.h"
 #include "document/model/drawings/RtfShape.h"
@@ -38,6 +39,7 @@ private:
                                                        const graphics::Box& whole, const graphics::Box& shown);
 
     common::ScratchFolder scratch_;
+    ArtPainter painter_;
     std::map<std::weak_ptr<const Picture>, std::optional<StoredFile>, std::owner_less<>> pictures_;
 };
 

@@ -6,6 +6,7 @@
 #include "components/pdfreader/colors/ColorCache.h"
 #include "components/pdfreader/content/ContentCache.h"
 #include "components/pdfreader/content/forms/BlendModeFinder.h"
+#include "components/pdfreader/content/forms/SharedForms.h"
 #include "components/pdfreader/content/operators/ExtGState.h"
 #include "components/pdfreader/fontexport/FontFileCache.h"
 #include "components/pdfreader/fonts/FontCache.h"
@@ -58,6 +59,7 @@ public:
     SType3FontCache& type3Glyphs() { return caches_->type3Glyphs; }
     ContentCache& contents() { return caches_->contents; }
     ObjectCache<ExtGState>& extGStates() { return caches_->extGStates; }
+    SharedForms& sharedForms() { return caches_->sharedForms; }
     BlendModeFinder& blendModes() { return caches_->blendModes; }
     BlendModeFinder& blendModesAndMasks() { return caches_->blendModesAndMasks; }
 
@@ -73,6 +75,7 @@ private:
         SType3FontCache type3Glyphs;
         ContentCache contents;
         ObjectCache<ExtGState> extGStates;
+        SharedForms sharedForms;
         BlendModeFinder blendModes{BlendModeFinder::Finds::blendModes};
         BlendModeFinder blendModesAndMasks{BlendModeFinder::Finds::blendModesAndSoftMasks};
     };

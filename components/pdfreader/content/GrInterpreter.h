@@ -45,12 +45,21 @@ public:
     /// With the state's colours or patterns.
     void paintPath(const GrPath& path, std::optional<FillRule> fill, bool stroke);
 
+    /// What it has done so far, to tell what a form does.
+    struct Doings {
+        std::int64_t plainPaintings = 0;
+        std::int64_t pixelPaintings = 0;
+        std::int64_t runsWithForeignResources = 0;  // of streams that took some from around them
+    };
+    const Doings& doings() const { return doings_; }
+
     bool looksForSnapshots() const { return looksForSnapshots_; }
     /// Whatever paints goes through here, so that it falls into a snapshot when it needs one. `reach` answers the box
     /// of device space that it stays in.
     template <class Reach, class Paint>
     void paint(bool needsPixels, Reach&& reach, Paint&& paint) {
         if (looksForSnapshots_ && needsPixels != inSnapshot_) switchSnapshot();
+        ++(needsPixels ? doings_.pixelPaintings : doings_.plainPaintings);
         if (looksForSnapshots_ && needsPixels) {
             ++paintingsOfSnapshot_;
             device_.beforePainting(state_, reach());
@@ -103,6 +112,7 @@ private:
     bool looksForSnapshots_;
     bool inSnapshot_ = false;
     std::int64_t paintingsOfSnapshot_ = 0;
+    Doings doings_;
 };
 
 }  // namespace folioport::pdfreader

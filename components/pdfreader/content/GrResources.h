@@ -14,6 +14,8 @@ public:
         : dictionary_(dictionary), parent_(parent) {}
 
     const GrResources* parent() const { return parent_; }
+    /// Whether a name was found only in the enclosing level.
+    bool hasAskedParent() const { return hasAskedParent_; }
     const PdfObject& findFont(std::string_view name) const { return find("Font", name); }
     const PdfObject& findXObject(std::string_view name) const { return find("XObject", name); }
     const PdfObject& findPattern(std::string_view name) const { return find("Pattern", name); }
@@ -30,11 +32,15 @@ public:
 private:
     const PdfObject& find(std::string_view kind, std::string_view name) const {
         const PdfObject& found = dictionary_.dictGet(kind).dictGet(name);
-        return found.isNull() && parent_ ? parent_->find(kind, name) : found;
+        if (!found.isNull() || !parent_) return found;
+        const PdfObject& inherited = parent_->find(kind, name);
+        hasAskedParent_ |= !inherited.isNull();
+        return inherited;
     }
 
     const PdfObject& dictionary_;
     const GrResources* parent_;
+    mutable bool hasAskedParent_ = false;
 };
 
 }  // namespace folioport::pdfreader

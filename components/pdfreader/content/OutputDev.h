@@ -88,6 +88,13 @@ public:
     virtual bool openPatternCell(const GrState&, std::int32_t /*texelsAcrossPixel*/) { return false; }
     virtual std::shared_ptr<const graphics::SBitmap> closePatternCell() { return nullptr; }
 
+    virtual bool keepsDrawings() const { return false; }
+    /// Draws again what was kept under this name; false when nothing was.
+    virtual bool drawKept(const std::string& /*name*/) { return false; }
+    /// With true, what follows is also kept, up to the end.
+    virtual bool beginKept(const std::string& /*name*/) { return false; }
+    virtual void endKept() {}
+
     /// Devices with the same answer get the same snapshots of a page.
     virtual Snapshots snapshots() const { return Snapshots::none; }
     virtual void beginSnapshot() {}

@@ -22,6 +22,11 @@ void addFrame(CPdfAnnotation& link, const graphics::CPen& pen, double scale, boo
     link.SetColor(pen.rgba());
 }
 
+CPdfPage& asLargeAs(const CPdfPage& page, CPdfPage& sheet) {
+    sheet.resize(page.GetWidth(), page.GetHeight());
+    return sheet;
+}
+
 }  // namespace
 
 double DrawingCalls::Width() const {
@@ -35,6 +40,44 @@ double DrawingCalls::Height() const {
 std::string DrawingCalls::LastError() const {
     const std::string ofCall = WriterCore::LastError();
     return ofCall.empty() ? RendererBase::LastError() : ofCall;
+}
+
+DrawingCalls::Keeping::Keeping(CPdfDocument& document, const CPdfPage& page, const std::string& name)
+    : name(name), sheet(document.objects()), drawing(document, asLargeAs(page, sheet)) {}
+
+/// A form has the state of its page, and in one on a page with a larger unit patterns would lie elsewhere.
+bool DrawingCalls::isPlainPage() const {
+    const CPdfPage* page = currentPageIfAny();
+    return page && page->userUnit() == 1 && page->state() == CPdfGState();
+}
+
+HRESULT DrawingCalls::DrawKept(const std::string& name) {
+    const auto kept = forms_.find(name);
+    return kept == forms_.end() || !isPlainPage() ? S_FALSE
+                                                  : RendererBase::answer([&] { drawing().drawForm(kept->second); });
+}
+
+HRESULT DrawingCalls::BeginKept(const std::string& name) {
+    if (keeping_ || !isPlainPage()) return S_FALSE;
+    return RendererBase::answer([&] { keeping_.emplace(document(), document().pages().GetCurrentPage(), name); });
+}
+
+HRESULT DrawingCalls::EndKept() {
+    return RendererBase::answer([&] {
+        require(keeping_.has_value(), CPdfError::invalidObject);
+        keeping_->drawing.finish();
+        CPdfXref& objects = document().objects();
+        CPdfPage& sheet = keeping_->sheet;
+        const Reference form =
+            objects.addStream({{"Type", Name{"XObject"}},
+                               {"Subtype", Name{"Form"}},
+                               {"BBox", CPdfArray{0, 0, sheet.GetWidth(), sheet.GetHeight()}},
+                               {"Resources", sheet.resources().dictionary()}},
+                              sheet.directContent().text(), objects.compressionOf(StreamKind::content));
+        forms_[keeping_->name] = form;
+        keeping_.reset();
+        drawing().drawForm(form);
+    });
 }
 
 void DrawingCalls::onPageSize(double width, double height) {
@@ -59,17 +102,21 @@ void DrawingCalls::onAnchor(const std::string& name, graphics::Point place) {
 void DrawingCalls::onAnnotation(const std::string& xml) { addLinksFromXml(open(), xml); }
 
 void DrawingCalls::finishDrawing() {
+    keeping_.reset();
     if (drawing_) drawing_->finish();
     drawing_.reset();
 }
 
 void DrawingCalls::forgetDocument() {
+    keeping_.reset();
+    forms_.clear();
     drawing_.reset();
     resetState();
 }
 
 PageDrawing& DrawingCalls::drawing() {
     CPdfDocument& intact = document();
+    if (keeping_) return keeping_->drawing;
     if (drawing_) return *drawing_;
     require(hasPage(), CPdfError::invalidObject);
     return drawing_.emplace(intact, pages().GetCurrentPage());

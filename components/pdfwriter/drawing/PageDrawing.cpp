@@ -298,4 +298,10 @@ void PageDrawing::drawPicture(const std::shared_ptr<const Picture>& picture, con
     });
 }
 
+void PageDrawing::drawForm(Reference form) {
+    finish();
+    content_.name(page_.resources().nameOf(ResourceKind::xObject, form)).write("Do");
+    begin();
+}
+
 }  // namespace folioport::pdfwriter

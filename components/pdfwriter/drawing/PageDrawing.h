@@ -22,6 +22,8 @@ public:
     void drawRun(const GlyphRun& run, const graphics::DrawingState& state);
     void drawPicture(const std::shared_ptr<const Picture>& picture, const graphics::Box& box,
                      const graphics::DrawingState& state, const std::stop_token& stop, const graphics::Workload& work);
+    /// The form lies in the page's own space and brings its clips.
+    void drawForm(Reference form);
     void finish();
 
 private:

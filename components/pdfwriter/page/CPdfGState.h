@@ -18,6 +18,7 @@ struct DeviceColor {
 
     /// Zeros when the colour is of another space.
     Components in(ColorSpace wanted) const { return wanted == space ? components : Components{}; }
+    bool operator==(const DeviceColor&) const = default;
 
     ColorSpace space = ColorSpace::gray;
     Components components{};
@@ -44,6 +45,8 @@ struct CPdfGState {
     double rise = 0;
     CPdfFont* font = nullptr;
     double fontSize = 0;
+
+    bool operator==(const CPdfGState&) const = default;
 };
 
 }  // namespace folioport::pdfwriter

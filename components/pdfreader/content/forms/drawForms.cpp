@@ -72,7 +72,7 @@ std::optional<Box> boxOfForm(const PdfObject& form) {
 void drawPlainForm(GrInterpreter& interpreter, const PdfObject& form, const Matrix& matrix) {
     const Restored saved(interpreter.state());
     enterForm(interpreter.state(), form, matrix);
-    interpreter.runForm(form);
+    interpreter.context().sharedForms().run(interpreter, form);
 }
 
 void drawFormXObject(GrInterpreter& interpreter, const PdfObject& form) {
@@ -84,7 +84,7 @@ void drawFormXObject(GrInterpreter& interpreter, const PdfObject& form) {
     const Restored saved(state);
     enterForm(state, form, matrixOfForm(form));
     state.stroke.opacity = state.fill.opacity;  // that of the whole
-    if (!groupNeedsPixels(interpreter, form)) return interpreter.runForm(form);
+    if (!groupNeedsPixels(interpreter, form)) return interpreter.context().sharedForms().run(interpreter, form);
     interpreter.paint(true, [&] { paintGroupApart(interpreter, form); });
 }
 

@@ -48,6 +48,7 @@ std::string targetOfLink(const LinkAction& action, const PdfCatalog& catalog) {
 
 RendererOutputDev::RendererOutputDev(IKwRenderer& renderer, DrawingContext& context, SnapshotSource paintSnapshots)
     : renderer_(renderer),
+      keeper_(dynamic_cast<IKwDrawingKeeper*>(&renderer)),
       taker_(renderer),
       runs_(renderer, taker_, context.fontFiles()),
       withoutPictures_(wantsNoPictures(renderer)),

@@ -5,6 +5,7 @@
 #include "components/pdfreader/content/OutputDev.h"
 #include "components/pdfreader/devices/commands/RunSender.h"
 #include "components/pdfreader/devices/raster/SnapshotPainter.h"
+#include "interfaces/IKwDrawingKeeper.h"
 
 namespace folioport::pdfreader {
 
@@ -39,6 +40,11 @@ public:
     void drawGlyphs(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint paint) override;
     void drawTextString(const GrState& state, Point start, std::string_view bytes) override;
 
+    bool keepsDrawings() const override { return keeper_ && !inTheRest_; }
+    bool drawKept(const std::string& name) override { return keeper_->DrawKept(name) == S_OK; }
+    bool beginKept(const std::string& name) override { return keeper_->BeginKept(name) == S_OK; }
+    void endKept() override { keeper_->EndKept(); }
+
     Snapshots snapshots() const override { return wantsLetters() ? Snapshots::notForLetters : Snapshots::all; }
     void beginSnapshot() override;
     void endSnapshot(std::int64_t paintings) override;
@@ -53,6 +59,7 @@ private:
     void useWholePage();
 
     IKwRenderer& renderer_;
+    IKwDrawingKeeper* keeper_;  // null when the taker is none
     TakerState taker_;
     RunSender runs_;
     bool withoutPictures_;  // the taker only wants to know where they are

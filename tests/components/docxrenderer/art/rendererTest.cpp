@@ -1,3 +1,4 @@
+#include <functional>
 #include <random>
 
 #include "components/docxrenderer/thresholds.h"
@@ -33,7 +34,7 @@ TEST_F(RendererTest, RefusesCallsOutOfTurn) {
     ASSERT_EQ(renderer->SetSettings("<DocxRenderer destinationpath='" + pivot().string() + "'/>"), S_OK);
     EXPECT_EQ(renderer->CommandDrawText("early", 10, 10, 0, 0, 0), E_INVALIDARG);
     EXPECT_EQ(renderer->DrawPicture(jpeg, 0, 0, 9, 9), E_INVALIDARG);
-    EXPECT_EQ(renderer->AddLink("#a", 0, 0, 9, 9), E_INVALIDARG);
+    EXPECT_EQ(renderer->AddLink("#a", 0, 0, 9, 9, IKwRenderer::noFrame), E_INVALIDARG);
     EXPECT_EQ(renderer->Finish(), errorNothingToSave);
 
     EXPECT_EQ(renderer->NewPage(), S_OK);
@@ -65,6 +66,38 @@ TEST_F(RendererTest, OneJpegOnThreePagesIsOneFile) {
         EXPECT_EQ(mediaFiles(), std::vector(mode == Mode::textOnly ? 0 : 1, jpeg->bytes));
         EXPECT_EQ(ask("count(//v:imagedata)"), mode == Mode::textOnly ? "0" : "3");
     }
+}
+
+TEST_F(RendererTest, EqualDrawingsOfPagesArePaintedOnce) {
+    const graphics::Box box{100, 100, 200, 200};
+    graphics::Path rings;
+    rings.arcTo(box, 0, 360);
+    rings.arcTo({150, 150, 100, 100}, 0, 360);
+    const std::vector<std::function<void()>> drawings{
+        [&] { sheet.fill(rings); },
+        [&] { sheet.fill(rings, Sheet::red); },
+        [&] { sheet.stroke(rings); },
+        [&] { sheet.stroke(rings, 2); },
+        [&] {
+            sheet.clip({100, 100, 150, 150}), sheet.fill(rings);
+        },
+    };
+    begin();
+    for (const auto& draw : drawings) {
+        std::array<double, 2> costs;
+        for (double& cost : costs) {
+            constexpr double most = 1e12;
+            graphics::Workload work;
+            work.restart(most, "");
+            renderer->setWorkload(work);
+            draw();
+            renderer->EndCommand(IKwRenderer::page);
+            cost = most - work.remaining();
+            sheet.newPage();
+        }
+        EXPECT_LT(costs[1], costs[0] / 2) << &draw - drawings.data();
+    }
+    EXPECT_EQ(mediaFiles().size(), drawings.size());
 }
 
 TEST_F(RendererTest, PicturesBehindTheTextKeepTheirOrder) {

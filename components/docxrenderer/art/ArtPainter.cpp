@@ -1,6 +1,7 @@
-#include "components/docxrenderer/art/paintArt.h"
+#include "components/docxrenderer/art/ArtPainter.h"
 
 #include "components/common/paintOnWhite.h"
+#include "components/docxrenderer/art/DrawingDigest.h"
 #include "components/docxrenderer/thresholds.h"
 #include "graphics/drawing/RendererBase.h"
 #include "graphics/drawing/makePicture.h"
@@ -63,25 +64,29 @@ std::vector<std::uint32_t> elementsOf(const DrawnPage& page, std::span<const std
     return elements;
 }
 
-Ref<IKwUncompressedVideoFrame> paintFrame(const DrawnPage& page, const graphics::Box& box, PixelSize size,
-                                          std::span<const std::uint32_t> elements) {
-    // The painter only refuses an element that is too much, and those after it.
+/// The box becomes the target's page.
+void play(const DrawnPage& page, const graphics::Box& box, std::span<const std::uint32_t> elements,
+          IKwRenderer& target) {
+    // The target only refuses an element that is too much, and those after it.
     const auto checkpoint = [&page] {
         if (page.stop.stop_requested()) throw Cancelled();
         page.work.count(0);
     };
-    return common::paintOnWhite(size.width, size.height, [&](IKwRenderer& painter) {
-        if (auto* const base = dynamic_cast<graphics::RendererBase*>(&painter)) {
-            base->resetState(page.stop);
-            base->setWorkload(page.work);
-        }
-        painter.SetWidth(box.width);
-        painter.SetHeight(box.height);
-        graphics::PagePlayer::playExcerpt(page.tape, painter, elements,
-                                          page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)),
-                                          checkpoint);
-        checkpoint();
-    });
+    if (auto* const base = dynamic_cast<graphics::RendererBase*>(&target)) {
+        base->resetState(page.stop);
+        base->setWorkload(page.work);
+    }
+    target.SetWidth(box.width);
+    target.SetHeight(box.height);
+    graphics::PagePlayer::playExcerpt(page.tape, target, elements,
+                                      page.fromTape.then(graphics::Matrix::translation(-box.x, -box.y)), checkpoint);
+    checkpoint();
+}
+
+std::uint64_t sumOf(const DrawnPage& page, const graphics::Box& box, std::span<const std::uint32_t> elements) {
+    const auto digest = make<DrawingDigest>();
+    play(page, box, elements, *digest);
+    return digest->sum();
 }
 
 bool isOneColor(const Mark& top, const graphics::Box& box) {
@@ -93,22 +98,36 @@ Picture onePixelOf(graphics::Rgba color) {
     return {Picture::file, 1, 1, graphics::encodePng(pixel)};
 }
 
-}  // namespace
-
-Picture paintArt(const DrawnPage& page, const graphics::Box& box, std::span<const std::uint32_t> marks,
-                 const GlyphNumbers& glyphs) {
-    if (glyphs.empty() && !marks.empty() && isOneColor(page.marks[marks.back()], box))
-        return onePixelOf(*page.marks[marks.back()].color);
-
-    const PicturesInArt pictures = picturesAmong(page, marks, box);
+Picture paint(const DrawnPage& page, const graphics::Box& box, std::span<const std::uint32_t> elements,
+              const PicturesInArt& pictures) {
     const PixelSize size = pixelSizeOf(box, pictures.finestDpi);
-    const auto frame = paintFrame(page, box, size, elementsOf(page, marks, glyphs));
+    const auto frame = common::paintOnWhite(size.width, size.height,
+                                            [&](IKwRenderer& painter) { play(page, box, elements, painter); });
     const graphics::PixelView view{graphics::PixelView::bgra, size.width, size.height, frame->Buffer().data()};
     const bool isJpeg = pictures.jpegArea > threshold::jpegShare * box.area();
     const Picture pixels = graphics::packPixels(
         view, std::clamp(graphics::narrowestFormat(view), isJpeg ? Picture::gray : Picture::bilevel, Picture::rgb));
     return {Picture::file, size.width, size.height,
             isJpeg ? graphics::encodeJpeg(pixels) : graphics::encodePng(pixels)};
+}
+
+}  // namespace
+
+std::shared_ptr<const Picture> ArtPainter::paintingOf(const DrawnPage& page, const graphics::Box& box,
+                                                      std::span<const std::uint32_t> marks,
+                                                      const GlyphNumbers& glyphs) {
+    if (glyphs.empty() && !marks.empty() && isOneColor(page.marks[marks.back()], box))
+        return std::make_shared<const Picture>(onePixelOf(*page.marks[marks.back()].color));
+
+    const std::vector<std::uint32_t> elements = elementsOf(page, marks, glyphs);
+    const std::uint64_t sum = sumOf(page, box, elements);
+    if (const auto known = paintings_.find(sum); known != paintings_.end()) return known->second;
+    const auto painting = std::make_shared<const Picture>(paint(page, box, elements, picturesAmong(page, marks, box)));
+    if ((bytes_ += painting->bytes.size()) > mostBytes) {
+        paintings_.clear();
+        bytes_ = painting->bytes.size();
+    }
+    return paintings_[sum] = painting;
 }
 
 }  // namespace folioport::docxrenderer
