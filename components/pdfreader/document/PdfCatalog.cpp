@@ -22,10 +22,10 @@ bool isPageNode(const PdfObject& node) {
 /// behind each letter, but a few bytes must not multiply without end.
 class PdfCatalog::TreeWalk {
 public:
-    bool mayTake(const PdfObject& object, std::size_t size = 1) {
+    bool mayTake(const PdfObject& object, std::size_t size = 0) {
         constexpr std::size_t mostRepeats = 10'000;  // beside one for each object that stands there
         if (seen_.insert(object.identity()).second) return true;
-        repeats_ += size;
+        repeats_ += 1 + size;
         return repeats_ <= mostRepeats + seen_.size();
     }
     /// False when the list is part of itself.

@@ -112,9 +112,10 @@ constexpr KindWord kindWords[] = {
     {"rockwell", FontKind::serif},  {"sylfaen", FontKind::serif},     {"libertine", FontKind::serif},
     {"mincho", FontKind::serif},    {"simsun", FontKind::serif},      {"song", FontKind::serif},
     {"mingliu", FontKind::serif},   {"batang", FontKind::serif},      {"明朝", FontKind::serif},
-    {"宋", FontKind::serif},        {"arial", FontKind::sans},        {"univers", FontKind::sans},
-    {"frutiger", FontKind::sans},   {"futura", FontKind::sans},       {"myriad", FontKind::sans},
-    {"grotes", FontKind::sans},
+    {"宋", FontKind::serif},        {"slab", FontKind::serif},        {"roboto", FontKind::sans},
+    {"avenir", FontKind::sans},     {"montserrat", FontKind::sans},   {"arial", FontKind::sans},
+    {"univers", FontKind::sans},    {"frutiger", FontKind::sans},     {"futura", FontKind::sans},
+    {"myriad", FontKind::sans},     {"grotes", FontKind::sans},
 };
 
 }  // namespace

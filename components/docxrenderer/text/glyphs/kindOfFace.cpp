@@ -13,16 +13,42 @@ std::uint32_t firstGlyphOf(const graphics::Face& face, std::u32string_view lette
     return 0;
 }
 
+// Without serifs many letters are made of a few straight lines.
+bool isPlain(const graphics::Path& outline) {
+    constexpr std::size_t mostPoints = 18;
+    return outline.points().size() <= mostPoints;
+}
+
+/// The letters of a face together: a subset may have others at its codes than those that are asked for.
+struct Letters {
+    explicit Letters(const graphics::Face& face) {
+        std::optional<std::uint32_t> firstAdvance;
+        for (const char32_t letter : std::u32string_view(U"ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz")) {
+            const std::uint32_t glyph = face.glyphOf(letter);
+            const auto outline = glyph ? face.outline(glyph) : std::nullopt;
+            if (!outline || outline->isEmpty()) continue;
+            ++count;
+            plain += isPlain(*outline);
+            if (!firstAdvance) firstAdvance = face.advance(glyph);
+            haveOneWidth &= face.advance(glyph) == firstAdvance;
+        }
+    }
+
+    int count = 0, plain = 0;
+    bool haveOneWidth = true;
+};
+
 }  // namespace
 
 graphics::FontKind kindOfFace(const graphics::Face& face) {
-    const std::uint32_t narrow = firstGlyphOf(face, U"iltrI"), wide = firstGlyphOf(face, U"mwnoaeMNO");
-    if (narrow && wide && face.advance(narrow) == face.advance(wide)) return graphics::FontKind::mono;
+    constexpr int mostLettersForPlainOne = 8;  // without serifs
+    const Letters letters(face);
+    if (letters.haveOneWidth && firstGlyphOf(face, U"iltrI") && firstGlyphOf(face, U"mwnoaeMNO"))
+        return graphics::FontKind::mono;
 
-    // Without serifs these are made of a few straight lines.
-    constexpr std::size_t mostPlainPoints = 18;
     const std::uint32_t straight = firstGlyphOf(face, U"THEFLNkvI");
-    const bool hasSerifs = straight && face.outline(straight)->points().size() > mostPlainPoints;
+    const bool hasSerifs =
+        straight && !isPlain(*face.outline(straight)) && mostLettersForPlainOne * letters.plain <= letters.count;
     return hasSerifs ? graphics::FontKind::serif : graphics::FontKind::sans;
 }
 

@@ -5,6 +5,7 @@
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
 #include "graphics/fonts/shapeText.h"
 #include "tests/components/docxrenderer/text/TextPage.h"
+#include "tests/graphics/fontfiles/MadeFont.h"
 
 namespace folioport::docxrenderer {
 namespace {
@@ -171,6 +172,20 @@ TEST_F(Glyphs, FamiliesAreThoseThatWordProcessorsKnow) {
     }
     for (const char* family : {"Arial", "Times New Roman", "Courier New"})
         EXPECT_EQ(names.of("F1", graphics::findFont(family, false, false).file.get()).name, family);
+    // In some subsets other letters stand at the codes: here an "S" at "T", and at "i" one as wide as that at "m".
+    using graphics::words;
+    std::vector<int> manyPoints(48);
+    for (int i = 0; i < 48; ++i) manyPoints[i] = i % 2 ? 10 : -10;
+    std::string codes = words({0, 1, 3, 1, 0, 12, 6, 10 + 2 * 58, 0, 'A', 58});
+    for (char letter = 'A'; letter <= 'z'; ++letter) codes += words({letter == 'T' ? 1 : letter == 'x' ? 3 : 2});
+    graphics::MadeFont subset = graphics::MadeFont::of(
+        {graphics::triangle(9), words({1, 0, 0, 9, 9, 23, 0}) + std::string(24, '\1') + words(manyPoints),
+         graphics::triangle(9), graphics::triangle(9)});
+    subset.tables["cmap"] = codes;
+    subset.tables["hhea"] = words({1, 0}, graphics::sfnt::hheaMetricCount) + words({4});
+    subset.tables["hmtx"] = words({500, 0, 500, 0, 500, 0, 600, 0});
+    const std::string bytes = subset.bytes();
+    EXPECT_EQ(names.of("F2", std::make_shared<FontFile>(FontFile{.bytes = bytes}).get()).name, "Arial");
     // The letters of a rounded face have as many points as those with serifs.
     const graphics::Font serif = graphics::findFont("Times New Roman", false, false);
     EXPECT_EQ(names.of("HelveticaRoundedLTStd-BdCn", serif.file.get()).name, "Arial");
