@@ -27,7 +27,7 @@ bool isEven(const Entries& run, const Line& next) {
 
 /// None goes on with a sentence, and at least half would have had room for the next one's first word.
 bool isList(const Entries& run, Extent reach) {
-    if (run.size() < threshold::fewestColumnLines) return false;
+    if (run.size() < threshold::fewestEntries) return false;
     const auto goesOn = [](const Line* line) { return beginsInsideSentence(line->segments.front().runs.front().text); };
     if (std::ranges::any_of(run, goesOn)) return false;
     std::size_t withRoom = 0;
