@@ -57,13 +57,22 @@ bool holdsPicture(const Illustration& piece, const std::vector<Illustration>& al
                all, [&](const Illustration& other) { return !other.isPiece && piece.box.contains(other.box); });
 }
 
+/// Of those that stand in the document by themselves.
+BoxIndex indexOfPictures(const std::vector<Illustration>& all) {
+    std::vector<BoxIndex::Entry> pictures;
+    for (std::uint32_t number = 0; number < all.size(); ++number)
+        if (!all[number].isPiece) pictures.push_back({all[number].box, number});
+    return BoxIndex(std::move(pictures));
+}
+
 class FigureCompleter {
 public:
     FigureCompleter(const DrawnPage& page, PageContent& content)
         : page_(page),
           content_(content),
           labels_(labelsOf(findLines(page, content.glyphs))),
-          glyphs_(indexOfGlyphs(page)) {}
+          glyphs_(indexOfGlyphs(page)),
+          pictures_(indexOfPictures(content.illustrations)) {}
 
     void complete() {
         std::vector<Illustration>& all = content_.illustrations;
@@ -102,9 +111,9 @@ private:
     }
 
     bool liesUnder(const graphics::Box& box) const {
-        return glyphs_.any(box) || std::ranges::any_of(content_.illustrations, [&](const Illustration& other) {
-                   return !other.isPiece && box.contains(other.box);
-               });
+        return glyphs_.any(box) || pictures_.any(box, BoxIndex::all, [&](const BoxIndex::Entry& picture) {
+            return box.contains(picture.box);
+        });
     }
 
     /// Text stands beside it, while a line that joins the boxes of a diagram has none.
@@ -232,6 +241,7 @@ private:
     PageContent& content_;
     std::vector<Label> labels_;
     BoxIndex glyphs_;  // of the whole page
+    BoxIndex pictures_;
 };
 
 }  // namespace
