@@ -98,6 +98,7 @@ inline constexpr std::size_t mostLabelWords = 40;  // that an alternative text t
 inline constexpr double labelGapEm = 2.5;          // between a diagram and its labels
 inline constexpr double legendShare = 0.5;         // of a diagram's width, up to which its legend lies beside it
 inline constexpr double largestSign = 24;          // of a legend
+inline constexpr double widestShadow = 36;         // around a box
 inline constexpr double framedShare = 0.5;         // that a picture and the art behind it have in common
 inline constexpr double inkOverhangEm = 0.15;
 inline constexpr double thinnestFigure = 3;

@@ -1,7 +1,11 @@
 #include "components/docxrenderer/art/completeFigures.h"
 
 #include <algorithm>
+#include <array>
+#include <bit>
 #include <functional>
+#include <map>
+#include <optional>
 #include <set>
 
 #include "components/docxrenderer/page/pageIndexes.h"
@@ -53,18 +57,27 @@ bool holdsPicture(const Illustration& piece, const std::vector<Illustration>& al
                all, [&](const Illustration& other) { return !other.isPiece && piece.box.contains(other.box); });
 }
 
+/// Of those that stand in the document by themselves.
+BoxIndex indexOfPictures(const std::vector<Illustration>& all) {
+    std::vector<BoxIndex::Entry> pictures;
+    for (std::uint32_t number = 0; number < all.size(); ++number)
+        if (!all[number].isPiece) pictures.push_back({all[number].box, number});
+    return BoxIndex(std::move(pictures));
+}
+
 class FigureCompleter {
 public:
     FigureCompleter(const DrawnPage& page, PageContent& content)
         : page_(page),
           content_(content),
           labels_(labelsOf(findLines(page, content.glyphs))),
-          glyphs_(indexOfGlyphs(page)) {}
+          glyphs_(indexOfGlyphs(page)),
+          pictures_(indexOfPictures(content.illustrations)) {}
 
     void complete() {
         std::vector<Illustration>& all = content_.illustrations;
         for (std::size_t i = 0; i < all.size(); ++i) {
-            if (isLayout(all[i])) all[i].role = Illustration::backdrop;
+            if (isGround(all[i]) || isLayout(all[i])) all[i].role = Illustration::backdrop;
             if (!isDiagram(all[i])) continue;
             const graphics::Box whole = boxWithLabels(all[i]);
             if (!holdsOnlyLabels(whole)) continue;
@@ -77,6 +90,63 @@ public:
     }
 
 private:
+    /// Nothing but frames, rules, and what lies under texts and pictures.
+    bool isGround(const Illustration& piece) const {
+        if (!piece.isPiece || piece.role != Illustration::figure || hasLabelledBars(piece)) return false;
+        const graphics::Box& box = piece.box;
+        if (std::max(box.width, box.height) <= threshold::largestSign || !liesUnder(innerOf(box, threshold::ruleGap)))
+            return false;
+        std::optional<graphics::Box> drawn;  // without pictures
+        for (const std::uint32_t number : piece.marks) {
+            const Mark& mark = page_.marks[number];
+            if (mark.use == Mark::art && !mark.isPicture) drawn = drawn ? drawn->joined(mark.box) : mark.box;
+        }
+        return drawn && std::ranges::all_of(piece.marks, [&](std::uint32_t number) {
+                   const Mark& mark = page_.marks[number];
+                   return mark.use != Mark::art ||
+                          (mark.isPicture  ? isShadow(mark, *drawn)
+                           : mark.isRule() ? partsTexts(mark, box)
+                                           : mark.isBox && liesUnder(innerOf(mark.box, threshold::ruleGap)));
+               });
+    }
+
+    bool liesUnder(const graphics::Box& box) const {
+        return glyphs_.any(box) || pictures_.any(box, BoxIndex::all, [&](const BoxIndex::Entry& picture) {
+            return box.contains(picture.box);
+        });
+    }
+
+    /// Text stands beside it, while a line that joins the boxes of a diagram has none.
+    bool partsTexts(const Mark& rule, const graphics::Box& piece) const {
+        if (!innerOf(piece, threshold::pieceGap).contains(rule.box.centre())) return true;  // a side of the frame
+        return glyphs_.any(rule.kind == Mark::levelRule
+                               ? graphics::Box{rule.box.x, piece.y, rule.box.width, piece.height}
+                               : graphics::Box{piece.x, rule.box.y, piece.width, rule.box.height});
+    }
+
+    /// It reaches a little beyond the box that throws it, and shines through.
+    bool isShadow(const Mark& picture, const graphics::Box& box) const {
+        return page_.pictures[picture.picture].picture->mask && picture.box.contains(box) &&
+               box.grown(threshold::widestShadow).contains(picture.box);
+    }
+
+    /// They begin on one line, and have several lengths. Patches of many colours are alike.
+    bool hasLabelledBars(const Illustration& piece) const {
+        std::map<std::array<long, 3>, std::set<long>> lengths;
+        std::set<std::uint32_t> colors;
+        for (const std::uint32_t number : piece.marks) {
+            const Mark& mark = page_.marks[number];
+            if (mark.kind != Mark::rectangle || mark.use != Mark::art) continue;
+            const graphics::Box& box = mark.box;
+            lengths[{0, std::lround(box.bottom()), std::lround(box.width)}].insert(std::lround(box.height));
+            lengths[{1, std::lround(box.x), std::lround(box.height)}].insert(std::lround(box.width));
+            if (mark.color) colors.insert(std::bit_cast<std::uint32_t>(*mark.color));
+        }
+        return std::ssize(colors) >= threshold::leastDiagramShapes ||
+               std::ranges::any_of(
+                   lengths, [](const auto& bars) { return std::ssize(bars.second) >= threshold::leastDiagramBars; });
+    }
+
     /// The ground, frames and buttons of a flyer, with pictures and sentences over them.
     bool isLayout(const Illustration& piece) const {
         return holdsPicture(piece, content_.illustrations) && !hasDiagramMarks(piece) &&
@@ -171,14 +241,15 @@ private:
     PageContent& content_;
     std::vector<Label> labels_;
     BoxIndex glyphs_;  // of the whole page
+    BoxIndex pictures_;
 };
 
 }  // namespace
 
 void completeFigures(const DrawnPage& page, PageContent& content) {
     const auto& all = content.illustrations;
-    if (std::ranges::any_of(all, [&](const auto& one) { return mayBeDiagram(page, one) || holdsPicture(one, all); }))
-        FigureCompleter(page, content).complete();
+    const auto isFigure = [](const auto& one) { return one.isPiece && one.role == Illustration::figure; };
+    if (std::ranges::any_of(all, isFigure)) FigureCompleter(page, content).complete();
 }
 
 }  // namespace folioport::docxrenderer

@@ -21,6 +21,26 @@ bool isLevelOrUpright(const Box& edge) {
     return deviation <= std::clamp(steepest * length, rounding, threshold::levelDeviation);
 }
 
+/// Its corners may be round: all straight edges are level or upright, and most of its top and bottom is straight.
+bool isBox(const Path& path) {
+    const Box bounds = path.bounds();
+    double alongTop = 0, alongBottom = 0;
+    bool hasSlope = false;
+    Point start, from;
+    path.forEachStep([&](Path::Step step, std::span<const Point> points) {
+        const Point to = points.empty() ? start : points.back();
+        if (step == Path::Step::move) start = to;
+        if (step == Path::Step::line || step == Path::Step::close) {
+            const Box edge = Box::between(from, to);
+            hasSlope |= std::min(edge.width, edge.height) > threshold::levelDeviation;
+            if (edge.bottom() <= bounds.y + threshold::thinnestRule) alongTop = std::max(alongTop, edge.width);
+            if (edge.y >= bounds.bottom() - threshold::thinnestRule) alongBottom = std::max(alongBottom, edge.width);
+        }
+        from = to;
+    });
+    return !hasSlope && std::min(alongTop, alongBottom) > bounds.width / 2;
+}
+
 /// The corners of a figure without curves.
 struct Polygon {
     std::span<const Point> corners;
@@ -80,7 +100,7 @@ std::optional<Mark> filledMarkOf(const Polygon& polygon, const ClipArea& clip) {
     if (thickness < 0) return Mark{.box = box};
     if (thickness <= threshold::thickestFilledRule && (isRectangle || length >= leastElongation * thickness))
         return ruleIn(box, box.width >= box.height, thickness);
-    if (isRectangle && clip.isRectangle) return Mark{.box = box, .kind = Mark::rectangle};
+    if (isRectangle && clip.isRectangle) return Mark{.box = box, .isBox = true, .kind = Mark::rectangle};
     return std::nullopt;
 }
 
@@ -148,7 +168,7 @@ std::vector<Mark> marksOf(const Path& path, graphics::Painting painting, const g
         (!painting.stroke || addStrokedParts(parts, polygons, state.pen, penWidth)))
         return parts;
     const double margin = std::max(penWidth, threshold::thinnestRule);
-    return {{.box = onPage.bounds().grown(margin), .color = onlyColorOf(painting, state)}};
+    return {{.box = onPage.bounds().grown(margin), .isBox = isBox(onPage), .color = onlyColorOf(painting, state)}};
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "tests/components/docxrenderer/structure/StructureTest.h"
 
 namespace folioport::docxrenderer {
@@ -250,6 +252,69 @@ TEST_F(ReadingOrder, InAFlowAFlyerIsItsPicturesAndSentences) {
     sheet.text(90, 400, "Chair");
     EXPECT_EQ(paragraphs(), (Texts{"Spring is here, and so are our new chairs.", "Chair"}));
     EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+}
+
+TEST_F(ReadingOrder, InAFlowABoxUnderTextIsNoPictureButADiagramOfBoxesIs) {
+    const auto box = [&](const graphics::Box& place) {
+        sheet.rectangle(place, Sheet::green);
+        sheet.text(place.x + 10, place.y + 20, "Text");
+    };
+    const auto frame = [&] {
+        graphics::Path path;
+        path.arcTo({100, 200, 20, 20}, 180, 90);
+        path.arcTo({380, 200, 20, 20}, 270, 90);
+        path.arcTo({380, 380, 20, 20}, 0, 90);
+        path.arcTo({100, 380, 20, 20}, 90, 90);
+        path.close();
+        sheet.stroke(path);
+        sheet.text(120, 230, "Text");
+    };
+    const struct {
+        const char* name;
+        std::function<void()> draw;
+        const char* pictures;
+    } cases[] = {
+        {"a frame with a ground and a rule in it",
+         [&] {
+             frame();
+             box({120, 260, 200, 30});
+             sheet.line({120, 300}, {320, 300});
+         },
+         "0"},
+        {"a frame with a shadow",
+         [&] {
+             Picture shadow{Picture::gray, 1, 1, "a"};
+             shadow.mask = std::make_shared<Picture>(Picture{Picture::gray, 1, 1, "a"});
+             sheet.picture(std::make_shared<Picture>(shadow), {95, 195, 312, 212});
+             frame();
+         },
+         "0"},
+        {"boxes with an arrow",
+         [&] {
+             box({100, 200, 100, 60});
+             sheet.oval({202, 226, 6, 6});
+             box({210, 200, 100, 60});
+         },
+         "1"},
+        {"boxes that a line joins",
+         [&] {
+             box({100, 200, 100, 60});
+             sheet.line({150, 260}, {150, 290});
+             box({100, 290, 100, 60});
+         },
+         "1"},
+        {"bars with labels on them",
+         [&] {
+             for (const double width : {100, 200, 150}) box({100, 100 + width, width, 48});
+         },
+         "1"},
+    };
+    for (const auto& [name, draw, pictures] : cases) {
+        begin(Mode::flow);
+        draw();
+        EXPECT_EQ(ask("count(//v:imagedata)"), pictures) << name;
+        EXPECT_EQ(paragraphs().front().substr(0, 4), "Text") << name;
+    }
 }
 
 }  // namespace
