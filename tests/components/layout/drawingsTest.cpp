@@ -190,6 +190,12 @@ TEST_F(DrawingsTest, LinesThatBeginOutsideOfTheirBoxAreLeftOut) {
         EXPECT_TRUE(text.ends_with("p" + std::to_string(lines))) << text << run;
     }
 
+    // The first line is there in the flattest box, also below a border.
+    layOut(paragraph(anchored(shape("", "<wps:txbx><w:txbxContent>" +
+                                            paragraph("a", "<w:pBdr><w:top w:val='single' w:space='9'/></w:pBdr>") +
+                                            "</w:txbxContent></wps:txbx><wps:bodyPr tIns='1270000'/>"))));
+    EXPECT_EQ(countOf("a"), 1u);
+
     // A font that stands in for another may need more lines than that.
     runDefaults = "<w:rFonts w:ascii='Unheard Of' w:hAnsi='Unheard Of'/>";
     layOut(paragraph(box("<wps:txbx>", noInsets)));
