@@ -56,8 +56,11 @@ Length doubtAbout(const Boxes& text, Length height, const LayoutContext& context
 /// Leaves out the lines that begin below their area, as Word does, but never the first.
 void dropLinesBelow(SetText& set, const TextBox& text, const Rect& area, const LayoutContext& context) {
     const Length room = text.turn == TextTurn::none ? area.height : area.width;
-    if (set.height <= room || set.boxes.empty()) return;
-    const Length end = std::max(room + doubtAbout(set.boxes, room, context), set.boxes.front().rect.y);
+    if (set.height <= room) return;
+    const auto first =  // below the ground and the borders of its paragraph
+        std::ranges::find_if(set.boxes, [](const Box& box) { return std::holds_alternative<Group>(box.content); });
+    if (first == set.boxes.end()) return;
+    const Length end = std::max(room + doubtAbout(set.boxes, room, context), first->rect.y);
     std::erase_if(set.boxes, [&](const Box& line) { return line.rect.y > end; });
 }
 

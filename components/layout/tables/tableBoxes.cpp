@@ -10,20 +10,27 @@ Length shiftFor(VerticalAlignment alignment, Length free) {
     return alignment == VerticalAlignment::centre ? free / 2 : alignment == VerticalAlignment::bottom ? free : 0;
 }
 
-/// A picture in the line that is wider than its cell ends there, so that it doesn't cover the text beside.
+/// A picture in the line that is wider than its cell ends there, so that it doesn't cover the text beside. Text in its
+/// line is all shown.
 void clipWideDrawings(Boxes& text, const Rect& cell) {
-    const auto reachesOut = [&](const Box& box, const Box& line) {
-        const Rect rect = box.rect.movedBy(line.rect.x, 0);
-        return std::holds_alternative<DrawingBox>(box.content) && (rect.x < cell.x || rect.right() > cell.right());
-    };
     for (Box& line : text) {
-        const auto* group = std::get_if<Group>(&line.content);
+        auto* group = std::get_if<Group>(&line.content);
         if (!group || !group->children) continue;
-        if (std::ranges::none_of(*group->children, [&](const Box& box) { return reachesOut(box, line); })) continue;
-        Boxes inside{std::move(line)};
-        moveBoxes(inside, -cell.x, -cell.y);
-        line = groupBox(cell, std::move(inside));
-        std::get<Group>(line.content).clips = true;
+        const Rect inLine = cell.movedBy(-line.rect.x, -line.rect.y);
+        const auto reachesOut = [&](const Box& box) {
+            return std::holds_alternative<DrawingBox>(box.content) &&
+                   (box.rect.x < inLine.x || box.rect.right() > inLine.right());
+        };
+        if (std::ranges::none_of(*group->children, reachesOut)) continue;
+        Boxes children = *group->children;
+        for (Box& box : children) {
+            if (!reachesOut(box)) continue;
+            Boxes inside{std::move(box)};
+            moveBoxes(inside, -inLine.x, -inLine.y);
+            box = groupBox(inLine, std::move(inside));
+            std::get<Group>(box.content).clips = true;
+        }
+        group->children = shareBoxes(std::move(children));
     }
 }
 

@@ -131,7 +131,7 @@ std::string textBoxStyle(const RtfShape& shape) {
     Style style(shape);
     style.add(&RtfShape::TextFlow);
     if (shape.TextFlow == RtfShape::Upwards) style.add("mso-layout-flow-alt", "bottom-to-top");
-    // Links between boxes aren't written, so the first one must hold all.
+    // Neither links between boxes nor smaller letters are written, so the first box must hold all.
     if (shape.FitToText.isOn() || shape.TextGoesOn) style.add("mso-fit-shape-to-text", "t");
     return style.take();
 }

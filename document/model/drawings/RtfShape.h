@@ -61,7 +61,7 @@ struct RtfShape {
 
     bool PictureHolder = false;  // a picture of its own in the line
     bool TextIsDrawn = false;    // by the rules of presentations: it may touch the shape's line, and go beyond it
-    bool TextGoesOn = false;     // another text box takes what this one can't hold
+    bool TextGoesOn = false;     // what doesn't fit was seen: in another text box, or in smaller letters
 
     Number Left;  // twips from the anchors
     Number Top;

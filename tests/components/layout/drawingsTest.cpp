@@ -156,7 +156,8 @@ TEST_F(DrawingsTest, TextLiesInItsBox) {
 
 TEST_F(DrawingsTest, LinesThatBeginOutsideOfTheirBoxAreLeftOut) {
     // Worked out: a line is 13.43 high, so the eighth is the last that begins in a box of 100, and the fifteenth in one
-    // of 200. All are there when the box grows, when another one takes the rest, and when the text isn't set by Word.
+    // of 200. All are there when the box grows, when another one takes the rest, when the letters
+    // would be smaller, and when the text isn't set by Word.
     const std::string noInsets = " lIns='0' tIns='0' rIns='0' bIns='0'/>";
     const std::string content = "<w:txbxContent>" + paragraphs(20) + "</w:txbxContent>";
     const auto box = [&](const std::string& textBox, const std::string& body) {
@@ -175,6 +176,7 @@ TEST_F(DrawingsTest, LinesThatBeginOutsideOfTheirBoxAreLeftOut) {
         {box("<wps:txbx>", " vert='vert270'" + noInsets), 15},
         {box("<wps:txbx>", "><a:spAutoFit/></wps:bodyPr>"), 20},
         {box("<wps:txbx id='1'>", noInsets), 20},
+        {box("<wps:txbx>", "><a:normAutofit fontScale='50000'/></wps:bodyPr>"), 20},
         {anchored(shape("<a:prstGeom prst='ellipse'/>", "<wps:txbx>" + content + "</wps:txbx>")), 20},
         {vmlBox("own"), 8},
         {vmlBox("other"), 20},
@@ -187,6 +189,12 @@ TEST_F(DrawingsTest, LinesThatBeginOutsideOfTheirBoxAreLeftOut) {
         std::erase(text, ' ');
         EXPECT_TRUE(text.ends_with("p" + std::to_string(lines))) << text << run;
     }
+
+    // The first line is there in the flattest box, also below a border.
+    layOut(paragraph(anchored(shape("", "<wps:txbx><w:txbxContent>" +
+                                            paragraph("a", "<w:pBdr><w:top w:val='single' w:space='9'/></w:pBdr>") +
+                                            "</w:txbxContent></wps:txbx><wps:bodyPr tIns='1270000'/>"))));
+    EXPECT_EQ(countOf("a"), 1u);
 
     // A font that stands in for another may need more lines than that.
     runDefaults = "<w:rFonts w:ascii='Unheard Of' w:hAnsi='Unheard Of'/>";
@@ -204,6 +212,11 @@ TEST_F(DrawingsTest, APictureThatIsWiderThanItsCellEndsThere) {
     EXPECT_NEAR(shown.state.clip->path.bounds().right() * 72 / 25.4, 172, 0.1);
     EXPECT_FALSE(drawn(Drawn::path).at(0).state.clip);
     EXPECT_NEAR(word("beside").x, 172, 0.1);
+
+    // Text beside such a picture is all there.
+    layOut(cells(2000, {paragraph(run("a") + inLine(50, 50, picture()), "<w:ind w:left='-400'/>")}));
+    EXPECT_TRUE(drawn(Drawn::picture).at(0).state.clip);
+    EXPECT_FALSE(drawn(Drawn::run).at(0).state.clip);
 }
 
 TEST_F(DrawingsTest, ADrawingFromAPresentationIsShownWithItsText) {

@@ -23,6 +23,8 @@ public:
         if (isGroup) return;
         const std::int64_t type = shape.isFreeForm() ? 0 : shape.getShapeType();
         changed_.emplace_back(&RtfShape::ShapeType, type);
+        // Neither links between boxes nor smaller letters are written, so the first box must hold all.
+        if (shape.TextGoesOn) changed_.emplace_back(&RtfShape::FitToText, 1);
         if (type != RtfShape::PictureFrame) return;
         // Behind a picture is no ground, and round it no line, unless it says so.
         changed_.emplace_back(&RtfShape::Filled, shape.Filled.value_or(0));

@@ -154,11 +154,13 @@ std::unique_ptr<RtfShape> Graphics::readPicture(pugi::xml_node node, DrawingSize
 std::unique_ptr<RtfShape> Graphics::readShape(pugi::xml_node node, DrawingSize size) const {
     const pugi::xml_node properties = node.child("wps:spPr");
     auto shape = std::make_unique<RtfShape>();
-    shape->Text = readTextBox(parameter_, node.child("wps:txbx").child("w:txbxContent"), size.width);
-    shape->TextGoesOn = node.child("wps:txbx").attribute("id");  // which "wps:linkedTxbx" of other shapes name
+    const pugi::xml_node text = node.child("wps:txbx"), body = node.child("wps:bodyPr");
+    shape->Text = readTextBox(parameter_, text.child("w:txbxContent"), size.width);
+    // Boxes that take the rest of a text name its id; and some editors make a text smaller until it fits.
+    shape->TextGoesOn = text.attribute("id") || body.child("a:normAutofit").attribute("fontScale");
     readShapeLook(parameter_, properties, node.child("wps:style"), size, *shape);
     readShapeForm(properties, size, *shape);
-    readTextBodyProperties(node.child("wps:bodyPr"), *shape);
+    readTextBodyProperties(body, *shape);
     if (hasFlag(node.child("wps:cNvPr"), "hidden")) shape->Hidden = 1;
     return shape;
 }

@@ -157,6 +157,7 @@ TEST_F(ToRtfTest, TextBoxes) {
         {"", "strokeweight='2pt'", "<v:stroke weight='9360'/>", "{\\sn lineWidth}{\\sv 9360}"},
         {"", "strokeweight='.26mm'", "", "{\\sn lineWidth}{\\sv 9360}"},
         {"", "", "<v:textbox style='layout-flow:vertical;mso-fit-shape-to-text:t'/>", "{\\sn fFitShapeToText}{\\sv 1}"},
+        {"", "", "<v:textbox style='mso-next-textbox:#other'/>", "{\\sn fFitShapeToText}{\\sv 1}"},
         {"mso-left-percent:455;mso-top-percent:250;mso-position-horizontal-relative:page;mso-position-vertical-"
          "relative:margin",
          "", "", "\\shpleft5569\\shptop3240\\shpbottom4240\\shpright7569"},
