@@ -65,7 +65,8 @@ public:
     enum Brush : std::int32_t { solidBrush = 1000, gradientBrush = 2000, textureBrush = 3008 };
     /// The bits of FontStyle; any of bits 2 to 6 underlines.
     enum Style : std::int32_t { boldStyle = 1, italicStyle = 2, underlineStyle = 4, strikeoutStyle = 0x80 };
-    enum LinkFrame : std::int32_t { noFrame = 0, wholeFrame, lineBelow };
+    /// `printedFrame` comes on top of one of the others.
+    enum LinkFrame : std::int32_t { noFrame = 0, wholeFrame = 1, lineBelow = 2, printedFrame = 4 };
 
     /// One of Taker.
     virtual std::int32_t Type() const = 0;
@@ -215,7 +216,7 @@ public:
     virtual HRESULT DrawImageFromFile(const std::string& file, double x, double y, double width, double height) = 0;
 
     /// `target` is a URL, or "#" and the name of an anchor on any page. A link whose anchor never comes is dropped. The
-    /// frame is drawn with the pen, but belongs to the link, not to the page: it isn't printed.
+    /// frame is drawn with the pen, but belongs to the link, not to the page: only a `printedFrame` is printed.
     virtual HRESULT AddLink(const std::string& target, double x, double y, double width, double height,
                             LinkFrame frame = noFrame) = 0;
     virtual HRESULT AddAnchor(const std::string& name, double x, double y) = 0;

@@ -77,11 +77,11 @@ void CKwDocumentPainter::onPicture(const std::shared_ptr<const Picture>& picture
 }
 
 void CKwDocumentPainter::onLink(const std::string&, const graphics::Box& box, LinkFrame frame) {
-    if (frame == noFrame || sheet_) return;
+    if (frame == noFrame || (sheet_ && !(frame & printedFrame))) return;
     graphics::Path path;
     path.moveTo({box.x, box.bottom()});
     path.lineTo({box.right(), box.bottom()});
-    if (frame == wholeFrame) {
+    if (frame & wholeFrame) {
         path.lineTo({box.right(), box.y});
         path.lineTo({box.x, box.y});
         path.close();

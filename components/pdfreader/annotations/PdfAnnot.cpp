@@ -48,7 +48,9 @@ std::size_t PdfAnnot::buildFieldAppearance(const FormField& field, FieldFonts& f
     if (subtype() != "Widget") return 0;
     const bool isStored = appearance_.isStream();
     const bool isAskedFor = field.form().dictGet("NeedAppearances").asBool();
-    const bool isSeen = field.isFilledIn(dictionary_) || dictionary_.dictGet("MK").isDict();
+    // A state that the stored appearances leave out is meant to show nothing.
+    const bool hasFrame = dictionary_.dictGet("MK").isDict() && normalAppearances(dictionary_).isNull();
+    const bool isSeen = field.isFilledIn(dictionary_) || hasFrame;
     if (!isAskedFor && (isStored || !isSeen)) return 0;
     // Signatures and buttons may show pictures, which can't be made again.
     if (field.type() == FormField::Type::other && isStored) return 0;

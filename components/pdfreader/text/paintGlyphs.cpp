@@ -18,13 +18,13 @@ bool hasPattern(const GrState& state, GlyphRun::Paint paint) {
 bool proceduresNeedPixels(GrInterpreter& interpreter, ShownGlyphs glyphs) {
     const GrTextState& text = interpreter.state().text;
     if (text.font->fontType() != GrFontType::Type3) return false;
+    const PdfObject& resources = static_cast<const Gr8BitFont&>(*text.font).type3Resources();
+    if (!interpreter.context().blendModesAndMasks().namesOne(resources)) return false;
     const auto hasText = [&](const ShownGlyph& glyph) {
         return text.actualText || text.font->glyphs().glyphFor(glyph.character).hasOwnText;
     };
-    if (interpreter.device().snapshots() == OutputDev::Snapshots::notForLetters && std::ranges::all_of(glyphs, hasText))
-        return false;
-    const PdfObject& resources = static_cast<const Gr8BitFont&>(*text.font).type3Resources();
-    return interpreter.context().blendModesAndMasks().namesOne(resources);
+    return interpreter.device().snapshots() != OutputDev::Snapshots::notForLetters ||
+           !std::ranges::all_of(glyphs, hasText);
 }
 
 bool textNeedsPixels(GrInterpreter& interpreter, ShownGlyphs glyphs, GlyphRun::Paint paint) {

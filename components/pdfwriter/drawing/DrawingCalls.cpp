@@ -9,7 +9,7 @@ using graphics::millimetresPerPoint;
 namespace {
 
 /// `scale` leads from millimetres to points.
-void addFrame(CPdfAnnotation& link, const graphics::CPen& pen, double scale, bool isLineBelow) {
+void addFrame(CPdfAnnotation& link, IKwRenderer::LinkFrame frame, const graphics::CPen& pen, double scale) {
     constexpr std::int32_t underlined = 4;
     const double width = std::round(pen.width() * scale * 100) / 100;
     std::array<std::uint16_t, 2> dash{};
@@ -18,8 +18,9 @@ void addFrame(CPdfAnnotation& link, const graphics::CPen& pen, double scale, boo
             dash[part] = std::clamp(std::round(lengths[part] * millimetresPerPoint * scale), 1.0, 1000.0);
     }
     link.SetLinkBorderStyle(width, dash[0], dash[1]);
-    if (isLineBelow) link.SetArbBorderStyle(underlined, width, 0, 0);
+    if (frame & IKwRenderer::lineBelow) link.SetArbBorderStyle(underlined, width, 0, 0);
     link.SetColor(pen.rgba());
+    if (frame & IKwRenderer::printedFrame) link.SetPrinted();
 }
 
 CPdfPage& asLargeAs(const CPdfPage& page, CPdfPage& sheet) {
@@ -90,7 +91,7 @@ void DrawingCalls::onLink(const std::string& target, const graphics::Box& box, L
     const graphics::Box area = toContent.around(box);
     CPdfAnnotation& link =
         document().navigation().addLink(current, {area.x, area.y, area.right(), area.bottom()}, target);
-    if (frame != noFrame) addFrame(link, state().pen, toContent.scale(), frame == lineBelow);
+    if (frame != noFrame) addFrame(link, frame, state().pen, toContent.scale());
 }
 
 void DrawingCalls::onAnchor(const std::string& name, graphics::Point place) {

@@ -78,6 +78,11 @@ void CPdfAnnotation::SetColor(graphics::Rgba color) {
     entries_.Add("C", CPdfArray{color.red / 255.0, color.green / 255.0, color.blue / 255.0});
 }
 
+void CPdfAnnotation::SetPrinted() {
+    constexpr std::int32_t printed = 4;
+    entries_.Add("F", printed);
+}
+
 void CPdfAnnotation::SetLinkHighlightMode(std::int32_t mode) {
     requireSubtype(Subtype::link);
     switch (mode) {

@@ -23,6 +23,7 @@ public:
     void SetLinkBorderStyle(double width, std::uint16_t dashOn, std::uint16_t dashOff);
     /// Of the border.
     void SetColor(graphics::Rgba color);
+    void SetPrinted();
     void SetLinkHighlightMode(std::int32_t mode);
     void SetTextIcon(std::int32_t icon);
     void SetTextOpened(bool opened);

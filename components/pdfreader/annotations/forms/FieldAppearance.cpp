@@ -13,7 +13,7 @@ namespace folioport::pdfreader {
 
 namespace {
 
-constexpr std::string_view tickInDingbats = "3";
+constexpr std::string_view tickInDingbats = "3", discInDingbats = "l";
 constexpr std::size_t maximumFieldCharacters = 1 << 16;
 
 PdfObject makeStandardFont(std::string_view name, std::string_view encoding = {}) {
@@ -70,7 +70,6 @@ std::size_t FieldAppearance::effort() const {
 
 PdfObject FieldAppearance::stream() const {
     PdfDict form;
-    form.append("Length", PdfObject::integer(std::ssize(content_)));
     form.append("Subtype", PdfObject::name("Form"));
     form.append("BBox", makeRealArray({0, 0, box_.width, box_.height}));
     if (quarterTurns_ != 0) form.append("Matrix", makeTurningMatrix(quarterTurns_));
@@ -94,13 +93,21 @@ void FieldAppearance::chooseFont() {
 
 void FieldAppearance::writeFrame(const AnnotBorderStyle& border) {
     WidgetPainter painter(content_, box_, look_);
-    painter.writeBackground();
-    if (type_ == FormField::Type::radioButton && !caption().isString())
+    if (isRound()) {
+        painter.writeCircularBackground();
         painter.writeCircularBorder(border);
-    else
+    } else {
+        painter.writeRectangularBackground();
         painter.writeRectangularBorder(border);
+    }
     // The text is black unless "DA" says otherwise, whatever the frame was filled with.
     if (!content_.empty()) content_ += "0 g\n";
+}
+
+/// The caption of a radio button is its mark.
+bool FieldAppearance::isRound() const {
+    return type_ == FormField::Type::radioButton &&
+           (!caption().isString() || decodeTextString(caption().asString()) == discInDingbats);
 }
 
 void FieldAppearance::writeValue(const PdfObject& widget) {

@@ -17,7 +17,7 @@ public:
     bool hasAllCharacters() const { return hasAllCharacters_; }
     /// About how many bytes were read and written for it.
     std::size_t effort() const;
-    /// A form that owns its bytes.
+    /// A form that owns its bytes. It has no "Length", by which SharedForms sees that it isn't the document's.
     PdfObject stream() const;
 
 private:
@@ -29,6 +29,7 @@ private:
     void writeList();
     FieldTextWriter textWriter();
     FieldText encode(std::string_view utf8);
+    bool isRound() const;
     const PdfObject& caption() const { return look_.dictGet("CA"); }
     PdfObject resources() const;
 

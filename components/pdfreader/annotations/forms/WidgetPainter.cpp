@@ -15,11 +15,16 @@ constexpr double radioDotRadius = 0.2;  // as a share of the shorter side
 
 }  // namespace
 
-void WidgetPainter::writeBackground() {
-    const PdfObject& color = look_.dictGet("BG");
-    if (color.arrayLength() == 0) return;
-    writeColor(color, Paint::fill);
+void WidgetPainter::writeRectangularBackground() {
+    if (!hasBackground()) return;
+    writeColor(look_.dictGet("BG"), Paint::fill);
     appendFormat(content_, "0 0 {0:.2f} {1:.2f} re f\n", box_.width, box_.height);
+}
+
+void WidgetPainter::writeCircularBackground() {
+    if (!hasBackground()) return;
+    writeColor(look_.dictGet("BG"), Paint::fill);
+    writeCircle(std::min(box_.width, box_.height) / 2, Paint::fill);
 }
 
 void WidgetPainter::writeRectangularBorder(const AnnotBorderStyle& style) {

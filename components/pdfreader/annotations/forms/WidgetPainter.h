@@ -13,7 +13,8 @@ public:
     WidgetPainter(std::string& content, const WidgetBox& box, const PdfObject& look)
         : content_(content), box_(box), look_(look) {}
 
-    void writeBackground();
+    void writeRectangularBackground();
+    void writeCircularBackground();
     /// It also clips what follows.
     void writeRectangularBorder(const AnnotBorderStyle& style);
     void writeCircularBorder(const AnnotBorderStyle& style);
@@ -24,6 +25,7 @@ private:
     enum class Paint { fill, stroke };
     enum class Shade { darker = -1, plain = 0, lighter = 1 };
 
+    bool hasBackground() const { return look_.dictGet("BG").arrayLength() > 0; }
     const PdfObject& borderColor() const;
     bool hasBorder() const { return box_.border > 0 && borderColor().arrayLength() > 0; }
     void writePen(const AnnotBorderStyle& style, double width);

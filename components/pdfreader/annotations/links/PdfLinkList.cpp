@@ -15,7 +15,9 @@ PdfLinkList::PdfLinkList(const PdfObject& annotations, std::string_view baseUri)
         if (action && (textSize += action->textSize()) > mostText) break;
         if (!corners || !action) continue;
         PdfLink& link = links_.emplace_back(PdfRect::between(*corners), std::move(*action));
-        if (PdfAnnot(annotation).isVisible(false)) link.frame.emplace(annotation);
+        const PdfAnnot drawn(annotation);
+        if (drawn.isVisible(false)) link.frame = *drawn.linkBorder();
+        link.isPrinted = drawn.isVisible(true);
     }
 }
 

@@ -13,6 +13,7 @@ struct PdfLink {
     PdfRect rect;
     LinkAction action;
     std::optional<AnnotBorderStyle> frame;  // none when it is hidden
+    bool isPrinted = false;
 
     bool contains(double x, double y) const { return rect.x1 <= x && x <= rect.x2 && rect.y1 <= y && y <= rect.y2; }
 };

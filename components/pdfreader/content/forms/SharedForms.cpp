@@ -8,7 +8,9 @@
 namespace folioport::pdfreader {
 namespace {
 
-constexpr std::int64_t leastBytes = 500;  // as they are stored; naming a smaller form saves nothing
+/// As they are stored; naming a smaller form saves nothing. What is made while a page is drawn has no length, and must
+/// have no name either: the next page's may get its address.
+constexpr std::int64_t leastBytes = 500;
 constexpr std::size_t mostClipPoints = 200;
 constexpr std::size_t mostNames = 4000;
 

@@ -71,13 +71,14 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
     const Box box =
         Box::between(userToDevice({link.rect.x1, link.rect.y1}), userToDevice({link.rect.x2, link.rect.y2}));
     useWholePage();
-    IKwRenderer::LinkFrame frame = IKwRenderer::noFrame;
+    std::int32_t frame = IKwRenderer::noFrame;
     if (link.frame && link.frame->width() > 0) {
         frame =
             link.frame->type() == AnnotBorderStyle::Type::underlined ? IKwRenderer::lineBelow : IKwRenderer::wholeFrame;
+        if (link.isPrinted) frame |= IKwRenderer::printedFrame;
         taker_.usePen(paintOf(*link.frame), lineOf(*link.frame), defaultMatrix().scale());
     }
-    renderer_.AddLink(target, box.x, box.y, box.width, box.height, frame);
+    renderer_.AddLink(target, box.x, box.y, box.width, box.height, static_cast<IKwRenderer::LinkFrame>(frame));
 }
 
 void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {

@@ -78,6 +78,7 @@ TEST(Fields, KeepAStoredAppearanceUnlessItCanBeMadeAgain) {
         {single + "/FT /Tx", "/NeedAppearances true", ""},
         {"/FT /Tx", "", ""},
         {"/FT /Tx /MK << /BG [1] >>", "", "1.00 g 0 0 100.00 20.00 re f 0 g "},
+        {"/AP << /N << /On 4 0 R >> >> /FT /Btn /AS /Off /MK << /BG [1] >>", "", ""},
         {"/FT /Btn /V /On /AS /Off", "/NeedAppearances true", ""},
         {"/FT /Btn /Ff 32768 /V /Off /AS /Off /MK << /CA (l) >>", "/NeedAppearances true", ""},
     };
@@ -104,6 +105,8 @@ TEST(Fields, ShowTheirValues) {
         {"/FT /Tx /V (a) /DA (1 g)", "/Helv 20.00 Tf 1 g"},
         {"/FT /Btn /V /On /AS /On", "/ZaDb 10 Tf 1 0 0 1 47.50 6.00 Tm (3) Tj"},
         {"/FT /Btn /Ff 32768 /V /b /AS /b /MK << /BC [1 0 0] >>", "1.00 0.00 0.00 rg 54.00 10.00 m"},
+        {"/FT /Btn /Ff 32768 /MK << /CA (l) /BG [1] >>", "1.00 g 60.00 10.00 m"},
+        {"/FT /Btn /Ff 32768 /MK << /CA (4) /BG [1] >>", "1.00 g 0 0 100.00 20.00 re f"},
         {"/FT /Btn /Ff 65536 /MK << /CA (Push) /BG [0.5] >>", "0.50 g 0 0 100.00 20.00 re f 0 g q BT /F#31"},
         {options + "/Ff 131072 /V (de)", "(German) Tj"},
         {options + "/V [(de)] /TI 1",

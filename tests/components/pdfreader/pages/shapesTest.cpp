@@ -1,5 +1,6 @@
 #include <iterator>
 
+#include "components/pdfreader/annotations/PdfAnnot.h"
 #include "components/pdfreader/devices/raster/SImageOutputDev.h"
 #include "interfaces/IKwDocumentRenderer.h"
 #include "interfaces/IKwDocxRenderer.h"
@@ -144,7 +145,7 @@ TEST(Shapes, FramesOfLinksArePaintedButDontBelongToTheNewPage) {
     const PageCase page{.content = "1 0 0 1 500 0 cm",
                         .objects = {formText("", "0 0 100 100 re f")},
                         .pageEntries = "/Annots [" + link("/Rect [10 10 90 30] /Border [0 0 4 [10]]") +
-                                       link("/Rect [10 50 90 90] /C [1 0 0] /BS << /S /U /W 4 >>") +
+                                       link("/F 4 /Rect [10 50 90 90] /C [1 0 0] /BS << /S /U /W 4 >>") +
                                        link("/Rect [97 0 100 100] /AP << /N 4 0 R >>") +
                                        link("/Rect [10 92 90 98] /F 2") + "]"};
     const std::vector<Probe> probes{{12, 10, blue}, {25, 10, white}, {25, 50, red}, {45, 50, red}, {25, 90, white}};
@@ -163,8 +164,10 @@ TEST(Shapes, FramesOfLinksArePaintedButDontBelongToTheNewPage) {
     writeAsNewPdf(document, folder.path() / "new.pdf");
     const PdfDocument written = opened(readFile(folder.path() / "new.pdf"));
     expectProbes(paintedByUs(written), probes, "our PDF");
-    EXPECT_EQ(written.page(1)->annotations().arrayElement(3).dictGet("Border").asNumbers(),
-              (std::vector<double>{0, 0, 0}));
+    const PdfObject& links = written.page(1)->annotations();
+    EXPECT_EQ(links.arrayElement(3).dictGet("Border").asNumbers(), (std::vector<double>{0, 0, 0}));
+    EXPECT_FALSE(PdfAnnot(links.arrayElement(0)).isVisible(true));
+    EXPECT_TRUE(PdfAnnot(links.arrayElement(1)).isVisible(true)) << "printed, as in the source";
 }
 
 TEST(Shapes, ALongClipIsNotRepeatedForEachClipInside) {
