@@ -91,7 +91,7 @@ void Figures::takeBoxes(const DrawnPage& page, Region& region) {
         insides[i].setText(page, glyphs[i]);
         takeInside(boxes[i], insides[i]);
         for (Block& block : columnOf(page, std::move(insides[i]), {boxes[i].x, boxes[i].right()}).blocks) {
-            block.floats = true;
+            block.floats = block.isInBox = true;
             block.readAt = {boxes[i].centre().x, boxes[i].y};
             region.blocks.push_back(std::move(block));
         }

@@ -23,6 +23,7 @@ struct Block {
     std::variant<Paragraph, TableBlock, const Illustration*, const Anchor*> content;
     graphics::Box box;
     bool floats = false;     // it stands outside the flow
+    bool isInBox = false;    // that the text runs round
     graphics::Point readAt;  // tells its column, and its turn there
 
     Extent extent() const { return {box.x, box.right()}; }

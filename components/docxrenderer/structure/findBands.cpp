@@ -43,10 +43,9 @@ bool liesOnLeader(const Line& line, Extent strip) {
 
 bool touches(const Row& row, Extent strip) {
     if (!row.line) return row.box.x < strip.right && row.box.right() > strip.left;
-    if (liesOnLeader(*row.line, strip)) return true;
     const auto& words = row.line->words;
     const auto word = std::ranges::upper_bound(words, strip.left, {}, &Extent::right);
-    return word != words.end() && word->left < strip.right;
+    return (word != words.end() && word->left < strip.right) || liesOnLeader(*row.line, strip);
 }
 
 /// Whether enough long segments lie between two places to make a column.

@@ -171,7 +171,9 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
                !picture.isPiece || picture.role != Illustration::backdrop) {
         auto shape = writers_.pictures.shapeOf(*page_, picture, PictureStore::Labels::paintedIn);
         if (shape) shape->AlternativeText = picture.text;
-        if (shape) items.emplace_back(lineOfPicture(std::move(shape), block.extent(), setting.area));
+        // What lies in a box leaves its place beside the text, and begins where the text does.
+        const Extent area = block.isInBox ? block.extent() : setting.area;
+        if (shape) items.emplace_back(lineOfPicture(std::move(shape), block.extent(), area));
     }
 }
 

@@ -244,6 +244,20 @@ TEST_F(ReadingOrder, InAFlowLeavesBackdropsOutAndLightTextReadable) {
     EXPECT_EQ(ask("count(//w:color)"), "0");
 }
 
+TEST_F(ReadingOrder, InAFlowAPictureInABoxBeginsWhereTheBoxsTextDoes) {
+    begin(Mode::flow);
+    sheet.rectangle({400, 190, 128, 100}, Sheet::green);
+    sheet.text(406, 204, "Kestrel");
+    sheet.picture(std::make_shared<Picture>(Picture{Picture::rgb, 1, 1, "abc"}), {410, 210, 108, 50});
+    sheet.text(406, 280, "Falcon");
+    for (int row = 0; row < 7; ++row)
+        justified(200 + row * pitch, filled(row == 0 ? "Text" : "on", "on", 310), left, left + 310);
+    justified(200 + 7 * pitch, filled("on", "on"));
+    EXPECT_EQ(paragraphs(), (Texts{"Kestrel", "Falcon", "Text on"}));
+    EXPECT_EQ(ask("count(//v:imagedata)"), "1");
+    EXPECT_EQ(ask("count(//w:jc[@w:val = 'right' or @w:val = 'center'])"), "0");
+}
+
 TEST_F(ReadingOrder, InAFlowAFlyerIsItsPicturesAndSentences) {
     begin(Mode::flow);
     sheet.rectangle({80, 100, 440, 400}, Sheet::blue);
