@@ -106,7 +106,7 @@ void GrInterpreter::runStream(const PdfObject& stream, const PdfObject& resource
     running_.push_back(stream.identity());
     runContent(*content, isGlyph);
     running_.pop_back();
-    doings_.runsWithForeignResources += level.hasAskedParent();
+    doings_.runsWithForeignResources += level.hasInherited();
 }
 
 void GrInterpreter::runContent(Content& content, bool isGlyph) {

@@ -15,7 +15,7 @@ public:
 
     const GrResources* parent() const { return parent_; }
     /// Whether a name was found only in the enclosing level.
-    bool hasAskedParent() const { return hasAskedParent_; }
+    bool hasInherited() const { return hasInherited_; }
     const PdfObject& findFont(std::string_view name) const { return find("Font", name); }
     const PdfObject& findXObject(std::string_view name) const { return find("XObject", name); }
     const PdfObject& findPattern(std::string_view name) const { return find("Pattern", name); }
@@ -34,13 +34,13 @@ private:
         const PdfObject& found = dictionary_.dictGet(kind).dictGet(name);
         if (!found.isNull() || !parent_) return found;
         const PdfObject& inherited = parent_->find(kind, name);
-        hasAskedParent_ |= !inherited.isNull();
+        hasInherited_ |= !inherited.isNull();
         return inherited;
     }
 
     const PdfObject& dictionary_;
     const GrResources* parent_;
-    mutable bool hasAskedParent_ = false;
+    mutable bool hasInherited_ = false;
 };
 
 }  // namespace folioport::pdfreader

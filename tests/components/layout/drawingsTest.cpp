@@ -156,8 +156,8 @@ TEST_F(DrawingsTest, TextLiesInItsBox) {
 
 TEST_F(DrawingsTest, LinesThatBeginOutsideOfTheirBoxAreLeftOut) {
     // Worked out: a line is 13.43 high, so the eighth is the last that begins in a box of 100, and the fifteenth in one
-    // of 200. All are there when the box grows, when another one takes the rest, when the letters
-    // would be smaller, and when the text isn't set by Word.
+    // of 200. All are there when the box grows, when another one takes the rest, when the letters would be smaller, and
+    // when the text isn't set by Word.
     const std::string noInsets = " lIns='0' tIns='0' rIns='0' bIns='0'/>";
     const std::string content = "<w:txbxContent>" + paragraphs(20) + "</w:txbxContent>";
     const auto box = [&](const std::string& textBox, const std::string& body) {

@@ -70,6 +70,7 @@ std::size_t FieldAppearance::effort() const {
 
 PdfObject FieldAppearance::stream() const {
     PdfDict form;
+    form.append("Length", PdfObject::integer(std::ssize(content_)));
     form.append("Subtype", PdfObject::name("Form"));
     form.append("BBox", makeRealArray({0, 0, box_.width, box_.height}));
     if (quarterTurns_ != 0) form.append("Matrix", makeTurningMatrix(quarterTurns_));

@@ -17,7 +17,7 @@ public:
     bool hasAllCharacters() const { return hasAllCharacters_; }
     /// About how many bytes were read and written for it.
     std::size_t effort() const;
-    /// A form that owns its bytes. It has no "Length", by which SharedForms sees that it isn't the document's.
+    /// A form that owns its bytes.
     PdfObject stream() const;
 
 private:

@@ -6,7 +6,8 @@
 
 namespace folioport::pdfreader {
 
-/// Tells whether resources, at any depth, name a blend mode other than the normal one, and remembers that.
+/// Tells whether resources, at any depth, name a blend mode other than the normal one, or also a soft mask, and
+/// remembers that.
 class BlendModeFinder {
 public:
     enum class Finds { blendModes, blendModesAndSoftMasks };

@@ -8,9 +8,7 @@
 namespace folioport::pdfreader {
 namespace {
 
-/// As they are stored; naming a smaller form saves nothing. What is made while a page is drawn has no length, and must
-/// have no name either: the next page's may get its address.
-constexpr std::int64_t leastBytes = 500;
+constexpr std::int64_t leastBytes = 500;  // as they are stored; naming a smaller form saves nothing
 constexpr std::size_t mostClipPoints = 200;
 constexpr std::size_t mostNames = 4000;
 
@@ -54,20 +52,23 @@ private:
 }  // namespace
 
 void SharedForms::run(GrInterpreter& interpreter, const PdfObject& form) {
+    if (known_.size() >= mostNames) {
+        known_.clear();
+        number_ = nextNumber();
+    }
     const std::optional<std::string> name = nameOf(interpreter, form);
     if (!name) return interpreter.runForm(form);
-    const auto known = canBeKept_.find(*name);
-    if (known == canBeKept_.end()) {
+    const auto known = known_.find(*name);
+    if (known == known_.end()) {
         const GrInterpreter::Doings before = interpreter.doings();
         interpreter.runForm(form);
         const GrInterpreter::Doings& after = interpreter.doings();
-        if (canBeKept_.size() >= mostNames) canBeKept_.clear();
-        canBeKept_[*name] = after.plainPaintings > before.plainPaintings &&
-                            after.pixelPaintings == before.pixelPaintings &&
-                            after.runsWithForeignResources == before.runsWithForeignResources;
+        known_[*name] = {form, after.plainPaintings > before.plainPaintings &&
+                                   after.pixelPaintings == before.pixelPaintings &&
+                                   after.runsWithForeignResources == before.runsWithForeignResources};
         return;
     }
-    if (!known->second) return interpreter.runForm(form);
+    if (!known->second.canBeKept) return interpreter.runForm(form);
 
     OutputDev& device = interpreter.device();
     bool isDrawn = false, isKept = false;

@@ -128,6 +128,10 @@ void RendererOutputDev::endSnapshot(std::int64_t paintings) {
     areAlike_ = areAlike_ && (inTheRest_ || paintings == expectedPaintings_);
 }
 
+void RendererOutputDev::endKept() {
+    common::requireSuccess(keeper_->EndKept(), renderer_, "a drawing that pages share was refused");
+}
+
 void RendererOutputDev::sendPixels(const std::shared_ptr<const Picture>& picture, const Box& place) {
     const Box box = Matrix::scaling(pageSize_.x, pageSize_.y).around(place);
     useWholePage();

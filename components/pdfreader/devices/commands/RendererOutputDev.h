@@ -43,7 +43,7 @@ public:
     bool keepsDrawings() const override { return keeper_ && !inTheRest_; }
     bool drawKept(const std::string& name) override { return keeper_->DrawKept(name) == S_OK; }
     bool beginKept(const std::string& name) override { return keeper_->BeginKept(name) == S_OK; }
-    void endKept() override { keeper_->EndKept(); }
+    void endKept() override;
 
     Snapshots snapshots() const override { return wantsLetters() ? Snapshots::notForLetters : Snapshots::all; }
     void beginSnapshot() override;
