@@ -54,6 +54,19 @@ void renderCell(Part& part, Cells cells) {
     part.xml += "</w:tc>";
 }
 
+void beginTable(Part& part, const RtfTable& table) {
+    std::string& xml = part.xml;
+    xml += "<w:tbl>";
+    appendWrapped(xml, "w:tblPr", tableProperties(part.package.document, *table.Property));
+    xml += "<w:tblGrid>";
+    for (const std::int32_t width : table.Grid) {
+        xml += "<w:gridCol";
+        appendAttribute(xml, "w:w", width);
+        xml += "/>";
+    }
+    xml += "</w:tblGrid>";
+}
+
 void renderRow(Part& part, const RtfTableRow& row, const RtfTableProperty& table) {
     part.xml += "<w:tr>";
     appendWrapped(part.xml, "w:tblPrEx", rowExceptions(part.package.document, *row.Property, table));
@@ -72,23 +85,15 @@ void renderRow(Part& part, const RtfTableRow& row, const RtfTableProperty& table
 }  // namespace
 
 void RenderToOOX(Part& part, const RtfTable& table, const std::function<void()>& takeRow) {
-    if (std::ranges::all_of(table.Rows, [](const RtfTableRow& row) { return row.Cells.empty(); })) return;
-    std::string& xml = part.xml;
-    xml += "<w:tbl>";
-    appendWrapped(xml, "w:tblPr", tableProperties(part.package.document, *table.Property));
-    xml += "<w:tblGrid>";
-    for (const std::int32_t width : table.Grid) {
-        xml += "<w:gridCol";
-        appendAttribute(xml, "w:w", width);
-        xml += "/>";
-    }
-    xml += "</w:tblGrid>";
+    const bool isWhole = table.RowsBefore == 0 && !table.GoesOn;
+    if (isWhole && std::ranges::all_of(table.Rows, [](const RtfTableRow& row) { return row.Cells.empty(); })) return;
+    if (table.RowsBefore == 0) beginTable(part, table);
     for (const RtfTableRow& row : table.Rows) {
         if (row.Cells.empty()) continue;
         renderRow(part, row, *table.Property);
         if (takeRow) takeRow();
     }
-    xml += "</w:tbl>";
+    if (!table.GoesOn) part.xml += "</w:tbl>";
 }
 
 }  // namespace folioport::document

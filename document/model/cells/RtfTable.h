@@ -25,6 +25,11 @@ struct RtfTable {
     Shared<RtfTableProperty> Property;
     std::vector<std::int32_t> Grid;  // widths of the columns, in twips
 
+    /// A long table of the body comes in parts, items that follow each other. Each has rows, and the property and the
+    /// grid of the whole; no merged cell reaches from one into the next.
+    std::int64_t RowsBefore = 0;  // in the parts before this one
+    bool GoesOn = false;          // in the next item
+
     /// Makes the grid from the right edges of the cells, and gives the cells their widths and spans. Edges that are
     /// missing or don't rise are mended; `textWidth` is the width of a row without any.
     void CalculateGrid(std::int64_t textWidth);

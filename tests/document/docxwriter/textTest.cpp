@@ -187,6 +187,16 @@ TEST_F(OOXWriterText, MendsTables) {
     EXPECT_TRUE(text.ends_with("</w:tbl><w:p/></w:tc></w:tr></w:tbl>")) << text;
 }
 
+TEST_F(OOXWriterText, JoinsThePartsOfALongTable) {
+    RtfTable whole, first, second;
+    whole.Grid = first.Grid = second.Grid = {100};
+    for (RtfTable* part : {&whole, &first}) part->Rows.push_back(row({"a"}));
+    for (RtfTable* part : {&whole, &second}) part->Rows.push_back(row({"b"}));
+    first.GoesOn = true;
+    second.RowsBefore = 1;
+    EXPECT_EQ(body(std::move(first), std::move(second), paragraph("c")), body(std::move(whole), paragraph("c")));
+}
+
 TEST_F(OOXWriterText, NamesThePartThatCannotBeWritten) {
     OOXWriter& writer = start();
     std::filesystem::create_directory(pivot() / "word/settings.xml");
