@@ -177,7 +177,7 @@ struct Stopper : ProgressListener {
 
 // Processor time doesn't depend on what else the machine does.
 TEST_F(PictureSources, AStopEndsALongStep) {
-    magick_.make("-size 3000x3000 gradient:red-blue -depth 8", "a.tga");
+    magick_.make("-size 1500x1500 gradient:red-blue -depth 8", "a.tga");
     const auto expectToStop = [&](const std::function<HRESULT(std::stop_token)>& call) {
         Stopper stopper;
         {
