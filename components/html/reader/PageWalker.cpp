@@ -281,8 +281,8 @@ void PageWalker::addTable(const TableParts& table) {
     const int width = flow_.box().width();
     flow_.addMargin(toTwips(style.margin[topSide], width));
     for (const pugi::xml_node other : table.others) addNode(other, style);
-    flow_.addTable([&] {
-        const auto make = [&] { return makeTable(table, flow_.box(), reading_, readCell); };
+    flow_.addTable([&](const Flow::Receiver& receive) {
+        const auto make = [&] { makeTable(table, flow_.box(), reading_, readCell, receive, context_.tableDepth == 0); };
         try {
             return make();
         } catch (const PaperTooNarrow& paper) {

@@ -116,6 +116,22 @@ TEST_F(HtmlReaderTest, TurnsThePaperForAWideTableInALongText) {
     }
 }
 
+TEST_F(HtmlReaderTest, KeepsTheRowsOfALongWideTableOnTurnedPaper) {
+    constexpr std::size_t rowCount = 1'200;
+    std::string wide = "<table>";
+    for (std::size_t row = 0; row < rowCount; ++row) {
+        wide += "<tr>";
+        for (int column = 0; column < 12; ++column) wide += "<td>1.200,00";
+    }
+    const std::string longText = "<p>" + std::string(wide.size(), 'a');
+    load(longText + wide + "</table>" + longText);
+    EXPECT_EQ(papers, (std::vector<std::string>{"210x297 30", "297x210 15", "210x297 30"}));
+    std::size_t turnedRows = 0;
+    for (std::size_t item = sectionEnds.at(0); item < sectionEnds.at(1); ++item)
+        if (const auto* part = std::get_if<RtfTable>(&body.at(item))) turnedRows += part->Rows.size();
+    EXPECT_EQ(turnedRows, rowCount);
+}
+
 TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
     load(
         "<table align=left width=100><td>a</table>\n<table align=Right><td>b</table><table align=right><td>c</table>d");
