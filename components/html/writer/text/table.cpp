@@ -4,6 +4,7 @@
 #include <map>
 #include <numeric>
 #include <ranges>
+#include <tuple>
 
 #include "document/model/cells/mergeCells.h"
 #include "document/model/properties/valueTexts.h"
@@ -77,11 +78,16 @@ private:
     std::string columnSpan(std::int64_t column, std::int64_t count);
     void writeGapBefore(std::size_t row);
     void writeCell(std::size_t row, const MergedCell& cell, bool isInHead);
+    const std::string& classOfCell(std::string_view element, std::size_t row, const MergedCell& cell);
     Declarations cellDeclarations(std::size_t row, const MergedCell& cell) const;
     const document::SeenStory& storyOf(std::size_t row, const MergedCell& cell) const;
     const document::RtfShading& shadingOf(std::size_t row, const MergedCell& cell) const;
     std::int64_t widthOf(std::int64_t firstColumn, std::int64_t count) const;
     std::int64_t gapBefore(std::size_t row) const;
+
+    /// All that the class of a cell follows from.
+    using CellKey = std::tuple<std::string_view, const RtfCellProperty*, const RtfCellProperty*, const RtfCellProperty*,
+                               const document::RtfRowProperty*, std::int64_t, std::int64_t>;
 
     Writing& writing_;
     TableProgress& progress_;
@@ -91,6 +97,7 @@ private:
     Surroundings inside_;
     std::vector<document::MergedRow> rows_;
     Tracks rowTracks_;
+    std::map<CellKey, const std::string*> cellClasses_;
 };
 
 TableWriter::TableWriter(Writing& writing, TableProgress& progress, const document::SeenTable& seen, Ink ink)
@@ -246,14 +253,24 @@ void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool isInHe
     const std::string_view element = isInHead && !hasHeading(story) ? "th" : "td";  // HTML allows no heading in th
     std::string& body = writing_.body;
     body.append("<").append(element);
-    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.empty())
-        body += writing_.sheet.sharedClass(element, declarations);
+    body += classOfCell(element, row, cell);
     body += columnSpan(cell.column, cell.columnSpan) + spanAttribute("rowspan", rowTracks_.countIn(row, cell.rowSpan));
     body += '>';
     const Ink ink = inkOn(writing_.document.Colors, shadingOf(row, cell), inside_.ink);
     writeStory(writing_, story, {ink, inside_.isRightToLeft});
     if (body.ends_with('\n')) body.pop_back();
     body.append("</").append(element).append(">\n");
+}
+
+const std::string& TableWriter::classOfCell(std::string_view element, std::size_t row, const MergedCell& cell) {
+    static const std::string none;
+    const CellKey key(element, &*cell.first->Property, cell.rightmost, cell.lowest, &*table_.Rows[row].Property,
+                      cell.column, cell.columnSpan);
+    const auto [entry, isNew] = cellClasses_.try_emplace(key, &none);
+    if (!isNew) return *entry->second;
+    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.empty())
+        entry->second = &writing_.sheet.sharedClass(element, declarations);
+    return *entry->second;
 }
 
 Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& cell) const {
