@@ -132,6 +132,23 @@ TEST_F(HtmlReaderTest, KeepsTheRowsOfALongWideTableOnTurnedPaper) {
     EXPECT_EQ(turnedRows, rowCount);
 }
 
+TEST_F(HtmlReaderTest, TakesManyRowsOutOfATableThatOnlyPlacesThem) {
+    const auto report = [](int rowCount, const std::string& frame) {
+        std::string rows;
+        while (rowCount-- > 0) rows += "<tr><td>a<td>b";
+        return "<table " + frame + "><tr><td>&nbsp;<td><table>" + rows + "</table></table>";
+    };
+    const auto hasOwnColumns = [this](const std::string& page) {
+        load(page);
+        const auto isTable = [](const TextItem& item) { return std::holds_alternative<RtfTable>(item); };
+        const auto& first = std::get<RtfTable>(*std::ranges::find_if(body, isTable));
+        return plainText(first.Rows.at(0).Cells.at(0).Items) == "a";
+    };
+    EXPECT_TRUE(hasOwnColumns(report(6'000, "")));
+    EXPECT_FALSE(hasOwnColumns(report(6'000, "border=1")));
+    EXPECT_FALSE(hasOwnColumns(report(100, "")));
+}
+
 TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
     load(
         "<table align=left width=100><td>a</table>\n<table align=Right><td>b</table><table align=right><td>c</table>d");
