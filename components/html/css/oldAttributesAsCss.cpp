@@ -119,8 +119,8 @@ std::string tableAttributesAsCss(pugi::xml_node cell) {
     pugi::xml_node table = cell.parent().parent();
     if (!isOneOf(table.name(), {"table"})) table = table.parent();
     std::string css;
-    if (const pugi::xml_attribute border = table.attribute("border"))
-        css += borderAsCss(std::min(widthOfBorder(border), 1));
+    if (const pugi::xml_attribute border = table.attribute("border"); border && widthOfBorder(border) > 0)
+        css += "border:1px solid;";
     if (const pugi::xml_attribute padding = table.attribute("cellpadding"))
         css += declared("padding", std::to_string(leadingNumber(startOf(padding))) + "px");
     return css;

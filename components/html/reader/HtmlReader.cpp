@@ -133,8 +133,11 @@ void HtmlReader::fitBodyTo(const RtfSectionProperty& paper) {
 }
 
 void HtmlReader::addItem(TextItem item) {
-    const bool isTooWide = std::exchange(isNextItemTooWide_, false);
-    if (isTooWide) {
+    const auto* table = std::get_if<RtfTable>(&item);
+    const bool goesOn = table && table->GoesOn;
+    const bool isTooWide = isNextItemTooWide_;
+    if (isTooWide && !goesOn) {
+        isNextItemTooWide_ = false;
         reading_.mayTurnPaper = true;
         fitBodyTo(paperOf(*page_, isPaperTurned_));
     }

@@ -35,6 +35,32 @@ bool isNoteWithList(pugi::xml_node element) {
     return !element.find_node(isBeyond) && element.find_node(isList);
 }
 
+bool isFilled(const TableParts::Cell& cell) {
+    constexpr std::string_view unbrokenBlank = "\u00A0";
+    return cell.element.find_child([](pugi::xml_node child) {
+        const std::string_view text = trim(child.value());
+        return child.type() == pugi::node_element || !(text.empty() || text == unbrokenBlank);
+    });
+}
+
+/// Whether a table only places rows on the page, more than the document should have in one cell. Reports are made so.
+bool placesManyRows(const TableParts& table) {
+    constexpr std::size_t mostRowsInCell = 5'000;
+    const auto isSeen = [](const auto& part) {
+        return part.style->backgroundColor || std::ranges::any_of(part.style->border, &Border::isVisible);
+    };
+    if (isSeen(table)) return false;
+    for (const TableParts::Row& row : table.rows) {
+        if (std::ranges::count_if(row.cells, isFilled) > 1 || isSeen(row) || std::ranges::any_of(row.cells, isSeen))
+            return false;
+    }
+    std::size_t rowCount = 0;
+    const auto isBeyond = [&](pugi::xml_node node) {
+        return node.name() == std::string_view("tr") && ++rowCount > mostRowsInCell + table.rows.size();
+    };
+    return !table.element.find_node(isBeyond).empty();
+}
+
 bool isFormulaBlock(pugi::xml_node element) {
     return element.name() == std::string_view("math") &&
            element.attribute("display").value() == std::string_view("block");
@@ -100,7 +126,8 @@ void PageWalker::addHidden(pugi::xml_node element, const ComputedStyle& style) {
 /// Only a cell keeps one frame and one shading round paragraphs with different indents.
 std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const ComputedStyle& style) {
     if (context_.tableDepth >= deepestTable) return nullptr;
-    if (auto table = tablePartsOf(element, style, reading_)) return table;
+    if (auto table = tablePartsOf(element, style, reading_))
+        return context_.tableDepth == 0 && placesManyRows(*table) ? nullptr : std::move(table);
     const Box& outer = flow_.box();
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
@@ -281,8 +308,8 @@ void PageWalker::addTable(const TableParts& table) {
     const int width = flow_.box().width();
     flow_.addMargin(toTwips(style.margin[topSide], width));
     for (const pugi::xml_node other : table.others) addNode(other, style);
-    flow_.addTable([&] {
-        const auto make = [&] { return makeTable(table, flow_.box(), reading_, readCell); };
+    flow_.addTable([&](const Flow::Receiver& receive) {
+        const auto make = [&] { makeTable(table, flow_.box(), reading_, readCell, receive, context_.tableDepth == 0); };
         try {
             return make();
         } catch (const PaperTooNarrow& paper) {

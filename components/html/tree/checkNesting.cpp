@@ -1,5 +1,6 @@
 #include "components/html/tree/checkNesting.h"
 
+#include <map>
 #include <unordered_map>
 #include <vector>
 
@@ -17,7 +18,7 @@ constexpr std::size_t mostOpenElements = 5 * deepestNesting;
 constexpr std::size_t mostAttributes = 10'000;
 
 /// Elements that end each other have one name here.
-std::string kindOf(const std::string& name) {
+std::string_view kindOf(std::string_view name) {
     if (name == "th") return "td";
     if (headingLevelOf(name) > 0) return "h1";
     if (name == "dt") return "dd";
@@ -43,54 +44,77 @@ int rankOf(std::string_view kind) {
     return isOneOf(kind, {"p", "li", "dd"}) ? 1 : 0;
 }
 
+/// Elements that end each other, and where they are open.
+struct Kind {
+    explicit Kind(std::string_view name)
+        : nests(!standsAside(name) && !isVoidElement(name)),
+          needsEndTag(!needsNoEndTag(name)),
+          endsItself(!needsEndTag || name == "a"),
+          rank(rankOf(name)) {}
+
+    bool isShielded() const {
+        return shield && !places.empty() && !shield->places.empty() && shield->places.back() > places.back();
+    }
+
+    bool nests, needsEndTag, endsItself;
+    int rank;
+    const Kind* shield = nullptr;
+    std::vector<std::size_t> places;
+};
+
 /// The elements that a parser would have open.
 class OpenElements {
 public:
-    void open(const std::string& kind) {
-        const bool counts = !needsNoEndTag(kind);
-        if ((!counts || kind == "a") && !isShielded(kind)) close(kind);
-        const int rank = rankOf(kind);
-        std::vector<std::size_t>& sameKind = placesByKind_[kind];
-        sameKind.push_back(elements_.size());
-        placesByRank_[rank].push_back(elements_.size());
-        elements_.push_back({&sameKind, rank, depth() + counts});
+    OpenElements() {
+        // A list's item and a definition each keep the other from being ended by the next of its kind.
+        Kind &item = kindOfTag("li"), &definition = kindOfTag("dd");
+        item.shield = &definition;
+        definition.shield = &item;
+    }
+
+    void open(const std::string& name) {
+        Kind& kind = kindOfTag(name);
+        if (!kind.nests) return;
+        if (kind.endsItself && !kind.isShielded()) close(kind);
+        kind.places.push_back(elements_.size());
+        placesByRank_[kind.rank].push_back(elements_.size());
+        elements_.push_back({&kind, depth() + kind.needsEndTag});
         if (depth() > deepestNesting || elements_.size() > mostOpenElements)
             throw Failure(errorFileFormat, "elements nested more than " + std::to_string(deepestNesting) + " deep");
     }
 
-    void close(const std::string& kind) {
-        const auto sameKind = placesByKind_.find(kind);
-        if (sameKind == placesByKind_.end() || sameKind->second.empty()) return;
-        const std::size_t place = sameKind->second.back();
-        for (int rank = elements_[place].rank + 1; rank < rankCount; ++rank) {
-            if (!placesByRank_[rank].empty() && placesByRank_[rank].back() > place) return;
-        }
-        for (; elements_.size() > place; elements_.pop_back()) {
-            elements_.back().sameKind->pop_back();
-            placesByRank_[elements_.back().rank].pop_back();
-        }
-    }
+    void close(const std::string& name) { close(kindOfTag(name)); }
 
 private:
     static constexpr int rankCount = 5;
     struct Element {
-        std::vector<std::size_t>* sameKind;
-        int rank;
+        Kind* kind;
         int depth;
     };
 
-    /// A list's item and a definition each keep the other from being ended by the next of its kind.
-    bool isShielded(const std::string& kind) {
-        if (kind != "li" && kind != "dd") return false;
-        const std::vector<std::size_t>& own = placesByKind_[kind];
-        const std::vector<std::size_t>& other = placesByKind_[kind == "li" ? "dd" : "li"];
-        return !own.empty() && !other.empty() && other.back() > own.back();
+    Kind& kindOfTag(const std::string& name) {
+        Kind*& known = kindsByTag_[name];
+        if (!known) known = &kinds_.try_emplace(std::string(kindOf(name)), kindOf(name)).first->second;
+        return *known;
+    }
+
+    void close(const Kind& kind) {
+        if (kind.places.empty()) return;
+        const std::size_t place = kind.places.back();
+        for (int rank = kind.rank + 1; rank < rankCount; ++rank) {
+            if (!placesByRank_[rank].empty() && placesByRank_[rank].back() > place) return;
+        }
+        for (; elements_.size() > place; elements_.pop_back()) {
+            elements_.back().kind->places.pop_back();
+            placesByRank_[elements_.back().kind->rank].pop_back();
+        }
     }
 
     int depth() const { return elements_.empty() ? 0 : elements_.back().depth; }
 
     std::vector<Element> elements_;
-    std::unordered_map<std::string, std::vector<std::size_t>> placesByKind_;
+    std::map<std::string, Kind, std::less<>> kinds_;
+    std::unordered_map<std::string, Kind*> kindsByTag_;
     std::vector<std::size_t> placesByRank_[rankCount];
 };
 
@@ -104,11 +128,10 @@ void checkNesting(std::string_view text) {
         if ((isMerged ? mergedAttributes += tag->attributeCount : tag->attributeCount) > mostAttributes)
             throw Failure(errorFileFormat,
                           "an element has more than " + std::to_string(mostAttributes) + " attributes");
-        if (standsAside(tag->name)) continue;
         if (tag->isEnd) {
-            elements.close(kindOf(tag->name));
-        } else if (!isVoidElement(tag->name)) {
-            elements.open(kindOf(tag->name));
+            elements.close(tag->name);
+        } else {
+            elements.open(tag->name);
         }
     }
 }

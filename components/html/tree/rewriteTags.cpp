@@ -16,6 +16,7 @@ bool isForeignRoot(std::string_view name) { return equalIgnoringCase(name, "svg"
 }  // namespace
 
 std::string withEndTags(std::string_view text, EmptyTags where) {
+    if (text.find("/>") == std::string_view::npos) return std::string(text);
     std::string html;
     auto copied = text.begin();
     int foreignDepth = 0;

@@ -68,17 +68,20 @@ void PageWriter::finish(std::string_view name) {
     endNotes();
     body_.addLast(std::move(writing_->body));
     StyleSheet& sheet = writing_->sheet;
-    body_.forEach([&](std::string_view piece) { sheet.countStyles(writing_->anchors.withoutDeadLinks(piece)); });
+    forEachPiece([&](std::string_view piece) { sheet.countStyles(piece); });
     sheet.shareStyles();
     head_ = opening(name) + frameRules() + sheet.text() + "</style>\n</head>\n<body>\n<div class=\"basic\">\n";
 }
 
 void PageWriter::writeTo(const std::function<void(std::string_view)>& sink) const {
     sink(head_);
-    body_.forEach([&](std::string_view piece) {
-        sink(writing_->sheet.withSharedStyles(writing_->anchors.withoutDeadLinks(piece)));
-    });
+    forEachPiece([&](std::string_view piece) { sink(writing_->sheet.withSharedStyles(piece)); });
     sink("</div>\n</body>\n</html>\n");
+}
+
+void PageWriter::forEachPiece(const std::function<void(std::string_view)>& use) const {
+    body_.forEach(
+        [&](std::string_view piece) { use(writing_->anchors.withoutDeadLinks(writing_->blanks.filled(piece))); });
 }
 
 BookDetails PageWriter::details() const {

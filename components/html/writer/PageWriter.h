@@ -34,6 +34,8 @@ public:
 private:
     void writeDivision(std::string_view className, const document::SeenStory& story);
     void endNotes();
+    /// The body's markup as it will be, but for the styles that its elements share.
+    void forEachPiece(const std::function<void(std::string_view piece)>& use) const;
     std::optional<document::RtfColor> ground() const;
     std::string opening(std::string_view name) const;
     std::string frameRules() const;

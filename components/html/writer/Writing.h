@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <string>
 
+#include "components/html/writer/Blanks.h"
 #include "components/html/writer/pictures/PagePictures.h"
 #include "components/html/writer/style/StyleSheet.h"
 #include "components/html/writer/text/Anchors.h"
+#include "components/html/writer/text/TableProgress.h"
 
 namespace folioport::html::writer {
 
@@ -20,6 +22,8 @@ struct Writing {
     TextLooks looks{document, isChapter};
     StyleSheet sheet{document, looks, ink};
     Anchors anchors{isChapter};
+    Blanks blanks{};
+    TableProgress longTable{};  // whose parts are being written
     std::string body{};
 };
 

@@ -62,7 +62,7 @@ struct SeenBlock;
 using SeenStory = std::vector<SeenBlock>;
 
 struct SeenTable {
-    const RtfTable* table;                      // for its records and its grid
+    const RtfTable* table;                      // for its records, its grid and whether it is a part
     std::vector<std::vector<SeenStory>> cells;  // by row and cell as in `table`, merged ones too; a story may be empty
 };
 

@@ -14,7 +14,7 @@ public:
     virtual void begin(const RtfSectionProperty& /*firstSection*/) {}
     /// That of the first section, unless it holds nothing but a page number.
     virtual void header(const SeenStory& story) = 0;
-    /// Each block of the body.
+    /// Each block of the body. A long table comes in parts, as the reader gives them.
     virtual void block(const SeenBlock& block) = 0;
     /// Between blocks, where a later section begins on a new page.
     virtual void newPage() {}

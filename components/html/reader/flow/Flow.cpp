@@ -95,7 +95,7 @@ void Flow::addRule(const RtfBorder& line) {
     property.BorderBottom = line;
 }
 
-void Flow::addTable(const std::function<RtfTable()>& make) {
+void Flow::addTable(const std::function<void(const Receiver&)>& make) {
     endParagraph();
     endWaitingItem();
     // A table has no space of its own and begins no page, and two that touch become one.
@@ -105,7 +105,7 @@ void Flow::addTable(const std::function<RtfTable()>& make) {
         addThinParagraph(std::exchange(gap_, {}).total());
     }
     release();
-    receiver_(make());
+    make(receiver_);
     ++itemCount_;
     lineAbove_ = {};
     gap_ = {};

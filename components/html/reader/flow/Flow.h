@@ -37,8 +37,8 @@ public:
     void breakPage();
     /// An empty paragraph with a line below it.
     void addRule(const document::RtfBorder& line);
-    /// `make` runs when all before the table is complete.
-    void addTable(const std::function<document::RtfTable()>& make);
+    /// `make` runs when all before the table is complete, and gives it as a whole or in parts.
+    void addTable(const std::function<void(const Receiver& receive)>& make);
 
     /// Gives the bookmarks that still wait to the last paragraph.
     void placeBookmarks();

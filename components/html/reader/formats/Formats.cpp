@@ -187,9 +187,11 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
 }
 
 Shared<RtfParagraphProperty> Formats::shared(RtfParagraphProperty record) {
-    Shared<RtfParagraphProperty> property(std::move(record));
-    paragraphs_.unify(property);
-    return property;
+    if (record != *lastParagraph_) {
+        lastParagraph_ = std::move(record);
+        paragraphs_.unify(lastParagraph_);
+    }
+    return lastParagraph_;
 }
 
 RtfBorder Formats::borderOf(const ComputedStyle& style, Side side) {

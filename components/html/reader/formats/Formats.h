@@ -40,6 +40,7 @@ private:
     /// From left to right, and from right to left.
     std::unordered_map<const ComputedStyle*, document::Shared<document::RtfCharProperty>> runs_[2];
     document::RecordPool<document::RtfParagraphProperty> paragraphs_;
+    document::Shared<document::RtfParagraphProperty> lastParagraph_;  // neighbours are mostly alike
 };
 
 }  // namespace folioport::html

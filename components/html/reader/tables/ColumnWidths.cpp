@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 #include <span>
+#include <utility>
 
 namespace folioport::html {
 
@@ -49,14 +50,20 @@ std::vector<std::int32_t> scaledTo(const Widths& widths, double total) {
 
 }  // namespace
 
-ColumnWidths::ColumnWidths(int count, std::vector<Wish> wishes)
-    : columns_(count, {narrowestColumn, narrowestColumn, narrowestColumn}) {
-    std::ranges::stable_sort(wishes, {}, &Wish::columns);
-    for (const Wish& wish : wishes) add(wish);
+ColumnWidths::ColumnWidths(int count) : columns_(count, {narrowestColumn, narrowestColumn, narrowestColumn}) {}
+
+void ColumnWidths::add(const Wish& wish) {
+    if (wish.columns == 1) return grant(wish);
+    wideWishes_.push_back(wish);
+}
+
+void ColumnWidths::complete() {
+    std::ranges::stable_sort(wideWishes_, {}, &Wish::columns);
+    for (const Wish& wish : std::exchange(wideWishes_, {})) grant(wish);
 }
 
 /// A wish for several columns gives each an equal part of what they lack together.
-void ColumnWidths::add(const Wish& wish) {
+void ColumnWidths::grant(const Wish& wish) {
     const std::span<Column> columns = std::span(columns_).subspan(wish.column, wish.columns);
     const auto raise = [&](double Column::*width, double wanted) {
         for (const Column& column : columns) wanted -= column.*width;

@@ -20,8 +20,11 @@ public:
         double given = 0;  // 0 for none
     };
 
-    ColumnWidths(int count, std::vector<Wish> wishes);
+    explicit ColumnWidths(int count);
 
+    void add(const Wish& wish);
+    /// Comes behind the last wish.
+    void complete();
     /// For content in fonts that other machines may lack.
     void reserveRoom() { reserve_ = 1.15; }
     /// Without a given width the table is as wide as its columns and their content ask; never wider than `available`.
@@ -39,9 +42,10 @@ private:
         double given = 0;
     };
 
-    void add(const Wish& wish);
+    void grant(const Wish& wish);
 
     std::vector<Column> columns_;
+    std::vector<Wish> wideWishes_;  // for several columns; they wait for those for one
     double reserve_ = 1;
 };
 

@@ -19,6 +19,7 @@ namespace {
 
 constexpr int narrowestText = 60;  // twips, as the next
 constexpr int widestPadding = 1440;
+constexpr std::ptrdiff_t rowsOfPart = 500;  // or some more, where a merged cell holds them together
 
 std::vector<std::vector<TableGrid::Span>> spansOf(const TableParts& parts) {
     std::vector<std::vector<TableGrid::Span>> spans;
@@ -69,7 +70,7 @@ public:
           grid_(spansOf(parts), reading.spareCells),
           above_(grid_.columns()) {}
 
-    RtfTable make() {
+    void make(const TableReceiver& receive, bool mayBeInParts) {
         const int marginLeft = sideMargin(leftSide);
         const int available = std::max(outer_.width() - marginLeft - sideMargin(rightSide), narrowestText);
         const int wanted = toTwips(parts_.style->width, outer_.width());
@@ -81,12 +82,26 @@ public:
         table_.Property = tableProperty(outer_.left + marginLeft);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
             reading_.links.addTarget(parts_.rows[row].element.attribute("id").value());
-            if (!grid_.rows()[row].empty()) addRow(parts_.rows[row], grid_.rows()[row]);
+            if (grid_.rows()[row].empty()) continue;
+            if (mayBeInParts && std::ssize(table_.Rows) >= rowsOfPart && !hasCellFromAbove(grid_.rows()[row]))
+                givePart(receive);
+            addRow(parts_.rows[row], grid_.rows()[row]);
         }
-        return std::move(table_);
+        receive(std::move(table_));
     }
 
 private:
+    static bool hasCellFromAbove(const TableGrid::Row& row) {
+        return std::ranges::any_of(
+            row, [](const TableGrid::Cell& cell) { return cell.merge == TableGrid::Merge::continues; });
+    }
+
+    void givePart(const TableReceiver& receive) {
+        RtfTable next{{}, table_.Property, table_.Grid, table_.RowsBefore + std::ssize(table_.Rows)};
+        table_.GoesOn = true;
+        receive(std::exchange(table_, std::move(next)));
+    }
+
     int sideMargin(Side side) const {
         return std::clamp(toTwips(parts_.style->margin[side], outer_.width()), 0, outer_.width() / 3);
     }
@@ -102,9 +117,9 @@ private:
     /// Fonts are read only where they count.
     ColumnWidths widthsIn(std::optional<int> given, int available) const {
         const int tableWidth = given.value_or(available);
-        ColumnWidths columns(grid_.columns(), wishes(tableWidth, {LetterWidths::Precision::roughly}));
+        ColumnWidths columns = widthsFor(tableWidth, {LetterWidths::Precision::roughly});
         if (!reading_.letterWidths.hasGuessed()) return columns;
-        if (columns.dependOnLetters(given, available)) columns = {grid_.columns(), wishes(tableWidth, {})};
+        if (columns.dependOnLetters(given, available)) columns = widthsFor(tableWidth, {});
         columns.reserveRoom();
         return columns;
     }
@@ -113,7 +128,7 @@ private:
     bool needsTurnedPaper(int available) const {
         constexpr double leastShare = 0.8;
         return available >= leastShare * reading_.textArea.width &&
-               ColumnWidths(grid_.columns(), wishes(available, {.hasPictures = false})).tearWordsIn(available);
+               widthsFor(available, {.hasPictures = false}).tearWordsIn(available);
     }
 
     void askForTurnedPaper() const {
@@ -136,18 +151,19 @@ private:
         return true;
     }
 
-    std::vector<ColumnWidths::Wish> wishes(int tableWidth, Measuring measuring) const {
-        std::vector<ColumnWidths::Wish> wishes;
+    ColumnWidths widthsFor(int tableWidth, Measuring measuring) const {
+        ColumnWidths widths(grid_.columns());
         for (int column = 0; column < std::min<int>(grid_.columns(), parts_.columnWidths.size()); ++column)
-            wishes.push_back({column, 1, {}, 1.0 * toTwips(parts_.columnWidths[column], tableWidth)});
+            widths.add({column, 1, {}, 1.0 * toTwips(parts_.columnWidths[column], tableWidth)});
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
             reading_.checkpoint();
             for (const TableGrid::Cell& place : grid_.rows()[row]) {
                 if (place.count > 0)
-                    wishes.push_back(wishOf(parts_.rows[row].cells[place.first], place, tableWidth, measuring));
+                    widths.add(wishOf(parts_.rows[row].cells[place.first], place, tableWidth, measuring));
             }
         }
-        return wishes;
+        widths.complete();
+        return widths;
     }
 
     ColumnWidths::Wish wishOf(const TableParts::Cell& cell, const TableGrid::Cell& place, int tableWidth,
@@ -200,9 +216,9 @@ private:
         const int height = heightOf(source);
         if (height > 0) property.Height = height;
         if (isSpacer(source)) property.Height = -std::max<int>(height, twipsPerPixel);
+        if (property != *rowAbove_) rowAbove_ = std::move(property);
         RtfTableRow& row = table_.Rows.emplace_back();
-        const bool isAsBefore = table_.Rows.size() > 1 && *(&row - 1)->Property == property;
-        row.Property = isAsBefore ? (&row - 1)->Property : Shared(std::move(property));
+        row.Property = rowAbove_;
         for (const TableGrid::Cell& place : places) row.Cells.push_back(cellAt(place, source));
     }
 
@@ -278,13 +294,15 @@ private:
     const CellReader& readCell_;
     const TableGrid grid_;
     std::vector<Shared<RtfCellProperty>> above_;  // the last cell that began in each column
+    Shared<RtfRowProperty> rowAbove_;
     RtfTable table_;
 };
 
 }  // namespace
 
-RtfTable makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell) {
-    return TableMaker(parts, outer, reading, readCell).make();
+void makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell,
+               const TableReceiver& receive, bool mayBeInParts) {
+    TableMaker(parts, outer, reading, readCell).make(receive, mayBeInParts);
 }
 
 }  // namespace folioport::html

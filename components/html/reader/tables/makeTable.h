@@ -16,7 +16,10 @@ struct PaperTooNarrow {
     bool isForWholePage;  // such tables are most of it
 };
 
-/// The table as it stands in the block `outer`.
-document::RtfTable makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell);
+using TableReceiver = std::function<void(document::RtfTable)>;
+
+/// Gives the table as it stands in the block `outer`; a long one may come in parts.
+void makeTable(const TableParts& parts, const Box& outer, Reading& reading, const CellReader& readCell,
+               const TableReceiver& receive, bool mayBeInParts);
 
 }  // namespace folioport::html

@@ -4,6 +4,7 @@
 #include <map>
 #include <numeric>
 #include <ranges>
+#include <tuple>
 
 #include "document/model/cells/mergeCells.h"
 #include "document/model/properties/valueTexts.h"
@@ -15,22 +16,6 @@ namespace {
 using document::MergedCell;
 using document::RtfCellProperty;
 using document::RtfTableProperty;
-
-/// The rows or columns of a grid in which a cell begins; HTML allows no others.
-class Tracks {
-public:
-    void add(std::int64_t start) { starts_.push_back(start); }
-    void complete() {
-        std::ranges::sort(starts_);
-        starts_.erase(std::unique(starts_.begin(), starts_.end()), starts_.end());
-    }
-    std::int64_t countIn(std::int64_t first, std::int64_t count) const {
-        return std::ranges::lower_bound(starts_, first + count) - std::ranges::lower_bound(starts_, first);
-    }
-
-private:
-    std::vector<std::int64_t> starts_;
-};
 
 std::string_view verticalAlignOf(const RtfCellProperty& cell) {
     if (cell.VerticalAlign == RtfCellProperty::Centre) return "middle";
@@ -68,69 +53,107 @@ std::int64_t longestWordIn(const document::SeenStory& story) {
     return longest;
 }
 
-/// Writes one table.
+std::string spanAttribute(std::string_view name, std::int64_t span) {
+    std::string attribute;
+    if (span > 1) appendAttribute(attribute, name, span);
+    return attribute;
+}
+
+/// Writes a table or a part of it.
 class TableWriter {
 public:
-    TableWriter(Writing& writing, const document::SeenTable& seen, Ink ink);
+    TableWriter(Writing& writing, TableProgress& progress, const document::SeenTable& seen, Ink ink);
 
     void write(const Surroundings& around, bool beginsPage);
 
 private:
+    void begin(const Surroundings& around, bool beginsPage);
+    void end();
     Declarations tableDeclarations(std::int64_t lineWidth, bool beginsPage) const;
-    bool isTooWideForPhone() const;
+    void measureWords();
+    std::string classOfTable() const;
     std::size_t headerRowCount() const;
-    void writeRows(std::size_t first, std::size_t end, bool isHead);
+    void openGroup(std::string_view name);
+    void writeRow(std::size_t row, bool isInHead);
+    std::string columnSpan(std::int64_t column, std::int64_t count);
     void writeGapBefore(std::size_t row);
     void writeCell(std::size_t row, const MergedCell& cell, bool isInHead);
+    const std::string& classOfCell(std::string_view element, std::size_t row, const MergedCell& cell);
     Declarations cellDeclarations(std::size_t row, const MergedCell& cell) const;
     const document::SeenStory& storyOf(std::size_t row, const MergedCell& cell) const;
     const document::RtfShading& shadingOf(std::size_t row, const MergedCell& cell) const;
     std::int64_t widthOf(std::int64_t firstColumn, std::int64_t count) const;
     std::int64_t gapBefore(std::size_t row) const;
 
+    /// All that the class of a cell follows from.
+    using CellKey = std::tuple<std::string_view, const RtfCellProperty*, const RtfCellProperty*, const RtfCellProperty*,
+                               const document::RtfRowProperty*, std::int64_t, std::int64_t>;
+
     Writing& writing_;
+    TableProgress& progress_;
     const document::SeenTable& seen_;
     const document::RtfTable& table_;
+    const bool isWhole_;
     Surroundings inside_;
     std::vector<document::MergedRow> rows_;
-    Tracks rowTracks_, columnTracks_;
+    Tracks rowTracks_;
+    std::map<CellKey, const std::string*> cellClasses_;
 };
 
-TableWriter::TableWriter(Writing& writing, const document::SeenTable& seen, Ink ink)
+TableWriter::TableWriter(Writing& writing, TableProgress& progress, const document::SeenTable& seen, Ink ink)
     : writing_(writing),
+      progress_(progress),
       seen_(seen),
       table_(*seen.table),
+      isWhole_(table_.RowsBefore == 0 && !table_.GoesOn),
       inside_{ink, table_.Property->RightToLeft.isOn()},
       rows_(mergeCells(table_)) {
     for (std::size_t row = 0; row < rows_.size(); ++row) {
         if (rows_[row].empty()) continue;
         rowTracks_.add(static_cast<std::int64_t>(row));
-        if (gapBefore(row) > 0) columnTracks_.add(0);
-        for (const MergedCell& cell : rows_[row]) columnTracks_.add(cell.column);
+        if (gapBefore(row) > 0) progress_.columns.add(0);
+        for (const MergedCell& cell : rows_[row]) progress_.columns.add(cell.column);
     }
     rowTracks_.complete();
-    columnTracks_.complete();
+    progress_.columns.complete();
 }
 
 void TableWriter::write(const Surroundings& around, bool beginsPage) {
-    if (rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
+    if (isWhole_ && rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
+    if (writing_.isChapter) measureWords();
+    if (table_.RowsBefore == 0) begin(around, beginsPage);
+    const std::size_t headerRows = headerRowCount();
+    for (std::size_t row = 0; row < rows_.size(); ++row) {
+        if (rows_[row].empty()) continue;
+        openGroup(row < headerRows ? "thead" : "tbody");
+        writeRow(row, row < headerRows);
+    }
+    if (!table_.GoesOn) end();
+}
+
+void TableWriter::begin(const Surroundings& around, bool beginsPage) {
     writing_.sheet.require("table{border-collapse:collapse;clear:both}");
     writing_.sheet.require(
         "td,th{box-sizing:border-box;padding:0 5.4pt;vertical-align:top;text-align:start;font-weight:normal}");
     writing_.body += "<table";
     if (!writing_.isChapter) {
         writing_.sheet.requireOnPhone("table{width:auto!important}");
-    } else if (isTooWideForPhone()) {
-        writing_.sheet.requireOnPhone(".wide{overflow-wrap:anywhere}");
-        appendAttribute(writing_.body, "class", "wide");
+    } else if (isWhole_) {
+        writing_.body += classOfTable();
+    } else {
+        writing_.body += progress_.tableClass = writing_.blanks.add();
     }
     if (inside_.isRightToLeft != around.isRightToLeft)
         appendAttribute(writing_.body, "dir", around.isRightToLeft ? "ltr" : "rtl");
     writing_.body += tableDeclarations(around.lineWidth, beginsPage).attribute() + ">\n";
-    const std::size_t headerRows = headerRowCount();
-    if (headerRows > 0) writeRows(0, headerRows, true);
-    writeRows(headerRows, rows_.size(), false);
+}
+
+void TableWriter::end() {
+    openGroup({});
     writing_.body += "</table>\n";
+    for (const auto& [columns, blank] : progress_.columnSpans)
+        writing_.blanks.fill(blank, spanAttribute("colspan", progress_.columns.countIn(columns.first, columns.second)));
+    if (!progress_.tableClass.empty()) writing_.blanks.fill(progress_.tableClass, classOfTable());
 }
 
 // In a book only the cells have widths, so that the table can shrink.
@@ -156,45 +179,61 @@ Declarations TableWriter::tableDeclarations(std::int64_t lineWidth, bool beginsP
     return declarations.add("page-break-before", beginsPage ? "always" : "");
 }
 
-// Its columns can't get narrower than their longest words, unless these may break. A page can be moved to what lies
-// beyond its edge; a book loses that.
-bool TableWriter::isTooWideForPhone() const {
-    constexpr std::int64_t phone = 5800, padding = 216;  // twips
-    std::map<std::int64_t, std::int64_t> widths;         // by column
+void TableWriter::measureWords() {
+    constexpr std::int64_t padding = 216;  // twips
     for (std::size_t row = 0; row < rows_.size(); ++row) {
         for (const MergedCell& cell : rows_[row]) {
             if (cell.columnSpan > 1) continue;
-            std::int64_t& width = widths[cell.column];
+            std::int64_t& width = progress_.wordWidths[cell.column];
             width = std::max(width, padding + longestWordIn(storyOf(row, cell)));
         }
     }
-    const auto all = widths | std::views::values;
-    return std::accumulate(all.begin(), all.end(), std::int64_t{0}) > phone;
+}
+
+// The columns of a book's table can't get narrower than their longest words, unless these may break. A page can be
+// moved to what lies beyond its edge; a book loses that.
+std::string TableWriter::classOfTable() const {
+    constexpr std::int64_t phone = 5800;  // twips
+    const auto widths = progress_.wordWidths | std::views::values;
+    if (std::accumulate(widths.begin(), widths.end(), std::int64_t{0}) <= phone) return {};
+    writing_.sheet.requireOnPhone(".wide{overflow-wrap:anywhere}");
+    return " class=\"wide\"";
 }
 
 // No cell may reach out of the head, and a body has to follow.
 std::size_t TableWriter::headerRowCount() const {
+    if (progress_.group == "tbody") return 0;
     std::size_t count = 0, reached = 0;
-    for (std::size_t row = 0; row + 1 < rows_.size() && table_.Rows[row].Property->Header.isOn(); ++row) {
+    for (std::size_t row = 0; row < rows_.size() && table_.Rows[row].Property->Header.isOn(); ++row) {
         for (const MergedCell& cell : rows_[row]) reached = std::max<std::size_t>(reached, row + cell.rowSpan);
-        if (reached == row + 1 && !rows_[reached].empty()) count = reached;
+        const bool isFollowed = reached < rows_.size() ? !rows_[reached].empty() : table_.GoesOn;
+        if (reached == row + 1 && isFollowed) count = reached;
     }
     return count;
 }
 
-void TableWriter::writeRows(std::size_t first, std::size_t end, bool isHead) {
-    writing_.body += isHead ? "<thead>\n" : "<tbody>\n";
-    for (std::size_t row = first; row < end; ++row) {
-        if (rows_[row].empty()) continue;
-        writing_.body += "<tr";
-        if (const document::Number height = table_.Rows[row].Property->Height; height.isOn())
-            writing_.body += Declarations().add("height", document::twipsText(std::abs(*height))).attribute();
-        writing_.body += ">\n";
-        writeGapBefore(row);
-        for (const MergedCell& cell : rows_[row]) writeCell(row, cell, isHead);
-        writing_.body += "</tr>\n";
-    }
-    writing_.body += isHead ? "</thead>\n" : "</tbody>\n";
+void TableWriter::openGroup(std::string_view name) {
+    if (name == progress_.group) return;
+    if (!progress_.group.empty()) writing_.body.append("</").append(progress_.group).append(">\n");
+    if (!name.empty()) writing_.body.append("<").append(name).append(">\n");
+    progress_.group = name;
+}
+
+void TableWriter::writeRow(std::size_t row, bool isInHead) {
+    writing_.body += "<tr";
+    if (const document::Number height = table_.Rows[row].Property->Height; height.isOn())
+        writing_.body += Declarations().add("height", document::twipsText(std::abs(*height))).attribute();
+    writing_.body += ">\n";
+    writeGapBefore(row);
+    for (const MergedCell& cell : rows_[row]) writeCell(row, cell, isInHead);
+    writing_.body += "</tr>\n";
+}
+
+std::string TableWriter::columnSpan(std::int64_t column, std::int64_t count) {
+    if (isWhole_ || count == 1) return spanAttribute("colspan", progress_.columns.countIn(column, count));
+    std::string& blank = progress_.columnSpans[{column, count}];
+    if (blank.empty()) blank = writing_.blanks.add();
+    return blank;
 }
 
 std::int64_t TableWriter::gapBefore(std::size_t row) const {
@@ -206,10 +245,7 @@ void TableWriter::writeGapBefore(std::size_t row) {
     if (columns == 0) return;
     Declarations declarations;
     declarations.add("width", document::twipsText(widthOf(0, columns))).add("padding", "0");
-    writing_.body += "<td" + writing_.sheet.sharedClass("td", declarations);
-    if (const std::int64_t span = columnTracks_.countIn(0, columns); span > 1)
-        appendAttribute(writing_.body, "colspan", span);
-    writing_.body += "></td>\n";
+    writing_.body += "<td" + writing_.sheet.sharedClass("td", declarations) + columnSpan(0, columns) + "></td>\n";
 }
 
 void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool isInHead) {
@@ -217,17 +253,24 @@ void TableWriter::writeCell(std::size_t row, const MergedCell& cell, bool isInHe
     const std::string_view element = isInHead && !hasHeading(story) ? "th" : "td";  // HTML allows no heading in th
     std::string& body = writing_.body;
     body.append("<").append(element);
-    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.empty())
-        body += writing_.sheet.sharedClass(element, declarations);
-    if (const std::int64_t span = columnTracks_.countIn(cell.column, cell.columnSpan); span > 1)
-        appendAttribute(body, "colspan", span);
-    if (const std::int64_t span = rowTracks_.countIn(row, cell.rowSpan); span > 1)
-        appendAttribute(body, "rowspan", span);
+    body += classOfCell(element, row, cell);
+    body += columnSpan(cell.column, cell.columnSpan) + spanAttribute("rowspan", rowTracks_.countIn(row, cell.rowSpan));
     body += '>';
     const Ink ink = inkOn(writing_.document.Colors, shadingOf(row, cell), inside_.ink);
     writeStory(writing_, story, {ink, inside_.isRightToLeft});
     if (body.ends_with('\n')) body.pop_back();
     body.append("</").append(element).append(">\n");
+}
+
+const std::string& TableWriter::classOfCell(std::string_view element, std::size_t row, const MergedCell& cell) {
+    static const std::string none;
+    const CellKey key(element, &*cell.first->Property, cell.rightmost, cell.lowest, &*table_.Rows[row].Property,
+                      cell.column, cell.columnSpan);
+    const auto [entry, isNew] = cellClasses_.try_emplace(key, &none);
+    if (!isNew) return *entry->second;
+    if (const Declarations declarations = cellDeclarations(row, cell); !declarations.empty())
+        entry->second = &writing_.sheet.sharedClass(element, declarations);
+    return *entry->second;
 }
 
 Declarations TableWriter::cellDeclarations(std::size_t row, const MergedCell& cell) const {
@@ -268,8 +311,12 @@ std::int64_t TableWriter::widthOf(std::int64_t firstColumn, std::int64_t count) 
 
 }  // namespace
 
-void writeTable(Writing& writing, const document::SeenTable& table, Surroundings around, bool beginsPage) {
-    TableWriter(writing, table, around.ink).write(around, beginsPage);
+void writeTable(Writing& writing, const document::SeenTable& seen, Surroundings around, bool beginsPage) {
+    const document::RtfTable& table = *seen.table;
+    TableProgress ofWhole;
+    const bool isWhole = table.RowsBefore == 0 && !table.GoesOn;
+    if (!isWhole && table.RowsBefore == 0) writing.longTable = {};
+    TableWriter(writing, isWhole ? ofWhole : writing.longTable, seen, around.ink).write(around, beginsPage);
 }
 
 }  // namespace folioport::html::writer

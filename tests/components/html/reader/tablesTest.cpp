@@ -116,6 +116,39 @@ TEST_F(HtmlReaderTest, TurnsThePaperForAWideTableInALongText) {
     }
 }
 
+TEST_F(HtmlReaderTest, KeepsTheRowsOfALongWideTableOnTurnedPaper) {
+    constexpr std::size_t rowCount = 1'200;
+    std::string wide = "<table>";
+    for (std::size_t row = 0; row < rowCount; ++row) {
+        wide += "<tr>";
+        for (int column = 0; column < 12; ++column) wide += "<td>1.200,00";
+    }
+    const std::string longText = "<p>" + std::string(wide.size(), 'a');
+    load(longText + wide + "</table>" + longText);
+    EXPECT_EQ(papers, (std::vector<std::string>{"210x297 30", "297x210 15", "210x297 30"}));
+    std::size_t turnedRows = 0;
+    for (std::size_t item = sectionEnds.at(0); item < sectionEnds.at(1); ++item)
+        if (const auto* part = std::get_if<RtfTable>(&body.at(item))) turnedRows += part->Rows.size();
+    EXPECT_EQ(turnedRows, rowCount);
+}
+
+TEST_F(HtmlReaderTest, TakesManyRowsOutOfATableThatOnlyPlacesThem) {
+    const auto report = [](int rowCount, const std::string& frame) {
+        std::string rows;
+        while (rowCount-- > 0) rows += "<tr><td>a<td>b";
+        return "<table " + frame + "><tr><td>&nbsp;<td><table>" + rows + "</table></table>";
+    };
+    const auto hasOwnColumns = [this](const std::string& page) {
+        load(page);
+        const auto isTable = [](const TextItem& item) { return std::holds_alternative<RtfTable>(item); };
+        const auto& first = std::get<RtfTable>(*std::ranges::find_if(body, isTable));
+        return plainText(first.Rows.at(0).Cells.at(0).Items) == "a";
+    };
+    EXPECT_TRUE(hasOwnColumns(report(6'000, "")));
+    EXPECT_FALSE(hasOwnColumns(report(6'000, "border=1")));
+    EXPECT_FALSE(hasOwnColumns(report(100, "")));
+}
+
 TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
     load(
         "<table align=left width=100><td>a</table>\n<table align=Right><td>b</table><table align=right><td>c</table>d");

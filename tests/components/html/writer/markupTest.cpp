@@ -1,3 +1,5 @@
+#include "components/html/writer/PageWriter.h"
+#include "document/docxreader/OOXReader.h"
 #include "tests/components/html/writer/SavingTest.h"
 
 namespace folioport::html {
@@ -15,6 +17,31 @@ std::string cell(const std::string& text, const std::string& properties = {}) {
 std::string row(const std::string& cells, const std::string& properties = {}) {
     return "<w:tr><w:trPr>" + properties + "</w:trPr>" + cells + "</w:tr>";
 }
+
+/// Hands each table on in parts of one row, or of those that merged cells hold together.
+struct TableCutter : document::ItemReceiver {
+    explicit TableCutter(ItemReceiver& next) : next(next) {}
+
+    void beginSection(const document::RtfSectionProperty& section) override { next.beginSection(section); }
+    void endSection(document::RtfSectionProperty section) override { next.endSection(std::move(section)); }
+    void item(document::TextItem item) override {
+        auto* whole = std::get_if<document::RtfTable>(&item);
+        if (!whole) return next.item(std::move(item));
+        document::RtfTable part{{}, whole->Property, whole->Grid};
+        for (document::RtfTableRow& row : whole->Rows) {
+            const auto isMerged = [](const document::RtfTableCell& cell) { return cell.Property->VMerged.isOn(); };
+            if (!part.Rows.empty() && std::ranges::none_of(row.Cells, isMerged)) {
+                const std::int64_t rowCount = part.RowsBefore + std::ssize(part.Rows);
+                part.GoesOn = true;
+                next.item(std::exchange(part, {{}, whole->Property, whole->Grid, rowCount}));
+            }
+            part.Rows.push_back(std::move(row));
+        }
+        next.item(std::move(part));
+    }
+
+    ItemReceiver& next;
+};
 
 TEST_F(Markup, SaysOnlyWhatDiffers) {
     const std::string red = "<w:color w:val='FF0000'/>", pageBreak = "<w:r><w:br w:type='page'/></w:r>";
@@ -213,6 +240,38 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
     EXPECT_EQ(
         chapter(start + row(cell("a", wide + upper), "<w:tblHeader/>") + row(cell("", wide + lower)) + "</w:tbl>"),
         "<table><tbody><tr><td class='c1'><p>a</p></td></tr></tbody></table>");
+}
+
+TEST_F(Markup, ThePartsOfALongTableAreOneTable) {
+    const auto grid = [](int columns) {
+        std::string tracks;
+        while (columns-- > 0) tracks += "<w:gridCol w:w='1000'/>";
+        return "<w:tbl><w:tblGrid>" + tracks + "</w:tblGrid>";
+    };
+    const auto span = [](int columns) { return "<w:gridSpan w:val='" + std::to_string(columns) + "'/>"; };
+    const std::string head = "<w:tblHeader/>", gap = "<w:gridBefore w:val='2'/>", word = "internationalisation";
+    const std::string upper = "<w:vMerge w:val='restart'/>", lower = "<w:vMerge/>";
+    finishPackage(block(run("a")) + grid(5) + row(cell("b", span(5)), head) +
+                  row(cell("c", span(3)) + cell("d"), head) + row(cell("e", span(3) + upper) + cell("f", span(2))) +
+                  row(cell("", span(3) + lower) + cell("g")) + row(cell(word, span(2)) + cell("h"), gap) +
+                  row(cell("i", span(3)) + cell("j", span(2))) + "</w:tbl>" + block("") + grid(3) +
+                  row(cell("k") + cell("l") + cell("m"), head) + row(cell(word) + cell(word) + cell(word), head) +
+                  "</w:tbl>");
+    const auto written = [&](writer::PageWriter::Form form, bool isCut) {
+        document::RtfDocument model;
+        writer::PagePictures pictures("", [] {});
+        writer::PageWriter page(model, pictures, form);
+        document::SeenWalk walk(model, page);
+        TableCutter cutter(walk);
+        document::OOXReader(pivot(), model).Parse(isCut ? static_cast<document::ItemReceiver&>(cutter) : walk);
+        walk.finish();
+        page.finish("a");
+        std::string markup;
+        page.writeTo([&](std::string_view piece) { markup += piece; });
+        return markup;
+    };
+    for (const auto form : {writer::PageWriter::Form::page, writer::PageWriter::Form::chapter})
+        EXPECT_EQ(written(form, true), written(form, false));
 }
 
 TEST_F(Markup, LinksLeadOnlyWhereItIsSafe) {
