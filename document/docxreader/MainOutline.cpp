@@ -30,6 +30,7 @@ void MainOutline::readBody(XmlWalk& main, const std::function<void()>& checkpoin
         if (count % blocksBetweenCheckpoints == 0) checkpoint();
         if (blocks.name() == "w:sectPr"_xml && !last) last = copy(blocks.take());
         hasItems |= blocks.name() == "w:p"_xml || blocks.name() == "w:tbl"_xml;
+        if (blocks.name() == "w:tbl"_xml) body.tables.emplace_back(blocks.content());
         if (blocks.name() != "w:p"_xml) continue;
         ++paragraphs;
         if (!blocks.mayHave("fldChar") && !blocks.mayHave("sectPr")) continue;
@@ -41,7 +42,6 @@ void MainOutline::readBody(XmlWalk& main, const std::function<void()>& checkpoin
         }
     }
     body.fields.finish();
-    body.length = blocks.position();
     if (last || hasItems || body.sections.empty()) body.sections.push_back(last);
 }
 

@@ -1,12 +1,12 @@
 #pragma once
 
-#include <cstdint>
 #include <deque>
 #include <functional>
 #include <pugixml.hpp>
 #include <vector>
 
 #include "document/docxreader/text/FieldMarks.h"
+#include "document/docxreader/text/TableSize.h"
 #include "platform/xml/XmlWalk.h"
 
 namespace folioport::document {
@@ -19,7 +19,7 @@ public:
         /// The elements that set up the sections, in their order; an empty one for a last section that has none.
         std::vector<pugi::xml_node> sections;
         FieldMarks fields;
-        std::int64_t length = 0;  // in children
+        std::vector<TableSize> tables;  // those in cells aren't among them
     };
 
     /// `checkpoint` is called now and then, and may throw to end the work.

@@ -73,7 +73,7 @@ void readInformation(DocxReading& reading) {
 
 // Gives the items of a body to the receiver and ends its sections. `property` is that of the section before.
 void readBody(OOXReaderParameter parameter, XmlWalk& main, MainOutline::Body& body, RtfSectionProperty& property,
-              ItemReceiver& receiver, const std::function<void(double)>& progress) {
+              ItemReceiver& receiver, const std::function<void()>& progress) {
     auto section = body.sections.begin();
     parameter.section = &property;
     const auto beginSection = [&] {
@@ -85,15 +85,16 @@ void readBody(OOXReaderParameter parameter, XmlWalk& main, MainOutline::Body& bo
 
     Blocks blocks(main);
     bool isEmpty = true;
-    OOXContentReader::Parse(parameter, blocks, body.fields, [&](TextItem item, bool endsSection) {
+    const auto add = [&](TextItem item, bool endsSection) {
         receiver.item(std::move(item));
         isEmpty = false;
         if (endsSection && section != body.sections.end()) {
             receiver.endSection(property);
             if (++section != body.sections.end()) beginSection();
         }
-        progress(static_cast<double>(blocks.position()) / static_cast<double>(body.length));
-    });
+        progress();
+    };
+    OOXContentReader::Parse(parameter, blocks, body.fields, add, body.tables.data());
     // Without a paragraph there would be no page for headers and footers.
     if (isEmpty) receiver.item(OOXParagraphReader::Parse(parameter, {}));
     if (section != body.sections.end()) receiver.endSection(property);
@@ -136,15 +137,13 @@ void OOXReader::Parse(ItemReceiver& receiver) {
     XmlWalk main = reading_->walk(mainPart);
     main.next();
     main.open();
-    const auto count = static_cast<double>(outline.bodies.size());
-    for (int finished = 0; !outline.bodies.empty() && main.next();) {
+    while (!outline.bodies.empty() && main.next()) {
         if (main.name() != "w:body") continue;
         main.open();
-        readBody(parameter, main, outline.bodies.front(), property, receiver,
-                 [&](double share) { report((finished + share) / count); });
+        readBody(parameter, main, outline.bodies.front(), property, receiver, [&] { report(main.progress()); });
         outline.bodies.pop_front();
-        ++finished;
     }
+    report(1);
 }
 
 }  // namespace folioport::document

@@ -85,7 +85,6 @@ Content::Iterator& Content::Iterator::operator++() {
 // Goes on behind the node, out of the open elements that end here.
 void Content::Iterator::pass() {
     for (;;) {
-        if (depth_ == 0) ++position_;
         if (const pugi::xml_node next = node_.next_sibling()) {
             node_ = next;
             return;

@@ -91,9 +91,6 @@ public:
         void operator++(int) { ++*this; }
         bool operator==(std::default_sentinel_t) const { return !node_; }
 
-        /// How many children of the element itself are done: a measure of progress.
-        std::int64_t position() const { return position_; }
-
     private:
         void pass();
         void settle();
@@ -101,7 +98,6 @@ public:
         pugi::xml_node node_;
         Branch branch_ = Branch::fallback;
         int depth_ = 0;  // open elements round the node
-        std::int64_t position_ = 0;
     };
 
     Content(pugi::xml_node parent, Branch branch) : parent_(parent), branch_(branch) {}

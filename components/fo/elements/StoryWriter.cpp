@@ -17,7 +17,8 @@ const document::RtfFrame& frameOf(const document::TextItem& item) {
 void StoryWriter::write(const document::TextItem& item, bool isLast) {
     const auto* table = std::get_if<document::RtfTable>(&item);
     const std::optional<Placement> ownPlace = table ? placementOf(*table->Property) : std::nullopt;
-    if (frames_ == Frames::floating) enterFrame(ownPlace ? document::RtfFrame() : frameOf(item));
+    const bool isInTable = table && table->RowsBefore > 0;
+    if (frames_ == Frames::floating && !isInTable) enterFrame(ownPlace ? document::RtfFrame() : frameOf(item));
     if (!table) return paragraphs_.write(std::get<document::RtfParagraph>(item), isLast);
 
     paragraphs_.endBlock();

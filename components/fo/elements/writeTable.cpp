@@ -50,6 +50,7 @@ public:
     void write();
 
 private:
+    void begin();
     void writeRow(std::size_t row, const MergedRow& cells);
     void writeCell(std::size_t row, const MergedCell& cell, bool followsGap);
     void writeOwnLines(Attributes& tag, std::size_t row, const MergedCell& cell);
@@ -60,8 +61,15 @@ private:
     std::string lines_;
 };
 
-// Rows may differ in place and spacing; the first one speaks for all.
 void TableWriter::write() {
+    if (table_.RowsBefore == 0) begin();
+    const std::vector<MergedRow> rows = mergeCells(table_);
+    for (std::size_t row = 0; row < rows.size(); ++row) writeRow(row, rows[row]);
+    if (!table_.GoesOn) writing_.xml += "</fo:table-body></fo:table>";
+}
+
+// Rows may differ in place and spacing; the first one speaks for all.
+void TableWriter::begin() {
     const RtfTableProperty& whole = *table_.Property;
     const RtfTableProperty& first = table_.Rows.empty() ? whole : *table_.Rows.front().Property;
     writing_.tag("fo:table")
@@ -76,9 +84,6 @@ void TableWriter::write() {
     for (const std::int32_t width : table_.Grid)
         writing_.tag("fo:table-column").twips("column-width", width).endElement();
     writing_.xml += "<fo:table-body>";
-    const std::vector<MergedRow> rows = mergeCells(table_);
-    for (std::size_t row = 0; row < rows.size(); ++row) writeRow(row, rows[row]);
-    writing_.xml += "</fo:table-body></fo:table>";
 }
 
 void TableWriter::writeRow(std::size_t row, const MergedRow& cells) {
@@ -138,11 +143,11 @@ void TableWriter::writeOwnLines(Attributes& tag, std::size_t row, const MergedCe
     const std::size_t lastRow = row + cell.rowSpan - 1;
     const RtfTableProperty &upper = *table_.Rows[row].Property, &lower = *table_.Rows[lastRow].Property;
     write("top", cell.first->Property->OwnTop, cell.first->Property->BorderTop,
-          row == 0 ? upper.BorderTop : upper.BorderHorizontal);
+          table_.RowsBefore + row == 0 ? upper.BorderTop : upper.BorderHorizontal);
     write("right", cell.rightmost->OwnRight, cell.rightmost->BorderRight,
           cell.endsRow ? upper.BorderRight : upper.BorderVertical);
     write("bottom", cell.lowest->OwnBottom, cell.lowest->BorderBottom,
-          lastRow + 1 == table_.Rows.size() ? lower.BorderBottom : lower.BorderHorizontal);
+          !table_.GoesOn && lastRow + 1 == table_.Rows.size() ? lower.BorderBottom : lower.BorderHorizontal);
     write("left", cell.first->Property->OwnLeft, cell.first->Property->BorderLeft,
           cell.beginsRow ? upper.BorderLeft : upper.BorderVertical);
 }

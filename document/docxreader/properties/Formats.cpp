@@ -128,38 +128,47 @@ RunFormat Formats::run(const Shared<RtfCharProperty>& base, pugi::xml_node prope
     return runs_.findOrMake(key, make);
 }
 
-std::shared_ptr<const TableFormat> Formats::table(pugi::xml_node properties, pugi::xml_node exceptions) {
+std::shared_ptr<const TableFormat> Formats::table(pugi::xml_node properties) {
+    const auto make = [&] {
+        const auto* style = resultingStyle<RtfTableStyle>(reading_.document.Styles, properties.child("w:tblStyle"),
+                                                          reading_.defaultTableStyle);
+        TableFormat format;
+        if (style) {
+            format.style = *style;
+            format.styleNumber = style->StyleNumber;
+        }
+        RtfTableProperty& property = format.style.TableProperty;
+        RtfTableProperty usual;
+        usual.SetDefault();
+        if (!property.MarginLeft.has_value()) {
+            property.MarginLeft = usual.MarginLeft;
+            property.MarginLeftUnit = usual.MarginLeftUnit;
+        }
+        if (!property.MarginRight.has_value()) {
+            property.MarginRight = usual.MarginRight;
+            property.MarginRightUnit = usual.MarginRightUnit;
+        }
+        property.Style = format.styleNumber;
+        return makeTable(std::move(format), properties);
+    };
     std::string key;
-    if (!appendContent(key, properties) || !appendContent(key, exceptions)) return makeTable(properties, exceptions);
-    return tables_.findOrMake(key, [&] { return makeTable(properties, exceptions); });
+    return appendContent(key, properties) ? tables_.findOrMake(key, make) : make();
 }
 
-std::shared_ptr<const TableFormat> Formats::makeTable(pugi::xml_node properties, pugi::xml_node exceptions) {
-    const auto* style = resultingStyle<RtfTableStyle>(reading_.document.Styles, properties.child("w:tblStyle"),
-                                                      reading_.defaultTableStyle);
-    auto format = std::make_shared<TableFormat>();
-    format->id = ++tableCount_;
-    if (style) {
-        format->style = *style;
-        format->styleNumber = style->StyleNumber;
-    }
-    RtfTableProperty& property = format->style.TableProperty;
-    RtfTableProperty usual;
-    usual.SetDefault();
-    if (!property.MarginLeft.has_value()) {
-        property.MarginLeft = usual.MarginLeft;
-        property.MarginLeftUnit = usual.MarginLeftUnit;
-    }
-    if (!property.MarginRight.has_value()) {
-        property.MarginRight = usual.MarginRight;
-        property.MarginRightUnit = usual.MarginRightUnit;
-    }
-    property.Style = format->styleNumber;
+std::shared_ptr<const TableFormat> Formats::table(const TableFormat& whole, pugi::xml_node exceptions) {
+    const auto make = [&] { return makeTable(whole, exceptions); };
+    std::string key;
+    appendBytes(key, whole.id);
+    return appendContent(key, exceptions) ? tables_.findOrMake(key, make) : make();
+}
+
+std::shared_ptr<const TableFormat> Formats::makeTable(TableFormat format, pugi::xml_node properties) {
+    RtfTableProperty& property = format.style.TableProperty;
     OOXTablePropertyReader::Parse(reading_, properties, property);
-    OOXTablePropertyReader::Parse(reading_, exceptions, property);
-    format->property = property;
-    format->frame = frameOf(property);
-    return format;
+    format.id = ++tableCount_;
+    format.property = property;
+    format.frame = frameOf(property);
+    return std::make_shared<const TableFormat>(std::move(format));
 }
 
 Shared<RtfRowProperty> Formats::row(const TableFormat& table, const CellConditionFlags& conditions,

@@ -26,7 +26,7 @@ struct ParagraphFormat {
 
 /// What a table gives its rows, cells and paragraphs.
 struct TableFormat {
-    std::uint64_t id;  // tells it from all others
+    std::uint64_t id = 0;  // tells it from all others
     Shared<RtfTableProperty> property;
     Number styleNumber;             // of the style with the conditional formats
     RtfTableStyle style;            // the same with the table's own properties
@@ -50,8 +50,9 @@ public:
     /// `base` is ParagraphFormat::runs.
     RunFormat run(const Shared<RtfCharProperty>& base, pugi::xml_node properties, bool isInContents = false);
 
-    /// `exceptions` are those of one row ("w:tblPrEx").
-    std::shared_ptr<const TableFormat> table(pugi::xml_node properties, pugi::xml_node exceptions = {});
+    std::shared_ptr<const TableFormat> table(pugi::xml_node properties);
+    /// For a row that has exceptions ("w:tblPrEx").
+    std::shared_ptr<const TableFormat> table(const TableFormat& whole, pugi::xml_node exceptions);
     Shared<RtfRowProperty> row(const TableFormat& table, const CellConditionFlags& conditions,
                                pugi::xml_node properties, const RowPlace& place,
                                const std::vector<RtfTableCell>& cells);
@@ -81,7 +82,7 @@ private:
     const RtfTableStyle* buildConditionalTableStyle(const TableFormat* table, const CellConditionFlags& conditions);
     const Shared<RtfCharProperty>& runBase(const RtfTableStyle* tableStyle, const RtfParagraphStyle* style);
     ParagraphFormat makeParagraph(const OOXReaderParameter& parameter, pugi::xml_node properties);
-    std::shared_ptr<const TableFormat> makeTable(pugi::xml_node properties, pugi::xml_node exceptions);
+    std::shared_ptr<const TableFormat> makeTable(TableFormat format, pugi::xml_node properties);
 
     DocxReading& reading_;
     std::uint64_t tableCount_ = 0;

@@ -22,10 +22,15 @@ bool Blocks::mayHave(std::string_view name) const {
     return isInTree_ || memmem(walk_->markup().data(), walk_->markup().size(), name.data(), name.size());
 }
 
+Blocks Blocks::content() const {
+    if (isInTree_) return Blocks(**tree_);
+    walk_->open();
+    return Blocks(*walk_);
+}
+
 bool Blocks::nextInFile() {
     isInTree_ = false;
     for (;;) {
-        if (isControl_.empty()) ++position_;
         if (walk_->next()) {
             if (settle()) return true;
         } else if (isControl_.empty()) {

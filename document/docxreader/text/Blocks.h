@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <pugixml.hpp>
 #include <string_view>
@@ -31,9 +30,8 @@ public:
     pugi::xml_node take() const;
     /// Whether an element of this name may stand in it: a look that costs less than the tree.
     bool mayHave(std::string_view name) const;
-
-    /// How many children of the story are done: a measure of progress.
-    std::int64_t position() const { return walk_ ? position_ : tree_->position(); }
+    /// Its own content, which must come to its end before these blocks go on.
+    Blocks content() const;
 
 private:
     bool nextInFile();
@@ -45,7 +43,6 @@ private:
     XmlName name_ = 0;
     XmlWalk* walk_ = nullptr;
     std::vector<bool> isControl_;  // for the open elements round the block: a control has more than its content
-    std::int64_t position_ = -1;
 };
 
 }  // namespace folioport::document

@@ -64,7 +64,8 @@ TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, p
     return items;
 }
 
-void OOXContentReader::Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add) {
+void OOXContentReader::Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add,
+                             const TableSize* tables) {
     Bookmarks& bookmarks = parameter.reading.bookmarks;
     DeletedMarks deletedMarks;
     // Answers the name of the next block, 0 at the end. Bookmarks on the way wait for a paragraph.
@@ -75,16 +76,18 @@ void OOXContentReader::Parse(const OOXReaderParameter& parameter, Blocks& blocks
         }
         return 0;
     };
+    const auto addPart = [&](RtfTable part) { add(std::move(part), false); };
     for (XmlName name = findBlock(), next = 0; name != 0; name = next) {
-        const pugi::xml_node block = blocks.take();
         OOXReaderParameter inner = parameter;  // each time, since the width of the text changes with the section
         inner.fields = &fields;
-        fields.enter(block);
         if (name == "w:tbl"_xml) {
-            auto table = OOXTableReader::Parse(inner, block);
+            fields.enter({});
+            auto table = OOXTableReader::Parse(inner, blocks, tables ? tables++ : nullptr, addPart);
             next = findBlock();
             if (table) add(std::move(*table), false);
         } else {
+            const pugi::xml_node block = blocks.take();
+            fields.enter(block);
             RtfParagraph paragraph = OOXParagraphReader::Parse(inner, block);
             const bool endsSection = block.child("w:pPr").child("w:sectPr");
             const bool isOpen = OOXParagraphReader::hasDeletedMark(block) && !endsSection;

@@ -9,6 +9,7 @@
 namespace folioport::document {
 
 class Blocks;
+struct TableSize;
 
 /// Reads paragraphs and tables.
 struct OOXContentReader {
@@ -17,8 +18,10 @@ struct OOXContentReader {
 
     /// A story of its own: a note, a header, a text box, a cell.
     static TextItemContainer Parse(const OOXReaderParameter& parameter, pugi::xml_node story);
-    /// `fields` are those of the story.
-    static void Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add);
+    /// `fields` are those of the story. The sizes of its tables are known only in the body, where long ones are added
+    /// in parts.
+    static void Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add,
+                      const TableSize* tables = nullptr);
 };
 
 }  // namespace folioport::document

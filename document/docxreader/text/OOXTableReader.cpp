@@ -7,8 +7,10 @@
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXConditionalFormatReader.h"
 #include "document/docxreader/properties/OOXTablePropertyReader.h"
+#include "document/docxreader/text/Blocks.h"
 #include "document/docxreader/text/OOXContentReader.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
+#include "document/docxreader/text/TableSize.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::document {
@@ -21,6 +23,7 @@ constexpr std::ptrdiff_t mostSpannedColumns = 63;
 // The columns of a table. A column without a width has 0.
 class Grid {
 public:
+    Grid() = default;
     explicit Grid(pugi::xml_node node) {
         for (const pugi::xml_node column : node.children("w:gridCol"))
             widths_.push_back(std::clamp<std::int64_t>(measure(valueOf(column, "w:w")).value_or(0), 0, widestPage));
@@ -43,96 +46,88 @@ private:
 
 class TableReading {
 public:
-    TableReading(const OOXReaderParameter& parameter, pugi::xml_node node)
-        : parameter_(parameter),
-          node_(node),
-          format_(parameter.reading.formats.table(node.child("w:tblPr"))),
-          grid_(node.child("w:tblGrid")) {
-        const RtfTableProperty& property = *format_->property;
-        width_ = parameter.textWidth;
-        if (twips(property.Width, property.WidthUnit) > 0) width_ = *property.Width;
-        leftEdge_ =
-            twips(property.Indent, property.IndentUnit) + 2 * twips(property.SpacingLeft, property.SpacingLeftUnit);
-        // By the older rules it is the text of the first cell that stands at the indent, by the newer its border.
-        constexpr std::int64_t newerRules = 15;
-        if (parameter.reading.document.Property.CompatibilityMode.value_or(0) < newerRules)
-            leftEdge_ -= twips(property.MarginLeft, property.MarginLeftUnit);
-        leftEdge_ = std::clamp(leftEdge_, -widestPage, widestPage);
+    TableReading(const OOXReaderParameter& parameter, const TableSize& size, const OOXTableReader::AddPart& addPart)
+        : parameter_(parameter), size_(size), addPart_(addPart) {
+        parameter.reading.options.cellsLeft -= size.cells;
+        if (parameter.reading.options.cellsLeft < 0) throw Failure(errorFileFormat, "the text has too many cells");
     }
 
-    std::optional<RtfTable> read();
+    std::optional<RtfTable> read(Blocks content);
 
 private:
-    struct Mark {
-        std::ptrdiff_t cellsBefore;
-        pugi::xml_node node;
-    };
-
-    std::vector<pugi::xml_node> cellsOf(pugi::xml_node row);
-    void passMarks();
-    void readRow(pugi::xml_node node, const std::vector<pugi::xml_node>& cells, std::ptrdiff_t row,
-                 std::ptrdiff_t rowCount);
+    void begin(pugi::xml_node properties);
+    void readRow(pugi::xml_node node);
     std::int64_t cellWidth(pugi::xml_node properties, std::ptrdiff_t column, std::ptrdiff_t span,
                            std::ptrdiff_t cellCount);
+    void add(RtfTableRow row);
+    RtfTable takePart();
 
     const OOXReaderParameter& parameter_;
-    pugi::xml_node node_;
+    const TableSize size_;
+    const OOXTableReader::AddPart& addPart_;
     std::shared_ptr<const TableFormat> format_;
     Grid grid_;
-    std::int64_t width_;
-    std::int64_t leftEdge_;
+    std::int64_t width_ = 0;
+    std::int64_t leftEdge_ = 0;
     bool fitsGrid_ = true;
     bool keepsOpenWidths_ = false;
-    std::vector<Mark> marks_;  // the bookmarks between rows and cells that are still to come, the next one last
-    std::ptrdiff_t cellCount_ = 0;
-    std::ptrdiff_t cellsRead_ = 0;
-    RtfTable table_;
+    RtfTable table_;             // or the part that is being read
+    std::size_t cellCount_ = 0;  // there
 };
 
-std::vector<pugi::xml_node> TableReading::cellsOf(pugi::xml_node row) {
-    std::vector<pugi::xml_node> cells;
-    for (const pugi::xml_node child : contentOf(row)) {
-        if (xmlName(child) == "w:tc"_xml) {
-            cells.push_back(child);
-            ++cellCount_;
-        } else if (Bookmarks::isMark(xmlName(child))) {
-            marks_.push_back({cellCount_, child});
+std::optional<RtfTable> TableReading::read(Blocks content) {
+    while (content.next()) {
+        if (content.name() == "w:tr"_xml) {
+            readRow(content.take());
+        } else if (content.name() == "w:tblPr"_xml) {
+            begin(content.take());
+        } else if (content.name() == "w:tblGrid"_xml) {
+            grid_ = Grid(content.take());
+        } else if (Bookmarks::isMark(content.name())) {
+            parameter_.reading.bookmarks.wait(content.tag());
         }
     }
-    parameter_.reading.options.cellsLeft -= std::ssize(cells);
-    if (parameter_.reading.options.cellsLeft < 0) throw Failure(errorFileFormat, "the text has too many cells");
-    return cells;
+    if (table_.Rows.empty()) return std::nullopt;
+    return takePart();
 }
 
-// The bookmarks before the next cell wait for its first paragraph.
-void TableReading::passMarks() {
-    for (; !marks_.empty() && marks_.back().cellsBefore <= cellsRead_; marks_.pop_back())
-        parameter_.reading.bookmarks.wait(marks_.back().node);
+void TableReading::begin(pugi::xml_node properties) {
+    format_ = parameter_.reading.formats.table(properties);
+    const RtfTableProperty& property = *format_->property;
+    width_ = parameter_.textWidth;
+    if (twips(property.Width, property.WidthUnit) > 0) width_ = *property.Width;
+    leftEdge_ = twips(property.Indent, property.IndentUnit) + 2 * twips(property.SpacingLeft, property.SpacingLeftUnit);
+    // By the older rules it is the text of the first cell that stands at the indent, by the newer its border.
+    constexpr std::int64_t newerRules = 15;
+    if (parameter_.reading.document.Property.CompatibilityMode.value_or(0) < newerRules)
+        leftEdge_ -= twips(property.MarginLeft, property.MarginLeftUnit);
+    leftEdge_ = std::clamp(leftEdge_, -widestPage, widestPage);
 }
 
-std::optional<RtfTable> TableReading::read() {
-    std::vector<std::pair<pugi::xml_node, std::vector<pugi::xml_node>>> rows;
-    for (const pugi::xml_node child : contentOf(node_)) {
-        if (Bookmarks::isMark(xmlName(child))) marks_.push_back({cellCount_, child});
-        const bool isDeleted = child.child("w:trPr").child("w:del");
-        if (xmlName(child) != "w:tr"_xml || isDeleted) continue;
-        if (auto cells = cellsOf(child); !cells.empty()) rows.emplace_back(child, std::move(cells));
+// Only where the grid holds for all rows can a table be divided.
+void TableReading::add(RtfTableRow row) {
+    constexpr std::size_t cellsOfPart = 2000;
+    const auto isMergedUp = [](const RtfTableCell& cell) { return cell.Property->VMerged.isOn(); };
+    if (cellCount_ >= cellsOfPart && addPart_ && !format_->frame && size_.columns <= grid_.size() &&
+        grid_.knows(0, grid_.size()) && std::ranges::none_of(row.Cells, isMergedUp)) {
+        table_.GoesOn = true;
+        const std::int64_t rowsBefore = table_.RowsBefore + std::ssize(table_.Rows);
+        addPart_(takePart());
+        table_.RowsBefore = rowsBefore;
     }
-    std::ranges::reverse(marks_);
-    if (rows.empty()) {
-        passMarks();
-        return std::nullopt;
-    }
+    cellCount_ += row.Cells.size();
+    table_.Rows.push_back(std::move(row));
+}
 
+RtfTable TableReading::takePart() {
     table_.Property = format_->property;
-    for (std::ptrdiff_t i = 0; i < std::ssize(rows); ++i) readRow(rows[i].first, rows[i].second, i, std::ssize(rows));
-    passMarks();
     if (keepsOpenWidths_ || (fitsGrid_ && grid_.knows(0, grid_.size()))) {
-        for (const std::int64_t width : grid_.widths()) table_.Grid.push_back(static_cast<std::int32_t>(width));
+        table_.Grid.assign(grid_.widths().begin(), grid_.widths().end());
     } else {
         table_.CalculateGrid(width_);
     }
-    return std::move(table_);
+    cellCount_ = 0;
+    return std::exchange(table_, {});
 }
 
 std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t column, std::ptrdiff_t span,
@@ -145,15 +140,18 @@ std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t c
     return std::clamp<std::int64_t>(width_ / cellCount, 1, widestPage);
 }
 
-void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node>& cells, std::ptrdiff_t row,
-                           std::ptrdiff_t rowCount) {
+void TableReading::readRow(pugi::xml_node node) {
     DocxReading& reading = parameter_.reading;
     reading.checkpoint();
-    const pugi::xml_node exceptions = node.child("w:tblPrEx");
-    const auto format = exceptions ? reading.formats.table(node_.child("w:tblPr"), exceptions) : format_;
-    const RtfTableProperty& property = *format->property;
     const pugi::xml_node properties = node.child("w:trPr");
-    const std::ptrdiff_t cellCount = std::ssize(cells);
+    if (properties.child("w:del")) return;
+    if (!format_) begin({});
+    const pugi::xml_node exceptions = node.child("w:tblPrEx");
+    const auto format = exceptions ? reading.formats.table(*format_, exceptions) : format_;
+    const RtfTableProperty& property = *format->property;
+    const std::ptrdiff_t cellCount =
+        std::ranges::count(contentOf(node), "w:tc"_xml, [](pugi::xml_node child) { return xmlName(child); });
+    const std::ptrdiff_t row = table_.RowsBefore + std::ssize(table_.Rows);
 
     // Columns that the row leaves out at its ends. More than there are is nonsense.
     const auto columnsOf = [&](const char* element) -> std::ptrdiff_t {
@@ -171,14 +169,17 @@ void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node
     if (const pugi::xml_node own = properties.child("w:cnfStyle")) {
         rowFlags = OOXConditionalFormatReader::Parse(own);
     } else {
-        rowFlags = rowConditions(property, {0, row, cellCount, rowCount});
+        rowFlags = rowConditions(property, {0, row, cellCount, size_.rows});
     }
 
-    RtfTableRow& target = table_.Rows.emplace_back();
+    RtfTableRow target;
+    target.Cells.reserve(cellCount);
     std::int64_t edge = place.leftEdge;
-    for (std::ptrdiff_t i = 0; i < cellCount; ++i) {
-        const pugi::xml_node cellProperties = cells[i].child("w:tcPr");
-        const CellPosition position{i, row, cellCount, rowCount};
+    for (const pugi::xml_node child : contentOf(node)) {
+        if (Bookmarks::isMark(xmlName(child))) reading.bookmarks.wait(child);
+        if (xmlName(child) != "w:tc"_xml) continue;
+        const pugi::xml_node cellProperties = child.child("w:tcPr");
+        const CellPosition position{std::ssize(target.Cells), row, cellCount, size_.rows};
         CellConditionFlags flags = rowFlags;
         const pugi::xml_node own = cellProperties.child("w:cnfStyle");
         flags.Merge(own ? OOXConditionalFormatReader::Parse(own) : columnConditions(property, position));
@@ -198,21 +199,23 @@ void TableReading::readRow(pugi::xml_node node, const std::vector<pugi::xml_node
             std::max<std::int64_t>(width - property.MarginLeft.value_or(0) - property.MarginRight.value_or(0), 1);
         RtfTableCell& cell = target.Cells.emplace_back();
         cell.Property = reading.formats.cell(*format, flags, cellProperties, position, edge, span);
-        passMarks();
-        ++cellsRead_;
-        cell.Items = OOXContentReader::Parse(inner, cells[i]);
+        cell.Items = OOXContentReader::Parse(inner, child);
         // A cell ends with a paragraph, whose mark is the end of the cell.
         if (cell.Items.empty() || !std::holds_alternative<RtfParagraph>(cell.Items.back()))
             cell.Items.push_back(OOXParagraphReader::Parse(inner, {}));
     }
+    if (target.Cells.empty()) return;
     target.Property = reading.formats.row(*format, rowFlags, properties, place, target.Cells);
+    add(std::move(target));
 }
 
 }  // namespace
 
-std::optional<RtfTable> OOXTableReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node) {
+std::optional<RtfTable> OOXTableReader::Parse(const OOXReaderParameter& parameter, const Blocks& blocks,
+                                              const TableSize* size, const AddPart& addPart) {
     if (parameter.isTooDeep()) return std::nullopt;
-    return TableReading(parameter, node).read();
+    const TableSize known = size ? *size : TableSize(blocks.content());
+    return TableReading(parameter, known, size ? addPart : AddPart()).read(blocks.content());
 }
 
 }  // namespace folioport::document

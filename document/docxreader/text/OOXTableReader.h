@@ -1,16 +1,24 @@
 #pragma once
 
+#include <functional>
 #include <optional>
-#include <pugixml.hpp>
 
 #include "document/docxreader/OOXReaderParameter.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::document {
 
-/// Reads "w:tbl". Nothing for a table without cells.
+class Blocks;
+struct TableSize;
+
+/// Reads "w:tbl", which the blocks have reached.
 struct OOXTableReader {
-    static std::optional<RtfTable> Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
+    using AddPart = std::function<void(RtfTable part)>;
+
+    /// Nothing for a table without cells. `size` is known of tables in the body: of a long one the last part is
+    /// returned, and `addPart` gets those before.
+    static std::optional<RtfTable> Parse(const OOXReaderParameter& parameter, const Blocks& blocks,
+                                         const TableSize* size, const AddPart& addPart);
 };
 
 }  // namespace folioport::document

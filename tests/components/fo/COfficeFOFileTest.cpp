@@ -184,6 +184,27 @@ TEST_F(FoTest, Tables) {
     EXPECT_NE(read(deep).find('x'), std::string::npos);
 }
 
+TEST_F(FoTest, ALongTableStaysOne) {
+    constexpr int rowCount = 5000;
+    const std::string start =
+        "<w:tbl><w:tblPr><w:tblBorders><w:top w:val='double'/><w:insideH w:val='single'/><w:bottom w:val='dotted'/>"
+        "</w:tblBorders></w:tblPr><w:tblGrid><w:gridCol w:w='900'/></w:tblGrid>";
+    // Older files let it float by the frames of its paragraphs.
+    for (const std::string frame : {"", "<w:framePr w:vAnchor='page' w:y='"}) {
+        std::string rows;
+        for (int i = 1; i <= rowCount; ++i) {
+            const std::string own = frame.empty() ? "" : frame + std::to_string(i) + "'/>";
+            rows += "<w:tr><w:tc>" + block(run("x"), own) + "</w:tc></w:tr>";
+        }
+        read(start + rows + "</w:tbl>" + block(run("y")));
+        ASSERT_EQ(tree->sections.at(0).blocks.size(), 2u);
+        const Table& table =
+            frame.empty() ? at<Table>(0) : std::get<Table>(std::get<Frame>(floatAt(0).content).blocks.at(0));
+        ASSERT_EQ(table.rows.size(), std::size_t{rowCount});
+        for (const Row& row : table.rows) EXPECT_EQ(*row.cells[0].style, *table.rows[0].cells[0].style);
+    }
+}
+
 TEST_F(FoTest, FramesAndFloatingTables) {
     const std::string frame =
         "<w:framePr w:w='2000' w:h='400' w:hRule='exact' w:wrap='notBeside' w:hAnchor='page' w:x='100' "

@@ -57,6 +57,44 @@ TEST_F(ReaderTest, CellEdgesRise) {
     EXPECT_EQ(edges(std::get<RtfTable>(sections[0].property.DefaultHeader->at(0)).Rows[0]), "3892 ");
 }
 
+TEST_F(ReaderTest, LongTablesOfTheBodyComeInParts) {
+    const std::string format =
+        "<w:tblPr><w:tblLook w:val='0460'/><w:tblBorders><w:top w:val='single' w:sz='4'/></w:tblBorders>";
+    const std::string grid = "</w:tblPr><w:tblGrid><w:gridCol w:w='900'/><w:gridCol w:w='800'/></w:tblGrid>";
+    std::string rows;
+    for (int i = 0; i < 4000; ++i)
+        rows += row(cell(i % 7 == 0 ? "<w:vMerge w:val='restart'/>" : "<w:vMerge/>") + cell()) + row("");
+    const struct {
+        std::string begin, end;
+        bool isDivided;
+    } cases[] = {
+        {format + grid, "", true},
+        {format + "<w:tblpPr w:tblpY='9'/>" + grid, "", false},
+        {format + "</w:tblPr><w:tblGrid><w:gridCol w:w='900'/><w:gridCol/></w:tblGrid>", "", false},
+        {format + grid, row(cell() + cell() + cell()), false},
+    };
+    add("word/header1.xml", "header", "w:hdr", "");
+    for (const auto& [begin, end, isDivided] : cases) {
+        const std::string content = "<w:tbl>" + begin + rows + end + "</w:tbl>";
+        addPart("word/header1.xml", "w:hdr", content);  // there it is whole
+        read(content + "<w:sectPr><w:headerReference w:type='default' r:id='rId1'/></w:sectPr>");
+        const auto& whole = std::get<RtfTable>(sections[0].property.DefaultHeader->at(0));
+        std::int64_t rowCount = 0;
+        for (const TextItem& item : sections[0].items) {
+            const auto& part = std::get<RtfTable>(item);
+            EXPECT_EQ(part.RowsBefore, rowCount);
+            EXPECT_EQ(part.Grid, whole.Grid);
+            EXPECT_EQ(part.Property, whole.Property);
+            ASSERT_FALSE(part.Rows.empty());
+            EXPECT_FALSE(part.Rows[0].Cells[0].Property->VMerged.isOn());
+            for (const RtfTableRow& row : part.Rows) EXPECT_EQ(row.Property, whole.Rows.at(rowCount++).Property);
+            EXPECT_EQ(part.GoesOn, rowCount < std::ssize(whole.Rows));
+        }
+        EXPECT_EQ(rowCount, std::ssize(whole.Rows));
+        EXPECT_EQ(sections[0].items.size() > 1, isDivided) << begin << end;
+    }
+}
+
 TEST_F(ReaderTest, ConditionalFormatsFollowThePlaceInTheTable) {
     const auto part = [](const std::string& type, const std::string& content) {
         return "<w:tblStylePr w:type='" + type + "'>" + content + "</w:tblStylePr>";

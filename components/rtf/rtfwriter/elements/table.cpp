@@ -28,7 +28,7 @@ void RenderToRtf(RtfOutput& output, const RtfTable& table) {
     std::string& rtf = output.text;
     const RtfOutput::Position outer = output.position;
     const bool isNested = ++output.position.tableDepth > 1;
-    rtf += '\n';
+    if (table.RowsBefore == 0) rtf += '\n';
     for (const RtfTableRow& row : table.Rows) {
         if (row.Cells.empty()) continue;
         rtf += '\n';
@@ -42,7 +42,7 @@ void RenderToRtf(RtfOutput& output, const RtfTable& table) {
             rtf += "\\row";
         }
     }
-    rtf += '\n';
+    if (!table.GoesOn) rtf += '\n';
     output.position = outer;
 }
 

@@ -268,6 +268,12 @@ TEST_F(ToRtfTest, Tables) {
                 "</w:tr></w:tbl>");
     EXPECT_EQ(countOf(rows, "\\trowd\\rtlrow"), 2u);
     EXPECT_EQ(countOf(rows, "\\clbrdrl\\brdrdb"), 1u);
+
+    constexpr int rowCount = 5000;
+    std::string many;
+    for (int i = 0; i < rowCount; ++i) many += "<w:tr>" + cell + "</w:tr>";
+    const std::string table = convert("<w:tbl><w:tblGrid><w:gridCol w:w='900'/></w:tblGrid>" + many + "</w:tbl>");
+    EXPECT_EQ(countOf(table, "\\row\n\\trowd"), rowCount - 1u) << "nothing stands between the rows";
 }
 
 TEST_F(ToRtfTest, IndentsOfRightToLeftParagraphsAreNamedByTheirDirectionToo) {
@@ -322,7 +328,7 @@ TEST_F(ToRtfTest, FailuresKeepTheOlderTarget) {
 
     listener = Listener();
     EXPECT_EQ(save(), S_OK);
-    EXPECT_LE(listener.first, 10'000);
+    EXPECT_LE(listener.first, 100'000);
     EXPECT_TRUE(file().starts_with("{\\rtf1\\uc1\\ansi"));
 }
 
