@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 #include <span>
 
 #include "components/layout/flow/flowBlocks.h"
@@ -77,7 +78,7 @@ Length lengthOf(const PreferredWidth& width, Length whole) {
 
 Widths preferredWidths(const Table& table, const std::vector<ContentWidths>& content, Length tableWidth) {
     std::vector<Demand> demands;
-    for (const Row& row : table.leading()) {
+    for (const Row& row : table.rows | std::views::take(Table::leadingRows)) {
         for (const Cell& cell : row.cells) demands.push_back({&cell, lengthOf(cell.width, tableWidth)});
     }
     Widths widths(table.grid.size());

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <algorithm>
-#include <span>
+#include <deque>
 #include <vector>
 
 #include "components/layout/tree/Styles.h"
@@ -83,7 +82,6 @@ struct Table {
 
     /// Reads on as far as needed, and then a row more, since two rows share the lines between them.
     bool has(std::size_t row) const;
-    std::span<const Row> leading() const { return std::span(rows).first(std::min(rows.size(), leadingRows)); }
     /// Null where there is none, also outside of the table.
     const PlacedCell* placedAt(std::size_t row, std::size_t column) const;
     const Cell* cellAt(std::size_t row, std::size_t column) const;
@@ -91,7 +89,7 @@ struct Table {
     void letGoBefore(std::size_t row);
 
     std::vector<Length> grid;        // a width for each column, 0 where none is known
-    std::vector<Row> rows;           // as far as they are read; empty ones stand for those that are gone
+    std::deque<Row> rows;            // as far as they are read; empty ones stand for those that are gone
     std::size_t headerRows = 0;      // the leading rows that repeat: no cell reaches out of them, and others follow
     DocumentSource* rest = nullptr;  // of the rows
     PreferredWidth width;
