@@ -139,7 +139,7 @@ void letGoBefore(const Progress& place, Document& document) {
     std::deque<Section>& sections = document.sections;
     for (std::size_t i = place.section; i-- > 0 && sections[i].blocks.size() > 0;) sections[i].blocks = {};
     SectionText& text = sections[place.section].blocks;
-    text.letGoBefore(place.token ? place.token->block : text.size());
+    place.token ? text.letGoBefore(place.token->block, place.token->row) : text.letGoBefore(text.size(), 0);
 }
 
 }  // namespace

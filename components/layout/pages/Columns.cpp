@@ -8,11 +8,11 @@ namespace {
 /// An empty paragraph that only carries the break of its section is nothing. A page break that ends the document makes
 /// one more page.
 bool isSomethingLeft(const Document& document, const Section& section, const BreakToken& next) {
-    if (section.blocks.has(next.block + 1)) return true;
     const bool isThere = section.blocks.has(next.block);
-    if (&section == &document.sections.back()) return isThere || next.cause == BreakToken::Cause::pageBreak;
     const auto* paragraph = isThere ? std::get_if<Paragraph>(&section.blocks[next.block]) : nullptr;
-    return isThere && !(paragraph && isEmpty(*paragraph));
+    if (isThere && !(paragraph && isEmpty(*paragraph))) return true;  // without a look behind a long table
+    if (section.blocks.has(next.block + 1)) return true;
+    return &section == &document.sections.back() && (isThere || next.cause == BreakToken::Cause::pageBreak);
 }
 
 }  // namespace

@@ -22,7 +22,7 @@ using OwnSides = Sides<std::optional<Border>>;
 }  // namespace
 
 Border CellBorders::between(std::size_t upperRow, std::size_t lowerRow, std::size_t column, std::size_t ownRow) const {
-    const Cell *upper = grid_.at(upperRow, column), *lower = grid_.at(lowerRow, column);
+    const Cell *upper = table_.cellAt(upperRow, column), *lower = table_.cellAt(lowerRow, column);
     if (upper == lower) return {};
     const TableBorders& lines = *table_.rows[ownRow].borders;
     const Border& ofTable = upperRow >= table_.rows.size()   ? lines.outer.top
@@ -32,7 +32,7 @@ Border CellBorders::between(std::size_t upperRow, std::size_t lowerRow, std::siz
 }
 
 Border CellBorders::above(std::size_t row, std::size_t column) const {
-    const CellGrid::Entry* entry = grid_.entryAt(row, column);
+    const PlacedCell* entry = table_.placedAt(row, column);
     if (!hasSpacing() || !entry) return between(row - 1, row, column, row);
     return entry->firstRow == row ? around(*entry).top : Border();
 }
@@ -42,20 +42,20 @@ Border CellBorders::below(std::size_t row, std::size_t column) const {
 }
 
 Border CellBorders::before(std::size_t row, std::size_t column) const {
-    const Cell *left = grid_.at(row, column - 1), *right = grid_.at(row, column);
+    const Cell *left = table_.cellAt(row, column - 1), *right = table_.cellAt(row, column);
     const TableBorders& lines = *table_.rows[row].borders;
     const Border& ofTable = !left ? lines.outer.left : !right ? lines.outer.right : lines.betweenColumns;
     return winnerOf(sideOf(left, &OwnSides::right), sideOf(right, &OwnSides::left), ofTable);
 }
 
-Sides<Border> CellBorders::around(const CellGrid::Entry& entry) const {
+Sides<Border> CellBorders::around(const PlacedCell& entry) const {
     const TableBorders& lines = *table_.rows[entry.firstRow].borders;
     const OwnSides& own = entry.cell->style->borders;
     return {own.top.value_or(lines.betweenRows), own.right.value_or(lines.betweenColumns),
             own.bottom.value_or(lines.betweenRows), own.left.value_or(lines.betweenColumns)};
 }
 
-Sides<Length> CellBorders::marginsOf(const CellGrid::Entry& entry) const {
+Sides<Length> CellBorders::marginsOf(const PlacedCell& entry) const {
     const Cell& cell = *entry.cell;
     Sides<Length> margins = cell.style->margins;
     if (hasSpacing()) {

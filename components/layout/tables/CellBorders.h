@@ -1,6 +1,6 @@
 #pragma once
 
-#include "components/layout/tables/CellGrid.h"
+#include "components/layout/tree/Nodes.h"
 
 namespace folioport::layout {
 
@@ -8,7 +8,7 @@ namespace folioport::layout {
 /// darker. Left and right are those of a table that runs from left to right.
 class CellBorders {
 public:
-    CellBorders(const Table& table, const CellGrid& grid) : table_(table), grid_(grid) {}
+    explicit CellBorders(const Table& table) : table_(table) {}
 
     /// Above a column of a row, and below it; none inside a merged cell. In a table with spacing that is the cell's own
     /// line above, and below the last row that around the table.
@@ -17,11 +17,11 @@ public:
     /// At the left of a column, which may be the one behind the last.
     Border before(std::size_t row, std::size_t column) const;
     /// What a cell has by itself: in a table with spacing, and where a page cuts it.
-    Sides<Border> around(const CellGrid::Entry& entry) const;
+    Sides<Border> around(const PlacedCell& entry) const;
 
     /// What keeps a cell's text off its edges: its margins, and at the sides at least the half of a line that lies
     /// inside. In a table with spacing its own lines lie inside, but that above it counts for the whole row.
-    Sides<Length> marginsOf(const CellGrid::Entry& entry) const;
+    Sides<Length> marginsOf(const PlacedCell& entry) const;
 
     Length widestAbove(std::size_t row) const;
     Length widestBelow(std::size_t row) const;
@@ -31,7 +31,6 @@ private:
     Border between(std::size_t upperRow, std::size_t lowerRow, std::size_t column, std::size_t ownRow) const;
 
     const Table& table_;
-    const CellGrid& grid_;
 };
 
 }  // namespace folioport::layout

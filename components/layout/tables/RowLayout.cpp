@@ -31,7 +31,7 @@ bool RowLayout::add(std::size_t index, const BreakToken& from, Force force) {
 void RowLayout::openCells(RowSlice& slice, const BreakToken& from) {
     const bool followsRowAbove = rows_.size() > 1 && rows_.end()[-2].row + 1 == slice.row;
     const Length top = slice.top + frame_.roomAbove(slice.row);
-    for (const CellGrid::Entry& entry : frame_.grid.cellsIn(slice.row)) {
+    for (const PlacedCell& entry : frame_.table.rows[slice.row].placed) {
         if (entry.firstRow < slice.row && followsRowAbove) continue;
         cells_.push_back({entry, from.innerAt(entry.cell->column), rows_.size() - 1, top});
     }

@@ -6,7 +6,7 @@ namespace folioport::layout {
 
 /// The part of a cell that stands in one space.
 struct CellSlice {
-    CellGrid::Entry entry;
+    PlacedCell entry;
     BreakToken from;
     std::size_t firstSlice = 0;  // of the rows in this space
     Length top = 0;              // inside its top border

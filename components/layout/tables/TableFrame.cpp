@@ -6,8 +6,8 @@
 
 namespace folioport::layout {
 
-TableFrame::TableFrame(const Table& table, const Space& space, const LayoutContext& context)
-    : table(table), grid(context.tables.gridOf(table, context)), borders(table, grid) {
+TableFrame::TableFrame(const Table& table, std::size_t row, const Space& space, const LayoutContext& context)
+    : table(table), borders(table) {
     // By the older rules it is the text of the outer cells that stands at the margins, by the newer the border.
     const std::vector<Cell>& cells = table.rows.front().cells;
     const bool textAtMargins = context.settings.mode < 15 && space.story != Space::Story::cell && !cells.empty();
@@ -20,7 +20,7 @@ TableFrame::TableFrame(const Table& table, const Space& space, const LayoutConte
     const bool onPaper = space.paper.width > 0 && space.story != Space::Story::cell;
     const TableRoom room{textWidth, std::max(textWidth - indent, textWidth / 4),
                          (onPaper ? space.paper.right() : space.width) - indent + before};
-    const std::vector<Length>& widths = context.tables.widthsOf(table, room, context);
+    const std::vector<Length>& widths = context.tables.widthsOf(table, row, room, context);
 
     const Length free = textWidth - std::accumulate(widths.begin(), widths.end(), Length(0));
     Length x = (atStart ? indent : table.alignment == ParagraphStyle::Alignment::centre ? free / 2 : free) - before;

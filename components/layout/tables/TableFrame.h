@@ -8,10 +8,10 @@ namespace folioport::layout {
 /// A table in a space: where its columns lie, and what surrounds the text of its cells.
 class TableFrame {
 public:
-    TableFrame(const Table& table, const Space& space, const LayoutContext& context);
+    /// The space begins with this row.
+    TableFrame(const Table& table, std::size_t row, const Space& space, const LayoutContext& context);
 
     const Table& table;
-    const CellGrid& grid;
     const CellBorders borders;
 
     /// The line at the beginning of a column, which may be the one behind the last.

@@ -3,7 +3,6 @@
 #include <map>
 
 #include "components/layout/flow/flowBlocks.h"
-#include "components/layout/tables/CellGrid.h"
 #include "components/layout/tables/columnWidths.h"
 
 namespace folioport::layout {
@@ -12,16 +11,9 @@ namespace folioport::layout {
 /// each page of a long table as much as all of it.
 class TableMeasures {
 public:
-    struct Measured {
-        CellGrid grid;
-        std::vector<ContentWidths> content;
-        std::map<TableRoom, std::vector<Length>> widths;
-        bool used = true;  // on this page
-    };
-
-    /// These hold until the page ends.
-    const CellGrid& gridOf(const Table& table, const LayoutContext& context) { return measured(table, context).grid; }
-    const std::vector<Length>& widthsOf(const Table& table, const TableRoom& room, const LayoutContext& context);
+    /// Those of the columns where a space begins with this row. They hold until the page ends.
+    const std::vector<Length>& widthsOf(const Table& table, std::size_t row, const TableRoom& room,
+                                        const LayoutContext& context);
 
     /// As flowBlocks() for the blocks of a cell.
     Flowed flowCell(const Cell& cell, const BreakToken& from, const Space& space, const LayoutContext& context);
@@ -30,7 +22,19 @@ public:
     void endPage();
 
 private:
-    Measured& measured(const Table& table, const LayoutContext& context);
+    /// What the columns need from a row on.
+    struct Stage {
+        std::size_t firstRow = 0;
+        std::vector<ContentWidths> content;
+        std::map<TableRoom, std::vector<Length>> widths;
+    };
+    struct Measured {
+        std::vector<Stage> stages;
+        std::size_t rows = 0;
+        bool used = true;  // on this page
+    };
+
+    Stage& stageAt(const Table& table, std::size_t row, const LayoutContext& context);
 
     std::map<const Table*, Measured> tables_;
     std::map<std::pair<const Cell*, Length>, Flowed> wholeCells_;  // by their width

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <ranges>
 #include <span>
 
 #include "components/layout/flow/flowBlocks.h"
@@ -49,12 +50,10 @@ struct Demand {
 };
 
 /// The widest cell that lies alone in each column.
-Widths widestAlone(const std::vector<Demand>& demands, std::size_t columns) {
-    Widths widths(columns);
+void takeWidestAlone(const std::vector<Demand>& demands, Widths& widths) {
     for (const auto& [cell, width] : demands) {
         if (cell->columnSpan == 1) widths[cell->column] = std::max(widths[cell->column], width);
     }
-    return widths;
 }
 
 void shareOutWhatSpansLack(const std::vector<Demand>& demands, Widths& widths) {
@@ -79,10 +78,11 @@ Length lengthOf(const PreferredWidth& width, Length whole) {
 
 Widths preferredWidths(const Table& table, const std::vector<ContentWidths>& content, Length tableWidth) {
     std::vector<Demand> demands;
-    for (const Row& row : table.rows) {
+    for (const Row& row : table.rows | std::views::take(Table::leadingRows)) {
         for (const Cell& cell : row.cells) demands.push_back({&cell, lengthOf(cell.width, tableWidth)});
     }
-    Widths widths = widestAlone(demands, table.grid.size());
+    Widths widths(table.grid.size());
+    takeWidestAlone(demands, widths);
     for (std::size_t column = 0; column < widths.size(); ++column) {
         if (widths[column] <= 0)
             widths[column] = table.grid[column] > 0 ? table.grid[column] : content[column].preferred;
@@ -93,13 +93,13 @@ Widths preferredWidths(const Table& table, const std::vector<ContentWidths>& con
 
 }  // namespace
 
-std::vector<ContentWidths> measureColumns(const Table& table, const CellGrid& grid, const LayoutContext& context) {
-    std::vector<ContentWidths> columns(table.grid.size());
-    if (table.fixed && std::ranges::count(table.grid, 0) == 0) return columns;
+void widenColumns(const Table& table, std::size_t firstRow, std::size_t endRow, const LayoutContext& context,
+                  std::vector<ContentWidths>& columns) {
+    if (table.fixed && std::ranges::count(table.grid, 0) == 0) return;
 
-    const CellBorders borders(table, grid);
+    const CellBorders borders(table);
     std::vector<Demand> least, most;
-    for (std::size_t row = 0; row < table.rows.size(); ++row) {
+    for (std::size_t row = firstRow; row < endRow; ++row) {
         for (const Cell& cell : table.rows[row].cells) {
             const Sides<Length> margins = borders.marginsOf({&cell, row});
             const Length beside = margins.left + margins.right + 2 * table.cellSpacing;
@@ -108,11 +108,16 @@ std::vector<ContentWidths> measureColumns(const Table& table, const CellGrid& gr
             most.push_back({&cell, widths.preferred + beside});
         }
     }
-    Widths minimum = widestAlone(least, columns.size()), preferred = widestAlone(most, columns.size());
-    shareOutWhatSpansLack(least, minimum);
-    shareOutWhatSpansLack(most, preferred);
-    for (std::size_t i = 0; i < columns.size(); ++i) columns[i] = {minimum[i], std::max(minimum[i], preferred[i])};
-    return columns;
+    const auto widen = [&](Length ContentWidths::*width, const std::vector<Demand>& demands) {
+        Widths widths;
+        for (const ContentWidths& column : columns) widths.push_back(column.*width);
+        takeWidestAlone(demands, widths);
+        shareOutWhatSpansLack(demands, widths);
+        for (std::size_t i = 0; i < widths.size(); ++i) columns[i].*width = widths[i];
+    };
+    widen(&ContentWidths::minimum, least);
+    widen(&ContentWidths::preferred, most);
+    for (ContentWidths& column : columns) column.preferred = std::max(column.minimum, column.preferred);
 }
 
 std::vector<Length> columnWidths(const Table& table, const std::vector<ContentWidths>& content, const TableRoom& room) {

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "components/layout/LayoutContext.h"
-#include "components/layout/tables/CellGrid.h"
 
 namespace folioport::layout {
 
-/// What the content of each column needs, cell margins included; nothing in a table with fixed columns.
-std::vector<ContentWidths> measureColumns(const Table& table, const CellGrid& grid, const LayoutContext& context);
+/// Adds what the content of some rows needs of each column, cell margins included; nothing in a table with fixed
+/// columns.
+void widenColumns(const Table& table, std::size_t firstRow, std::size_t endRow, const LayoutContext& context,
+                  std::vector<ContentWidths>& columns);
 
 struct TableRoom {
     Length textWidth = 0;  // what percentages refer to

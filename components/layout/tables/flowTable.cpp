@@ -27,7 +27,7 @@ void dropKeptRows(const Table& table, std::size_t leading, bool atTop, RowLayout
 
 /// The header stands above the first row of the table, and above any row that follows it.
 std::size_t headerRowsAbove(const BreakToken& from, const TableFrame& frame, const Space& space) {
-    const std::size_t rows = space.story == Space::Story::body ? frame.grid.headerRows() : 0;
+    const std::size_t rows = space.story == Space::Story::body ? frame.table.headerRows : 0;
     return from.row >= rows || (from.row == 0 && !from.inner) ? rows : 0;
 }
 
@@ -42,7 +42,7 @@ std::optional<Flowed> flowRows(const TableFrame& frame, const BreakToken& from, 
 
     std::size_t row = std::max(from.row, header);
     if (!layout.add(row, from, attempt.force)) return std::nullopt;
-    while (layout.rows().back().complete && ++row < frame.table.rows.size()) {
+    while (layout.rows().back().complete && frame.table.has(++row)) {
         if (layout.add(row, {}, Force::nothing)) continue;
         dropKeptRows(frame.table, header, space.atTop, layout);
         break;
@@ -61,7 +61,7 @@ std::optional<Flowed> flowRows(const TableFrame& frame, const BreakToken& from, 
 
 Flowed flowTable(const Table& table, const BreakToken& from, const Space& space, const LayoutContext& context) {
     if (table.rows.empty() || table.grid.empty()) return {};
-    const TableFrame frame(table, space, context);
+    const TableFrame frame(table, from.row, space, context);
     for (const TableAttempt attempt :
          {TableAttempt{}, {Force::splitting}, {Force::everything}, {Force::everything, false}}) {
         if (auto flowed = flowRows(frame, from, attempt, space, context)) return std::move(*flowed);
@@ -72,7 +72,7 @@ Flowed flowTable(const Table& table, const BreakToken& from, const Space& space,
 
 ContentWidths widthsOf(const Table& table, const LayoutContext& context) {
     const auto widthWith = [&](Length available) {
-        const std::vector<Length>& widths = context.tables.widthsOf(table, {0, available, unbounded}, context);
+        const std::vector<Length>& widths = context.tables.widthsOf(table, 0, {0, available, unbounded}, context);
         return std::accumulate(widths.begin(), widths.end(), std::max<Length>(table.indent, 0));
     };
     constexpr Length widestPaper = points(1584);

@@ -120,10 +120,10 @@ private:
     }
 
     void addSharedBorders() {
-        for (const CellGrid::Entry& entry : frame_.grid.cellsIn(slice_.row)) {
+        for (const PlacedCell& entry : frame_.table.rows[slice_.row].placed) {
             const std::size_t end = entry.cell->column + entry.cell->columnSpan;
             addUpright(entry.cell->column);
-            if (!frame_.grid.at(slice_.row, end)) addUpright(end);
+            if (!frame_.table.cellAt(slice_.row, end)) addUpright(end);
         }
         addLevel(slice_.top, isFirst_, [&](std::size_t column) { return lineAbove(column); });
         if (isLast_) addLevel(slice_.bottom, true, [&](std::size_t column) { return lineBelow(column); });
@@ -139,7 +139,7 @@ private:
 
     /// A merged cell that the space's edge cuts is closed there.
     Border atCut(std::size_t column, Border Sides<Border>::*side, const Border& shared) const {
-        const CellGrid::Entry* entry = frame_.grid.entryAt(slice_.row, column);
+        const PlacedCell* entry = frame_.table.placedAt(slice_.row, column);
         if (!entry) return {};
         const std::size_t ownEdge = side == &Sides<Border>::top ? entry->firstRow : entry->lastRow();
         return ownEdge == slice_.row ? shared : frame_.borders.around(*entry).*side;

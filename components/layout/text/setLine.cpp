@@ -149,7 +149,7 @@ Line setLine(const ShapedParagraph& paragraph, TextPosition from, const LineSpac
              const LayoutContext& context) {
     constexpr std::size_t usualClusters = 128;
     LinePlan plan{paragraph, paragraph.clusterAt(from)};
-    plan.places.reserve(usualClusters);
+    plan.places.reserve(std::min(usualClusters, paragraph.size() - plan.first));
     const Stretch whole = betweenIndents(paragraph, plan.first == 0, space.width);
     if (space.free.empty()) {
         fillStretch(plan, whole, false, space, context.settings);

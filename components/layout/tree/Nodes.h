@@ -3,18 +3,16 @@
 #include <algorithm>
 #include <variant>
 
-#include "components/layout/tree/Styles.h"
+#include "components/layout/tree/Table.h"
 
 // The text of a document as the layout sees it. It never changes once it is read, so pointers into it hold as long as
 // its Document lives.
 
 namespace folioport::layout {
 
-struct Block;
 struct Drawing;
 struct Equation;
 struct Float;
-using Blocks = std::vector<Block>;
 
 /// A footnote or an endnote. Endnotes are ordinary blocks of the last section; only their marks are left in the text.
 struct Footnote {
@@ -86,68 +84,6 @@ inline bool isEmpty(const Paragraph& paragraph) {
     return std::ranges::all_of(paragraph.inlines,
                                [](const Inline& item) { return std::holds_alternative<Anchor>(item.content); });
 }
-
-struct PreferredWidth {
-    enum class Unit : std::uint8_t { automatic, length, percent };
-
-    Unit unit = Unit::automatic;
-    Length length = 0;
-    double percent = 0;
-};
-
-enum class VerticalAlignment : std::uint8_t { top, centre, bottom, justified };
-enum class TextTurn : std::uint8_t { none, clockwise, anticlockwise };
-
-/// The look of a cell. Equal styles are one object.
-struct CellStyle {
-    Sides<Length> margins;
-    /// Unset sides take the table's; one that is set to no line takes the table's away.
-    Sides<std::optional<Border>> borders;
-    Border diagonalDown, diagonalUp;
-    std::optional<Color> shading;
-    VerticalAlignment alignment = VerticalAlignment::top;
-    TextTurn turn = TextTurn::none;
-    bool noWrap = false;
-
-    bool operator==(const CellStyle&) const = default;
-};
-
-/// A cell that is merged with those below stands in its first row only. Cells never overlap and stay inside the table.
-struct Cell {
-    const CellStyle* style = nullptr;
-    std::size_t column = 0;
-    std::size_t columnSpan = 1;
-    std::size_t rowSpan = 1;
-    PreferredWidth width;
-    Blocks blocks;
-};
-
-struct TableBorders {
-    Sides<Border> outer;
-    Border betweenRows, betweenColumns;
-
-    bool operator==(const TableBorders&) const = default;
-};
-
-struct Row {
-    std::vector<Cell> cells;                // by rising columns
-    const TableBorders* borders = nullptr;  // the table's, as they hold for this row; never null in a tree
-    Length height = 0;
-    bool exactHeight = false;
-    bool cantSplit = false;
-    bool header = false;
-};
-
-struct Table {
-    std::vector<Length> grid;  // a width for each column, 0 where none is known
-    std::vector<Row> rows;
-    PreferredWidth width;
-    bool fixed = false;
-    bool rightToLeft = false;
-    ParagraphStyle::Alignment alignment = ParagraphStyle::Alignment::start;
-    Length indent = 0;
-    Length cellSpacing = 0;  // half of the gap between two cells
-};
 
 /// Paragraphs or a table outside of the flow.
 struct Frame {

@@ -2,19 +2,10 @@
 
 #include <deque>
 
+#include "components/layout/tree/DocumentSource.h"
 #include "components/layout/tree/Nodes.h"
 
 namespace folioport::layout {
-
-/// Reads a document on, a block or more at a time, while that is laid out.
-class DocumentSource {
-public:
-    virtual ~DocumentSource() = default;
-    /// Adds to the last section, completes it and begins the next one, or throws Failure.
-    virtual void readOn() = 0;
-    /// The share of the text that is read, 0 to 1.
-    virtual double progress() const = 0;
-};
 
 /// The text of a section. It is read when the layout asks for it, and never moves until it is let go of.
 class SectionText {
@@ -30,10 +21,12 @@ public:
 
     void beginReading(DocumentSource& source) { rest_ = &source; }
     void endReading() { rest_ = nullptr; }
-    void add(Block block) { blocks_.push_back(std::move(block)); }
+    Block& add(Block block) { return blocks_.emplace_back(std::move(block)); }
 
-    /// The layout goes on with this block or a later one.
-    void letGoBefore(std::size_t index) {
+    /// The layout goes on with this block or a later one; in a table with this row.
+    void letGoBefore(std::size_t index, std::size_t row) {
+        if (auto* table = index < size() ? std::get_if<Table>(&blocks_[index - gone_]) : nullptr)
+            table->letGoBefore(row);
         if (index <= gone_ + 1 || std::holds_alternative<std::shared_ptr<const Float>>((*this)[index - 1])) return;
         blocks_.erase(blocks_.begin(), blocks_.begin() + static_cast<std::ptrdiff_t>(index - 1 - gone_));
         gone_ = index - 1;

@@ -43,6 +43,8 @@ struct Rect {
 struct ContentWidths {
     Length minimum = 0;
     Length preferred = 0;
+
+    bool operator==(const ContentWidths&) const = default;
 };
 
 }  // namespace folioport::layout

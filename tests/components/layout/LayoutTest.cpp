@@ -1,7 +1,6 @@
 #include "tests/components/layout/LayoutTest.h"
 
 #include <future>
-#include <queue>
 
 #include "interfaces/IOfficeFOFile.h"
 #include "platform/object/create.h"
@@ -59,18 +58,29 @@ std::string LayoutTest::drawingXmlOf(const std::string& body, const std::string&
 }
 
 const std::vector<Page>& LayoutTest::layOut(const std::string& body, const std::string& section) {
-    struct End : ViewerListener {
-        void OnComplete(HRESULT result) override { code.set_value(result); }
-        std::promise<HRESULT> code;
-    } end;
-    const auto recorded = create<IKwDocumentRenderer>("CKwDocumentRenderer");
-    const auto viewer = create<IKwOfficeViewer>("CKwOfficeViewer");
-    if (!recorded || !viewer) throw std::runtime_error("a component of the layout can't be loaded");
-    const Subscription subscription = viewer->Subscribe(end);
     finishDocument(body, section);
     std::queue<DrawingXmlPiece> pieces;
     const auto put = [&](std::string text, double share) { pieces.push({std::move(text), share}); };
     EXPECT_EQ(create<IOfficeFOFile>("COfficeFOFile")->WriteFOXml(pivot(), put), S_OK);
+    return layOutXml(std::move(pieces));
+}
+
+const std::vector<Page>& LayoutTest::layOutXml(std::queue<DrawingXmlPiece> pieces) {
+    struct Listener : ViewerListener {
+        Listener(const std::queue<DrawingXmlPiece>& pieces, std::vector<std::size_t>& unread)
+            : pieces(pieces), unread(unread) {}
+        void OnCompletePage() override { unread.push_back(pieces.size()); }
+        void OnComplete(HRESULT result) override { end.set_value(result); }
+
+        const std::queue<DrawingXmlPiece>& pieces;
+        std::vector<std::size_t>& unread;
+        std::promise<HRESULT> end;
+    } listener(pieces, unread);
+    unread.clear();
+    const auto recorded = create<IKwDocumentRenderer>("CKwDocumentRenderer");
+    const auto viewer = create<IKwOfficeViewer>("CKwOfficeViewer");
+    if (!recorded || !viewer) throw std::runtime_error("a component of the layout can't be loaded");
+    const Subscription subscription = viewer->Subscribe(listener);
     pieces.emplace();
     viewer->SetDrawingXmlSource([&] {
         DrawingXmlPiece piece = std::move(pieces.front());
@@ -78,7 +88,7 @@ const std::vector<Page>& LayoutTest::layOut(const std::string& body, const std::
         return piece;
     });
     viewer->SetCommandRenderer(recorded);
-    EXPECT_EQ(viewer->Start() == S_OK ? end.code.get_future().get() : errorUnexpected, S_OK)
+    EXPECT_EQ(viewer->Start() == S_OK ? listener.end.get_future().get() : errorUnexpected, S_OK)
         << viewer.as<IKwLastError>()->LastError();
 
     pages.clear();

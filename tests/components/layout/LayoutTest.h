@@ -1,5 +1,6 @@
 #pragma once
 
+#include <queue>
 #include <vector>
 
 #include "interfaces/IKwOfficeViewer.h"
@@ -33,6 +34,8 @@ class LayoutTest : public document::DocxPackageTest {
 protected:
     /// `section` is what the last w:sectPr has beyond paper and margins, or in their place.
     const std::vector<Page>& layOut(const std::string& body, const std::string& section = "");
+    /// The same for a text that one of the components could have written.
+    const std::vector<Page>& layOutXml(std::queue<DrawingXmlPiece> pieces);
     void finishDocument(const std::string& body, const std::string& section);
     std::string drawingXmlOf(const std::string& body, const std::string& section = "");
 
@@ -56,6 +59,7 @@ protected:
     std::string runDefaults;    // of the default w:rPr
     std::string styles;         // and of w:styles
     std::vector<Page> pages;
+    std::vector<std::size_t> unread;  // pieces of the text, when each page was there
 };
 
 }  // namespace folioport::layout

@@ -167,6 +167,42 @@ TEST_F(TablesTest, ARowOfManyPagesShowsEachWordOnceUnderItsHeader) {
     EXPECT_TRUE(countOf("m") == 1 && countOf("last") == 1);
 }
 
+TEST_F(TablesTest, ALongTableIsReadWhileItsPagesAreSet) {
+    constexpr int rows = 3000;
+    std::queue<DrawingXmlPiece> pieces;
+    const auto put = [&](const std::string& text) { pieces.push({text + std::string(200, ' ')}); };
+    const auto cell = [](const std::string& text, int rows = 1) {
+        return "<fo:table-cell padding='0pt 4pt' number-rows-spanned='" + std::to_string(rows) + "'><fo:block>" + text +
+               "</fo:block></fo:table-cell>";
+    };
+    put("<fo:root xmlns:fo='http://www.w3.org/1999/XSL/Format'><fo:page-sequence><fo:flow><fo:table><fo:table-header>" +
+        cell("head") + cell("title") + "</fo:table-header><fo:table-footer>" + cell("foot") +
+        "</fo:table-footer><fo:table-body>");
+    for (int row = 0; row < rows; ++row) {
+        const std::string number = std::to_string(row);
+        // Merged cells cross pages, and further down some rows have more cells than there are columns.
+        std::string cells = row % 90 == 0 ? cell("m" + number, 90) : "";
+        cells += cell("r" + number);
+        if (row > 2000 && row % 45 == 0) cells += cell("more" + number) + cell("most" + number);
+        put("<fo:table-row>" + cells + "</fo:table-row>");
+    }
+    put("</fo:table-body></fo:table><fo:block>below</fo:block></fo:flow></fo:page-sequence></fo:root>");
+    layOutXml(std::move(pieces));
+
+    EXPECT_GT(unread.front(), rows / 3u);
+    EXPECT_EQ(countOf("head"), pages.size());
+    std::map<std::string, int> counts;
+    for (const Page& page : pages)
+        for (const Word& each : page.words) ++counts[each.text];
+    for (int row = 0; row < rows; ++row) {
+        const std::string number = std::to_string(row);
+        const int more = row > 2000 && row % 45 == 0;
+        EXPECT_TRUE(counts["r" + number] == 1 && counts["m" + number] == (row % 90 == 0)) << number;
+        EXPECT_TRUE(counts["more" + number] == more && counts["most" + number] == more) << number;
+    }
+    EXPECT_TRUE(pages.back().text().ends_with("foot below")) << pages.back().text();
+}
+
 TEST_F(TablesTest, DeepNestingEndsQuickly) {
     std::string content = paragraphs(120, "x");
     for (int depth = 0; depth < 60; ++depth) content = table(row(cell(content + paragraph(""))), {9000});

@@ -190,7 +190,8 @@ void SectionReader::beginSection(pugi::xml_node sequence) {
     for (text_.open(); !flow_ && text_.next();) {
         const TextHash element = textHash(localName(text_.name()));
         if (element == "flow"_element) {
-            flow_.emplace(*reading_, reading_->formats.of(text_.tag(), format_));
+            inFlow_ = reading_->formats.of(text_.tag(), format_);
+            flow_.emplace(*reading_, inFlow_);
             text_.open();
         } else if (element == "static-content"_element) {
             const pugi::xml_node content = text_.take();
@@ -200,15 +201,30 @@ void SectionReader::beginSection(pugi::xml_node sequence) {
 }
 
 void SectionReader::readOn() {
+    if (table_) {
+        table_->readOn();
+        if (table_->isAtEnd()) table_.reset();
+        return;
+    }
     if (!flow_ || !text_.next()) return endSection();
+    if (textHash(localName(text_.name())) == "table"_element) return beginTable();
     flow_->readChild(text_.take());
     addBlocks(flow_->takeBlocks());
+}
+
+/// The story sees the table's tag alone.
+void SectionReader::beginTable() {
+    flow_->readChild(text_.tag());
+    addBlocks(flow_->takeBlocks());
+    auto& table = std::get<Table>(reading_->document.sections.back().blocks.add(*std::exchange(last_, std::nullopt)));
+    table_.emplace(*reading_, text_, reading_->formats.of(text_.tag(), inFlow_), table);
+    table_->isAtEnd() ? table_.reset() : void(table.rest = this);
 }
 
 void SectionReader::addBlocks(Blocks blocks) {
     SectionText& text = reading_->document.sections.back().blocks;
     for (Block& block : blocks)
-        if (const auto before = std::exchange(last_, std::move(block))) text.add(*before);
+        if (auto before = std::exchange(last_, std::move(block))) text.add(std::move(*before));
 }
 
 void SectionReader::endSection() {
@@ -217,16 +233,19 @@ void SectionReader::endSection() {
         while (text_.next()) {  // what stands behind the flow
         }
     }
-    if (!last_ || isFloat(*last_)) addBlocks({Paragraph{.style = format_.paragraph, .mark = format_.text}});
-
     Section& section = reading_->document.sections.back();
-    Block last = *std::exchange(last_, std::nullopt);
+    std::optional<Block> last = std::exchange(last_, std::nullopt);
+    if (last ? isFloat(*last) : section.blocks.size() == 0) {
+        if (last) section.blocks.add(*std::move(last));
+        last = Paragraph{.style = format_.paragraph, .mark = format_.text};
+    }
     if (reachSequence()) beginSection(text_.tag());
     const Section& next = reading_->document.sections.back();
-    if (&next != &section && next.start == Section::Start::continuous && onlyCarriesBreak(last, section.blocks)) {
-        if (flow_) flow_->addAnchorsOf(std::get<Paragraph>(last));
-    } else {
-        section.blocks.add(std::move(last));
+    if (last && &next != &section && next.start == Section::Start::continuous &&
+        onlyCarriesBreak(*last, section.blocks)) {
+        if (flow_) flow_->addAnchorsOf(std::get<Paragraph>(*last));
+    } else if (last) {
+        section.blocks.add(*std::move(last));
     }
     section.blocks.endReading();
 }

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "components/layout/tree/reading/TableWalk.h"
 #include "components/layout/tree/reading/readStory.h"
-#include "platform/xml/XmlWalk.h"
 
 namespace folioport::layout {
 
@@ -24,6 +24,7 @@ private:
     void beginSection(pugi::xml_node sequence);
     void readStaticContent(pugi::xml_node node, const Format& format, pugi::xml_node master, Section& section);
     std::shared_ptr<const Blocks> storyOf(pugi::xml_node node, const Format& format);
+    void beginTable();
     void addBlocks(Blocks blocks);
     void endSection();
 
@@ -39,8 +40,10 @@ private:
 
     // Of the section that is being read.
     Format format_;
+    Format inFlow_;
     std::optional<StoryReader> flow_;
-    std::optional<Block> last_;  // held back, since a paragraph that only carries a break may be dropped
+    std::optional<TableWalk> table_;  // that the text ends with
+    std::optional<Block> last_;       // held back, since a paragraph that only carries a break may be dropped
 };
 
 }  // namespace folioport::layout

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "components/layout/tree/reading/TableReader.h"
 #include "components/layout/tree/reading/readDrawing.h"
 #include "components/layout/tree/reading/readEquation.h"
 #include "components/layout/tree/reading/readFloat.h"
 #include "components/layout/tree/reading/readStyles.h"
-#include "components/layout/tree/reading/readTable.h"
 #include "components/layout/tree/reading/values.h"
 #include "platform/object/Failure.h"
 #include "platform/text/hasHarmlessScheme.h"

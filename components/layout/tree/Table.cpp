@@ -1,0 +1,34 @@
+#include "components/layout/tree/Table.h"
+
+#include "components/layout/tree/DocumentSource.h"
+#include "components/layout/tree/Nodes.h"
+
+namespace folioport::layout {
+
+bool Table::has(std::size_t row) const {
+    while (rest && row + 1 >= rows.size()) rest->readOn();
+    return row < rows.size();
+}
+
+const PlacedCell* Table::placedAt(std::size_t row, std::size_t column) const {
+    if (row >= rows.size()) return nullptr;
+    const std::vector<PlacedCell>& placed = rows[row].placed;
+    const auto after =
+        std::ranges::upper_bound(placed, column, {}, [](const PlacedCell& each) { return each.cell->column; });
+    if (after == placed.begin()) return nullptr;
+    return column - after[-1].cell->column < after[-1].cell->columnSpan ? &after[-1] : nullptr;
+}
+
+const Cell* Table::cellAt(std::size_t row, std::size_t column) const {
+    const PlacedCell* placed = placedAt(row, column);
+    return placed ? placed->cell : nullptr;
+}
+
+void Table::letGoBefore(std::size_t row) {
+    if (row <= gone_) return;
+    std::size_t first = row - 1;  // its lines meet those of the next
+    for (const PlacedCell& cell : rows[first].placed) first = std::min(first, cell.firstRow);
+    for (; gone_ < first; ++gone_) rows[gone_] = {};
+}
+
+}  // namespace folioport::layout
