@@ -300,6 +300,10 @@ TEST(Shapes, PaintingMuchIsTooComplex) {
           "100 0 0 100 0 0 cm " + repeated("/Large Do ", 60),
           repeated("1 0 0 1 0 0.01 cm /Dot gs 0 0 1 1 re f ", 1500)})
         EXPECT_EQ(refusalOf({"", content, {}, resources, objects}, Road::picture), "page 1 is too complex");
+    // Lines with more dashes than can be seen stay whole. Three that begin anew may have a few more than was foreseen.
+    EXPECT_EQ(refusalOf({"", "[.0001] 0 d " + repeated("0 50 m 100 50 l S ", 300)}, Road::picture), "");
+    const std::string three = "0 10 m 33.3331 10 l 0 20 m 33.3331 20 l 0 30 m 33.3331 30 l S ";
+    EXPECT_EQ(refusalOf({"", "[.0005] 0 d " + repeated(three, 300)}, Road::picture), "page 1 is too complex");
 }
 
 TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
