@@ -3,6 +3,7 @@
 #include "components/common/failureOf.h"
 #include "components/common/requireSuccess.h"
 #include "graphics/drawing/RendererBase.h"
+#include "graphics/drawing/WorkOfThread.h"
 #include "graphics/drawing/geometry.h"
 #include "graphics/drawing/recording/PagePlayer.h"
 
@@ -39,6 +40,7 @@ void DrawablePage::draw(IKwRenderer& target, double dpiX, double dpiY, const std
     };
     resetState(end.get_token());
     if (base) base->setWorkload(work);
+    const graphics::WorkOfThread workHere(work);
     const auto failure = common::failureOf([&] {
         target.SetAddParam("DPIX", dpiX);
         target.SetAddParam("DPIY", dpiY);

@@ -21,6 +21,7 @@ constexpr int glyphFractions = 4;
 constexpr double costOfPathPoint = 35;
 constexpr double costOfArc = 100;
 constexpr double costOfHairline = 50;
+constexpr double costOfDash = 10;
 constexpr double costOfOutlinePoint = 30;
 constexpr double costOfClipByte = 1;
 constexpr double costOfErasedPixel = 0.1;
@@ -61,6 +62,7 @@ struct SRasterizer::Tools {
     const Path& outlineOf(const Stroker::Course& course, bool antialias) {
         work.countEach(course.path.points().size(), course.style.join == JoinRound ? costOfArc : costOfPathPoint);
         const Path& outline = stroker.outline(course, antialias);
+        work.count(costOfDash * stroker.dashCount());
         work.countEach(outline.points().size(), costOfOutlinePoint);
         return outline;
     }
@@ -175,7 +177,9 @@ RasterResult SRasterizer::drawStroke(const Path& path) {
     if (!state_.line.isHairline())
         return fill(tools_->outlineOf(course, antialias_), {}, FillRule::nonZero, antialias_);
     tools_->work.countEach(path.points().size(), costOfHairline);
-    for (const Span& span : tools_->stroker.hairline(course)) tools_->pipe.paint(span);
+    const std::vector<Span>& spans = tools_->stroker.hairline(course);
+    tools_->work.count(costOfDash * tools_->stroker.dashCount());
+    for (const Span& span : spans) tools_->pipe.paint(span);
     return RasterOk;
 }
 

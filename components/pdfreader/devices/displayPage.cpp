@@ -4,6 +4,7 @@
 #include "components/pdfreader/devices/commands/RendererOutputDev.h"
 #include "components/pdfreader/document/PdfDocument.h"
 #include "graphics/drawing/RendererBase.h"
+#include "graphics/drawing/WorkOfThread.h"
 #include "interfaces/IKwDocumentPainter.h"
 #include "platform/object/Failure.h"
 
@@ -67,6 +68,7 @@ void displayPage(const PdfDocument& document, int pageNumber, DrawingContext& co
     context.beginPage(pageNumber,
                       isForPixels ? graphics::WorkOfPages::fineness(renderer.DpiX(), renderer.DpiY()) : 1.0);
     const WorkOfTaker counted(renderer, context.work());
+    const graphics::WorkOfThread workHere(context.work());
 
     const PageView inMillimetres{RendererOutputDev::dpi, RendererOutputDev::dpi};
     RendererOutputDev commands(renderer, context, [&](OutputDev::Snapshots kind) {

@@ -128,8 +128,9 @@ std::uint32_t Face::readAdvance(std::uint32_t glyph) const {
     const std::lock_guard lock(mutex_);
     FT_Fixed advance = 0;
     // The quick way refuses the CIDs of a bare CFF program that lie beyond its number of glyphs.
-    if (FT_Get_Advance(face_, glyph, FT_LOAD_NO_SCALE, &advance) != 0) {
-        advance = FT_Load_Glyph(face_, glyph, FT_LOAD_NO_SCALE) == 0 ? face_->glyph->advance.x : 0;
+    const auto askQuickly = [&] { return FT_Get_Advance(face_, glyph, FT_LOAD_NO_SCALE, &advance); };
+    if (WorkOfThread::measure(askQuickly) != 0) {
+        advance = loadGlyph(face_, glyph, FT_LOAD_NO_SCALE) == 0 ? face_->glyph->advance.x : 0;
     }
     return std::clamp<FT_Fixed>(advance, 0, widestAdvance);
 }
@@ -137,7 +138,7 @@ std::uint32_t Face::readAdvance(std::uint32_t glyph) const {
 std::optional<Path> Face::outline(std::uint32_t glyph) const {
     static constexpr FT_Outline_Funcs steps = {beginFigure, addOutlineLine, addOutlineConic, addOutlineCubic};
     const std::lock_guard lock(mutex_);
-    if (!face_ || FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return std::nullopt;
+    if (!face_ || loadGlyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return std::nullopt;
     FT_Outline& outline = face_->glyph->outline;
     if (FT_Outline_Get_Orientation(&outline) == FT_ORIENTATION_POSTSCRIPT) reverseFigures(outline);
     Path path;

@@ -6,6 +6,8 @@
 #include <memory>
 #include <new>
 
+#include "graphics/drawing/WorkOfThread.h"
+
 namespace folioport::graphics {
 
 /// FreeType wants a library, with its faces, used by one thread at a time.
@@ -15,6 +17,11 @@ inline FreeTypeLibrary startFreeType() {
     FT_Library library = nullptr;
     if (FT_Init_FreeType(&library) != 0) throw std::bad_alloc();
     return {library, FT_Done_FreeType};
+}
+
+/// FT_Load_Glyph for a page that is drawn: a program of some bytes can run millions of steps.
+inline FT_Error loadGlyph(FT_Face face, FT_UInt glyph, FT_Int32 flags) {
+    return WorkOfThread::measure([&] { return FT_Load_Glyph(face, glyph, flags); });
 }
 
 }  // namespace folioport::graphics

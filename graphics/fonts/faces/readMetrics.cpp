@@ -20,7 +20,7 @@ double xHeightOf(FT_Face face, const TT_OS2* table) {
     const double em = face->units_per_EM;
     if (table && table->version >= firstVersionWithXHeight && table->sxHeight > 0) return table->sxHeight / em;
     const FT_UInt x = FT_Get_Char_Index(face, 'x');
-    return x && FT_Load_Glyph(face, x, FT_LOAD_NO_SCALE) == 0 ? face->glyph->metrics.horiBearingY / em : usualXHeight;
+    return x && loadGlyph(face, x, FT_LOAD_NO_SCALE) == 0 ? face->glyph->metrics.horiBearingY / em : usualXHeight;
 }
 
 }  // namespace

@@ -51,6 +51,7 @@ const std::vector<Span>& Stroker::hairline(const Course& course) {
 
 void Stroker::flatten(const Course& course, double tolerance) {
     lines_.clear();
+    dashes_.clear();
     Flattener<Polylines>::flatten(course.path, course.toPixels, tolerance, lines_);
 }
 

@@ -23,6 +23,8 @@ public:
     const Path& outline(const Course& course, bool antialias);
     /// The pixels of a line that is one pixel thin, near the view.
     const std::vector<Span>& hairline(const Course& course);
+    /// That were made for the last stroke, also in vain.
+    std::size_t dashCount() const { return dashes_.figures().size(); }
 
 private:
     void flatten(const Course& course, double tolerance);

@@ -115,13 +115,28 @@ private:
     Point dashStart_;
 };
 
+/// What even dashes would come to, without those outside the view.
+double dashesOn(const Polylines& lines, const std::vector<double>& dashEnds, const Matrix& fromPixels,
+                const Box& view) {
+    const Matrix measure{fromPixels.a, fromPixels.b, fromPixels.c, fromPixels.d};
+    double length = 0;
+    for (const Polylines::Figure& figure : lines.figures()) {
+        const auto vertices = lines.verticesOf(figure);
+        for (std::size_t i = 1; i < vertices.size(); ++i) {
+            const Point from = vertices[i - 1].point, to = vertices[i].point;
+            if (const auto seen = partInside(from, to, view))
+                length += lengthOf(measure(to - from)) * (seen->to - seen->from);
+        }
+    }
+    return length / dashEnds.back() * (dashEnds.size() / 2.0);
+}
+
 }  // namespace
 
 bool applyDashes(const Polylines& lines, const LineStyle& style, const Matrix& toPixels, const Box& view,
                  std::size_t mostDashes, Polylines& dashes) {
     const std::optional<Matrix> fromPixels = toPixels.inverse();
-    if (!fromPixels) return false;
-    dashes.clear();
+    if (!fromPixels || dashesOn(lines, *style.dashEnds, *fromPixels, view) > mostDashes) return false;
     Dasher dasher(style, *fromPixels, view, mostDashes, dashes);
     return std::ranges::all_of(lines.figures(),
                                [&](const Polylines::Figure& figure) { return dasher.dash(lines.verticesOf(figure)); });

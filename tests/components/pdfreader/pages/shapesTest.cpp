@@ -6,6 +6,7 @@
 #include "interfaces/IKwDocxRenderer.h"
 #include "platform/object/Failure.h"
 #include "tests/components/pdfreader/pages/PageTest.h"
+#include "tests/graphics/fontfiles/MadeCff.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -217,6 +218,17 @@ TEST(Shapes, WorkThatMultipliesIsTooComplex) {
                           repeated("q 0 0 50 50 re W n 0 0 9 9 re f Q ", 200)});
     expectTooComplex({"inline images whose end is searched in vain",
                       repeated("BI /W 9000 /H 1 /BPC 8 /CS /G ID x EI ", 100) + repeated(" ", 50'000)});
+
+    const auto call = [](int subroutine) { return graphics::cffNumbers({subroutine - 107}) + '\x1D'; };
+    graphics::MadeCff font{.glyphs = {"\x0E", call(0) + '\x0E'}, .charset = '\0' + graphics::words({34})};
+    for (int next = 1; next < 9; ++next) font.globalSubroutines.push_back(repeated(call(next), 10) + '\x0B');
+    font.globalSubroutines.push_back(graphics::cffNumbers({0}) + "\x0C\x12\x0B");
+    expectTooComplex(
+        {"subroutines of a glyph",
+         "BT /G 9 Tf 7 Tr (A) Tj ET",
+         {},
+         "/Font << /G << /Subtype /Type1 /BaseFont /G /FontDescriptor << /Flags 4 /FontFile3 4 0 R >> >> >>",
+         {streamText("/Subtype /Type1C", font.bytes())}});
 }
 
 enum class Road { picture, document, pdf };
@@ -300,6 +312,10 @@ TEST(Shapes, PaintingMuchIsTooComplex) {
           "100 0 0 100 0 0 cm " + repeated("/Large Do ", 60),
           repeated("1 0 0 1 0 0.01 cm /Dot gs 0 0 1 1 re f ", 1500)})
         EXPECT_EQ(refusalOf({"", content, {}, resources, objects}, Road::picture), "page 1 is too complex");
+    // Lines with more dashes than can be seen stay whole. Three that begin anew may have a few more than was foreseen.
+    EXPECT_EQ(refusalOf({"", "[.0001] 0 d " + repeated("0 50 m 100 50 l S ", 300)}, Road::picture), "");
+    const std::string three = "0 10 m 33.3331 10 l 0 20 m 33.3331 20 l 0 30 m 33.3331 30 l S ";
+    EXPECT_EQ(refusalOf({"", "[.0005] 0 d " + repeated(three, 300)}, Road::picture), "page 1 is too complex");
 }
 
 TEST(Shapes, PagesTogetherAreTooMuchForTheirFile) {
