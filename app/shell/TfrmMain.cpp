@@ -83,7 +83,7 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
       status_(new QLabel(this)),
       drop_(new DropFrame(this)),
       control_(workspace.desk(), workspace.run(), *options_, *bottom_, this),
-      printing_(workspace.notices(), data.settings(), this) {
+      printing_(data.settings(), this) {
     setObjectName("frmMain");
     setWindowTitle("Lumitra Folio Port");
     arrange();
@@ -98,7 +98,10 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
     languages::keepTranslated(this, [this] { UpdateStatus(); });
 }
 
-TfrmMain::~TfrmMain() { preview_->Shutdown(); }
+TfrmMain::~TfrmMain() {
+    printing_.finish();
+    preview_->Shutdown();
+}
 
 QWidget* TfrmMain::makeTools() {
     auto* tools = new QWidget(this);
