@@ -90,7 +90,7 @@ void Printing::hear(const Notice& notice) {
     std::erase_if(jobs_, isOfDocument);
     document->exclude(dsPrinting);
     if (isChecked || notice.value == S_OK) return;
-    const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : notice.text;
+    const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : languages::reason(notice.text);
     ShowMessageDlg(window_, languages::text("errPrintFailed", document->GetShortFileName(), reason),
                    MessageType::error);
 }

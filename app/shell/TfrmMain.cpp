@@ -277,7 +277,7 @@ void TfrmMain::ShowAddFilesDialog() {
 void TfrmMain::tellRefused(const std::vector<DocumentDesk::Refusal>& refusals) {
     if (const auto& first = refusals.front(); refusals.size() == 1 && !first.reason.isEmpty()) {
         const QString name = DorvUTILS::DisplayNameABS(first.path);
-        ShowMessageDlg(this, languages::text("errOpenFile", name, first.reason), MessageType::error);
+        ShowMessageDlg(this, languages::text("errOpenFile", name, languages::reason(first.reason)), MessageType::error);
         return;
     }
     RefusedFiles files;

@@ -35,9 +35,9 @@ TextView::Line lineOf(const Item& item) {
     };
     switch (item.outcome) {
         case Item::converted: return {"check", QPalette::Link, name, targetName(item)};
-        case Item::outdated: return warning(languages::text("stOutdated", item.reason));
+        case Item::outdated: return warning(languages::text("stOutdated", languages::reason(item.reason)));
         case Item::withoutImages: return {"minus", QPalette::PlaceholderText, name, languages::text("resultNoImages")};
-        case Item::failed: return warning(item.reason);
+        case Item::failed: return warning(languages::reason(item.reason));
         default: return {"stop", QPalette::PlaceholderText, name, languages::text("resultStopped")};
     }
 }
