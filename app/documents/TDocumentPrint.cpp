@@ -1,6 +1,7 @@
 #include "app/documents/TDocumentPrint.h"
 
 #include <QFile>
+#include <QPrintEngine>
 #include <QPrinter>
 #include <algorithm>
 #include <fstream>
@@ -30,12 +31,24 @@ bool isWholePdf(const std::filesystem::path& file) {
     return std::string(std::istreambuf_iterator(stream), {}) == end;
 }
 
+/// A print server that picks some of the pages counts them as they come, so it has to turn their order as well. False
+/// when it gets no such wish.
+bool letServerReverse(const QPrinter& printer) {
+    // Qt keeps names and values there, and has no public name for it.
+    constexpr auto serverOptions = static_cast<QPrintEngine::PrintEnginePropertyKey>(0xFE00);
+    QStringList options = printer.printEngine()->property(serverOptions).toStringList();
+    if (!options.contains("page-set") && !options.contains("page-ranges")) return false;
+    options += {"outputorder", "reverse"};
+    printer.printEngine()->setProperty(serverOptions, options);
+    return true;
+}
+
 /// The pages in the order in which the printer is to get them. Qt leaves to the program what a printer can't do by
 /// itself, and "Reverse" always.
 std::vector<int> pagesFor(const QPrinter& printer, int first, int last) {
     std::vector<int> pages(last - first + 1);
     std::iota(pages.begin(), pages.end(), first);
-    if (printer.pageOrder() == QPrinter::LastPageFirst) std::ranges::reverse(pages);
+    if (printer.pageOrder() == QPrinter::LastPageFirst && !letServerReverse(printer)) std::ranges::reverse(pages);
     const std::size_t copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
     std::vector<int> sheets(pages.size() * copies);
     for (std::size_t sheet = 0; sheet < sheets.size(); ++sheet)
