@@ -36,10 +36,16 @@ const Texts& english() {
     return texts;
 }
 
+struct Pattern {
+    QRegularExpression sentence;
+    QString text;
+};
+
 struct State {
     int language = 1;
-    Texts texts, reasons;  // empty for English
-    QObject changes;       // its name is the language: a signal that needs no class of its own
+    Texts texts, reasons;           // empty for English
+    std::vector<Pattern> patterns;  // of the reasons with arguments
+    QObject changes;                // its name is the language: a signal that needs no class of its own
 };
 
 State& state() {
@@ -78,24 +84,26 @@ QString filled(QString text, std::span<const Argument> arguments) {
     return text;
 }
 
-/// What stands in `told` for "%1" and so on; nothing when it is another sentence.
-QStringList argumentsIn(const QString& told, const QString& sentence) {
+/// The sentences with arguments, the longest first: "page %1 is too complex" before "page %1".
+std::vector<Pattern> patternsOf(const Texts& reasons) {
     static const QRegularExpression place(R"(\\%\d)");  // as it is escaped
-    const QString pattern = QRegularExpression::escape(sentence).replace(place, "(.+)");
-    return QRegularExpression(QRegularExpression::anchoredPattern(pattern)).match(told).capturedTexts().mid(1);
+    QStringList sentences = reasons.keys().filter("%");
+    std::ranges::sort(sentences, std::greater(), &QString::size);
+    std::vector<Pattern> patterns;
+    for (const QString& sentence : sentences) {
+        const QString pattern = QRegularExpression::escape(sentence).replace(place, "(.+)");
+        patterns.push_back({QRegularExpression(QRegularExpression::anchoredPattern(pattern)), reasons[sentence]});
+    }
+    return patterns;
 }
 
 QString translatedPart(const QString& told) {
-    const Texts& reasons = state().reasons;
-    if (const auto known = reasons.find(told); known != reasons.end()) return *known;
-    QString longest;  // "page %1 is too complex" rather than "page %1"
-    for (const QString& sentence : reasons.keys()) {
-        if (sentence.contains('%') && sentence.size() > longest.size() && !argumentsIn(told, sentence).isEmpty())
-            longest = sentence;
+    if (const QString text = state().reasons.value(told); !text.isEmpty()) return text;
+    for (const auto& [sentence, text] : state().patterns) {
+        const QStringList found = sentence.match(told).capturedTexts();
+        if (!found.isEmpty()) return filled(text, std::vector<Argument>(found.begin() + 1, found.end()));
     }
-    if (longest.isEmpty()) return told;
-    const QStringList arguments = argumentsIn(told, longest);
-    return filled(reasons[longest], std::vector<Argument>(arguments.begin(), arguments.end()));
+    return told;
 }
 
 }  // namespace
@@ -109,6 +117,7 @@ void setLanguage(int number) {
     state().language = number;
     state().texts = number == 1 ? Texts() : readTexts(all[number - 1].file);
     state().reasons = readTexts(std::string("reasons/") + all[number - 1].file);
+    state().patterns = patternsOf(state().reasons);
     translateQt(all[number - 1].file);
     state().changes.setObjectName(QString::number(number));
 }
