@@ -100,8 +100,10 @@ std::vector<Pattern> patternsOf(const Texts& reasons) {
 QString translatedPart(const QString& told) {
     if (const QString text = state().reasons.value(told); !text.isEmpty()) return text;
     for (const auto& [sentence, text] : state().patterns) {
-        const QStringList found = sentence.match(told).capturedTexts();
-        if (!found.isEmpty()) return filled(text, std::vector<Argument>(found.begin() + 1, found.end()));
+        const QStringList found = sentence.match(told).capturedTexts().mid(1);
+        std::vector<Argument> arguments;
+        std::ranges::transform(found, std::back_inserter(arguments), translatedPart);
+        if (!arguments.empty()) return filled(text, arguments);
     }
     return told;
 }
