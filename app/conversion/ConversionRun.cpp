@@ -94,12 +94,16 @@ void ConversionRun::hear(const Notice& notice) {
         case Notice::convertProgress: document.progress = static_cast<int>(notice.value); break;
         case Notice::convertComplete:
             if (item->outcome != Item::waiting) break;
-            item->outcome = Item::converted;
+            item->outcome = document.has(dsOutdated) ? Item::outdated : Item::converted;
+            item->reason = document.outdatedReason;
+            item->pages = document.file->GetPageCount();
             document.lastRun = TDocumentInfo::converted;
+            document.exclude(dsConverting);
             break;
         case Notice::convertError:
             item->outcome = Item::failed;
             document.lastRun = TDocumentInfo::notConverted;
+            document.exclude(dsQueued | dsConverting);
             document.fail(dsConvertError, static_cast<HRESULT>(notice.value), {});
             break;
         case Notice::convertReason:
@@ -114,7 +118,8 @@ void ConversionRun::finish() {
         if (item.outcome == Item::waiting) item.outcome = Item::stopped;
         // Whether a PDF has images shows only now; this removes no folder that holds any.
         std::error_code error;
-        if (kind_ == extraction && std::filesystem::remove(item.target, error) && item.outcome == Item::converted)
+        if (kind_ == extraction && std::filesystem::remove(item.target, error) &&
+            (item.outcome == Item::converted || item.outcome == Item::outdated))
             item.outcome = Item::withoutImages;
         item.document->exclude(dsQueued | dsConverting);
     }

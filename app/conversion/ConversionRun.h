@@ -20,8 +20,10 @@ public:
     struct Item {
         Document document;
         std::filesystem::path target;  // a file, or the folder of an extraction
-        enum { waiting, converted, withoutImages, failed, stopped } outcome = waiting;
-        QString reason;  // of a failure
+        // `outdated` is converted too, but as the document was last read: its changed file can't be.
+        enum { waiting, converted, outdated, withoutImages, failed, stopped } outcome = waiting;
+        QString reason;  // why it failed, or is outdated
+        int pages = 1;   // of a converted document, which may be closed before the run ends
     };
 
     struct Report {

@@ -93,7 +93,8 @@ private:
 
 using Document = std::shared_ptr<TDocumentInfo>;
 
-/// A reason as the components tell it, without the name of the file, which stands beside it anyway.
+/// A reason as the components tell it, in English, without the name of the file, which stands beside it anyway.
+/// `languages::reason` translates it where it is shown.
 QString reasonFor(const std::filesystem::path& file, const std::string& told);
 
 }  // namespace folioport::window

@@ -1,8 +1,12 @@
 #include "app/documents/TDocumentPrint.h"
 
 #include <QFile>
+#include <QPrintEngine>
 #include <QPrinter>
+#include <algorithm>
 #include <fstream>
+#include <numeric>
+#include <vector>
 
 #include "app/documents/PrintReach.h"
 #include "app/documents/PrinterDevice.h"
@@ -25,6 +29,31 @@ bool isWholePdf(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     stream.seekg(-static_cast<std::streamoff>(end.size()), std::ios::end);
     return std::string(std::istreambuf_iterator(stream), {}) == end;
+}
+
+/// A print server that picks some of the pages counts them as they come, so it has to turn their order as well. False
+/// when it gets no such wish.
+bool letServerReverse(const QPrinter& printer) {
+    // Qt keeps names and values there, and has no public name for it.
+    constexpr auto serverOptions = static_cast<QPrintEngine::PrintEnginePropertyKey>(0xFE00);
+    QStringList options = printer.printEngine()->property(serverOptions).toStringList();
+    if (!options.contains("page-set") && !options.contains("page-ranges")) return false;
+    options += {"outputorder", "reverse"};
+    printer.printEngine()->setProperty(serverOptions, options);
+    return true;
+}
+
+/// The pages in the order in which the printer is to get them. Qt leaves to the program what a printer can't do by
+/// itself, and "Reverse" always.
+std::vector<int> pagesFor(const QPrinter& printer, int first, int last) {
+    std::vector<int> pages(last - first + 1);
+    std::iota(pages.begin(), pages.end(), first);
+    if (printer.pageOrder() == QPrinter::LastPageFirst && !letServerReverse(printer)) std::ranges::reverse(pages);
+    const std::size_t copies = printer.supportsMultipleCopies() ? 1 : printer.copyCount();
+    std::vector<int> sheets(pages.size() * copies);
+    for (std::size_t sheet = 0; sheet < sheets.size(); ++sheet)
+        sheets[sheet] = pages[printer.collateCopies() ? sheet % pages.size() : sheet / copies];
+    return sheets;
 }
 
 }  // namespace
@@ -92,9 +121,11 @@ Notice TDocumentPrint::printPages(std::stop_token stop, const std::string& setti
     const Notice done{Notice::printDone, document_->id, S_OK};
     const Notice printerFails{Notice::printDone, document_->id, errorUnexpected};
     const Ref<PrinterDevice> device(new PrinterDevice(*printer_));
-    for (int page = first_; page <= last_ && !stop.stop_requested(); ++page) {
+    bool hasBegun = false;
+    for (const int page : pagesFor(*printer_, first_, last_)) {
+        if (stop.stop_requested()) break;
         device->turnFor(sizeOfPage(page));
-        if (!(page == first_ ? device->begin() : device->newPage())) return printerFails;
+        if (!(std::exchange(hasBegun, true) ? device->newPage() : device->begin())) return printerFails;
         const HRESULT result = file_->PrintPage(page - 1, device, settings, stop);
         if (result != S_OK && !stop.stop_requested())
             return {Notice::printDone, document_->id, result,

@@ -29,6 +29,10 @@ public:
     /// Ends in a notice printDone, also after a stop. A failure without a text is the printer's.
     void StartPrinting(Mode mode);
     void stop() { thread_.request_stop(); }
+    /// Until the check or the printing has ended.
+    void wait() {
+        if (thread_.joinable()) thread_.join();
+    }
 
 private:
     QSizeF sizeOfPage(int page) const;

@@ -4,6 +4,7 @@
 #include <QHash>
 #include <QLibraryInfo>
 #include <QLocale>
+#include <QRegularExpression>
 #include <QTranslator>
 #include <algorithm>
 
@@ -19,8 +20,8 @@ constexpr Language all[] = {
 
 using Texts = QHash<QString, QString>;
 
-Texts readTexts(const std::string& language) {
-    const auto file = std::ranges::find(textsFiles, language + ".txt", &EmbeddedFile::path);
+Texts readTexts(const std::string& name) {
+    const auto file = std::ranges::find(textsFiles, name + ".txt", &EmbeddedFile::path);
     if (file == std::end(textsFiles)) return {};
     Texts texts;
     for (const QString& line : QString::fromUtf8(file->content.data(), file->content.size()).split('\n')) {
@@ -35,10 +36,16 @@ const Texts& english() {
     return texts;
 }
 
+struct Pattern {
+    QRegularExpression sentence;
+    QString text;
+};
+
 struct State {
     int language = 1;
-    Texts texts;      // empty for English
-    QObject changes;  // its name is the language: a signal that needs no class of its own
+    Texts texts, reasons;           // empty for English
+    std::vector<Pattern> patterns;  // of the reasons with arguments
+    QObject changes;                // its name is the language: a signal that needs no class of its own
 };
 
 State& state() {
@@ -62,6 +69,45 @@ void translateQt(const char* language) {
         QCoreApplication::installTranslator(&translator);
 }
 
+/// `text` with the arguments in their places.
+QString filled(QString text, std::span<const Argument> arguments) {
+    for (qsizetype at = text.indexOf('%'); at >= 0; at = text.indexOf('%', at)) {
+        const auto place = static_cast<std::size_t>(text.mid(at + 1, 1).toInt()) - 1;  // huge for what is no digit
+        if (place < arguments.size()) {
+            const QString& argument = arguments[place].text();
+            text.replace(at, 2, argument);
+            at += argument.size();
+        } else {
+            ++at;
+        }
+    }
+    return text;
+}
+
+/// The sentences with arguments, the longest first: "page %1 is too complex" before "page %1".
+std::vector<Pattern> patternsOf(const Texts& reasons) {
+    static const QRegularExpression place(R"(\\%\d)");  // as it is escaped
+    QStringList sentences = reasons.keys().filter("%");
+    std::ranges::sort(sentences, std::greater(), &QString::size);
+    std::vector<Pattern> patterns;
+    for (const QString& sentence : sentences) {
+        const QString pattern = QRegularExpression::escape(sentence).replace(place, "(.+)");
+        patterns.push_back({QRegularExpression(QRegularExpression::anchoredPattern(pattern)), reasons[sentence]});
+    }
+    return patterns;
+}
+
+QString translatedPart(const QString& told) {
+    if (const QString text = state().reasons.value(told); !text.isEmpty()) return text;
+    for (const auto& [sentence, text] : state().patterns) {
+        const QStringList found = sentence.match(told).capturedTexts().mid(1);
+        std::vector<Argument> arguments;
+        std::ranges::transform(found, std::back_inserter(arguments), translatedPart);
+        if (!arguments.empty()) return filled(text, arguments);
+    }
+    return told;
+}
+
 }  // namespace
 
 std::span<const Language> languages() { return all; }
@@ -72,6 +118,8 @@ void setLanguage(int number) {
     if (number < 1 || number > static_cast<int>(std::size(all))) number = languageOfUser();
     state().language = number;
     state().texts = number == 1 ? Texts() : readTexts(all[number - 1].file);
+    state().reasons = readTexts(std::string("reasons/") + all[number - 1].file);
+    state().patterns = patternsOf(state().reasons);
     translateQt(all[number - 1].file);
     state().changes.setObjectName(QString::number(number));
 }
@@ -84,17 +132,13 @@ void keepTranslated(QObject* context, const std::function<void()>& apply) {
 QString text(const QString& key, std::initializer_list<Argument> arguments) {
     QString text = state().texts.value(key);
     if (text.isEmpty()) text = english().value(key, key);
-    for (qsizetype at = text.indexOf('%'); at >= 0; at = text.indexOf('%', at)) {
-        const auto place = static_cast<std::size_t>(text.mid(at + 1, 1).toInt()) - 1;  // huge for what is no digit
-        if (place < arguments.size()) {
-            const QString& argument = arguments.begin()[place].text();
-            text.replace(at, 2, argument);
-            at += argument.size();
-        } else {
-            ++at;
-        }
-    }
-    return text;
+    return filled(std::move(text), arguments);
+}
+
+QString reason(const QString& told) {
+    QStringList parts = told.split(": ");
+    std::ranges::transform(parts, parts.begin(), translatedPart);
+    return parts.join(": ");
 }
 
 }  // namespace folioport::languages

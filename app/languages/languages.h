@@ -8,7 +8,8 @@
 #include <string_view>
 
 /// The texts of the window in seven languages. Each language is a file in `texts`, "key = text" line by line; English
-/// stands for what another lacks. All calls belong to the GUI thread.
+/// stands for what another lacks. So it does for the reasons of failures, which components tell in English: the files
+/// in `texts/reasons` have these sentences as keys. All calls belong to the GUI thread.
 namespace folioport::languages {
 
 struct Language {
@@ -51,5 +52,9 @@ template <class... Arguments>
 QString text(const QString& key, const Arguments&... arguments) {
     return text(key, {Argument(arguments)...});
 }
+
+/// The reason of a failure, as a component told it, in the language in use. Its parts, such as "page 3: it is too
+/// large", are sentences of their own.
+QString reason(const QString& told);
 
 }  // namespace folioport::languages

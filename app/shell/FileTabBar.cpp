@@ -166,7 +166,7 @@ void FileTabBar::drawContent(QPainter& painter, int index, const QStringList& na
 QString FileTabBar::hint(const TDocumentInfo& document) const {
     QString text = languages::text("cDocument") + ": " + document.GetShortFileName() + '\n' + languages::text("cPath") +
                    ": " + document.GetFilePath();
-    if (!document.reason.isEmpty()) text += '\n' + document.reason;
+    if (!document.reason.isEmpty()) text += '\n' + languages::reason(document.reason);
     if (target_ != fileType::unknown && !acceptsSource(target_, document.sourceFormat))
         text += '\n' + languages::text("hintDocNotAvailable");
     return text;

@@ -1,5 +1,6 @@
 #include "app/shell/Printing.h"
 
+#include <QCoreApplication>
 #include <QPrintDialog>
 #include <QPrinter>
 #include <QPrinterInfo>
@@ -17,8 +18,7 @@ constexpr int printingAllowed = 4;  // of IKwOfficeFile::Permissions
 
 }  // namespace
 
-Printing::Printing(Notices& notices, const DorvRegistry& settings, QWidget* window)
-    : notices_(notices), settings_(settings), window_(window) {
+Printing::Printing(const DorvRegistry& settings, QWidget* window) : settings_(settings), window_(window) {
     notices_.listen(this, {Notice::printChecked, Notice::printDone}, [this](const Notice& notice) { hear(notice); });
 }
 
@@ -41,7 +41,8 @@ void Printing::print(const Document& document, int currentPage) {
     if (const QString file = settings_.Read(settings::printFile); !file.isEmpty()) printer->setOutputFileName(file);
     QPrintDialog dialog(printer.get(), window_);
     dialog.setObjectName("siPrintDialog");
-    dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage);
+    dialog.setOptions(QPrintDialog::PrintToFile | QPrintDialog::PrintPageRange | QPrintDialog::PrintCurrentPage |
+                      QPrintDialog::PrintCollateCopies);
     dialog.setMinMax(1, pages);
     dialog.setFromTo(1, pages);
     if (dialog.exec() != QDialog::Accepted) return;
@@ -72,6 +73,13 @@ void Printing::stop(const Document& document) {
     }
 }
 
+void Printing::finish() {
+    while (!jobs_.empty()) {
+        jobs_.front()->wait();
+        QCoreApplication::sendPostedEvents(&notices_);
+    }
+}
+
 void Printing::hear(const Notice& notice) {
     const auto isOfDocument = [id = notice.document](const auto& job) { return job->documentId() == id; };
     const auto job = std::ranges::find_if(jobs_, isOfDocument);
@@ -82,7 +90,7 @@ void Printing::hear(const Notice& notice) {
     std::erase_if(jobs_, isOfDocument);
     document->exclude(dsPrinting);
     if (isChecked || notice.value == S_OK) return;
-    const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : notice.text;
+    const QString reason = notice.text.isEmpty() ? languages::text("errPrinter") : languages::reason(notice.text);
     ShowMessageDlg(window_, languages::text("errPrintFailed", document->GetShortFileName(), reason),
                    MessageType::error);
 }

@@ -15,12 +15,14 @@ namespace folioport::window {
 /// The print command: asks for printer and pages, and prints in the background.
 class Printing : public QObject {
 public:
-    Printing(Notices& notices, const DorvRegistry& settings, QWidget* window);
+    Printing(const DorvRegistry& settings, QWidget* window);
 
     /// `currentPage` counts from 0.
     void print(const Document& document, int currentPage);
     /// After the page in work nothing more of the document is printed.
     void stop(const Document& document);
+    /// Prints what was begun to its end, and returns then.
+    void finish();
 
 private:
     QString refusal(const TDocumentInfo& document) const;
@@ -28,7 +30,7 @@ private:
     /// False when the user would rather not print.
     bool begin(TDocumentPrint& job, bool losesSomething);
 
-    Notices& notices_;
+    Notices notices_;  // of its own, so that nothing else goes on while it finishes
     const DorvRegistry& settings_;
     QWidget* window_;
     std::vector<std::unique_ptr<TDocumentPrint>> jobs_;

@@ -122,7 +122,8 @@ void RunControl::start(ConversionRun::Kind kind, const std::string& task, std::v
     documents_.ClearRunMarks();
     targetAtStart_ = target_;
     const QString reason = run_.start(kind, task, std::move(items));
-    if (!reason.isEmpty()) ShowMessageDlg(window_, languages::text("errStart", reason), MessageType::error);
+    if (!reason.isEmpty())
+        ShowMessageDlg(window_, languages::text("errStart", languages::reason(reason)), MessageType::error);
 }
 
 void RunControl::ShowConversionResult(const ConversionRun::Report& report) {

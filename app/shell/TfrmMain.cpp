@@ -83,7 +83,7 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
       status_(new QLabel(this)),
       drop_(new DropFrame(this)),
       control_(workspace.desk(), workspace.run(), *options_, *bottom_, this),
-      printing_(workspace.notices(), data.settings(), this) {
+      printing_(data.settings(), this) {
     setObjectName("frmMain");
     setWindowTitle("Lumitra Folio Port");
     arrange();
@@ -98,7 +98,10 @@ TfrmMain::TfrmMain(TAppDataModule& data, Workspace& workspace)
     languages::keepTranslated(this, [this] { UpdateStatus(); });
 }
 
-TfrmMain::~TfrmMain() { preview_->Shutdown(); }
+TfrmMain::~TfrmMain() {
+    printing_.finish();
+    preview_->Shutdown();
+}
 
 QWidget* TfrmMain::makeTools() {
     auto* tools = new QWidget(this);
@@ -274,7 +277,7 @@ void TfrmMain::ShowAddFilesDialog() {
 void TfrmMain::tellRefused(const std::vector<DocumentDesk::Refusal>& refusals) {
     if (const auto& first = refusals.front(); refusals.size() == 1 && !first.reason.isEmpty()) {
         const QString name = DorvUTILS::DisplayNameABS(first.path);
-        ShowMessageDlg(this, languages::text("errOpenFile", name, first.reason), MessageType::error);
+        ShowMessageDlg(this, languages::text("errOpenFile", name, languages::reason(first.reason)), MessageType::error);
         return;
     }
     RefusedFiles files;

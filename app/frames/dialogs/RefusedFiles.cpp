@@ -7,7 +7,7 @@
 namespace folioport::window {
 
 void RefusedFiles::add(const QString& name, const QString& reason) {
-    others_ += reason.isEmpty() ? name : name + ": " + reason;
+    others_ += reason.isEmpty() ? name : name + ": " + languages::reason(reason);
 }
 
 void RefusedFiles::add(const TDocumentInfo& document, OfficeFileType target) {

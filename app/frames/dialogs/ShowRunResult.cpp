@@ -18,25 +18,26 @@ using Item = ConversionRun::Item;
 QString targetName(const Item& item) {
     const std::filesystem::path& target = item.target;
     const bool mayBeSeries = fileType::holdsOnePage(fileType::ofExtension(target.extension().string()));
-    const int pages = mayBeSeries ? item.document->file->GetPageCount() : 1;
-    if (pages <= 1) return DorvUTILS::DisplayNameABS(target);
-    const std::string last = std::to_string(pages), first = std::string(last.size() - 1, '0') + '1';
+    if (!mayBeSeries || item.pages <= 1) return DorvUTILS::DisplayNameABS(target);
+    const std::string last = std::to_string(item.pages), first = std::string(last.size() - 1, '0') + '1';
     const auto nameOf = [&](const std::string& page) {
         return DorvUTILS::DisplayNameABS(target.stem().string() + '-' + page + target.extension().string());
     };
     return nameOf(first) + " … " + nameOf(last);
 }
 
+bool isWarning(const Item& item) { return item.outcome == Item::failed || item.outcome == Item::outdated; }
+
 TextView::Line lineOf(const Item& item) {
     const QString name = item.document->GetShortFileName();
+    const auto warning = [&](const QString& text) {
+        return TextView::Line{"error", QPalette::BrightText, name, text, QPalette::BrightText};
+    };
     switch (item.outcome) {
-        case Item::converted:
-            if (item.document->has(dsOutdated))  // so the new file has the text of the former one
-                return {"error", QPalette::BrightText, name,
-                        languages::text("stOutdated", item.document->outdatedReason), QPalette::BrightText};
-            return {"check", QPalette::Link, name, targetName(item)};
+        case Item::converted: return {"check", QPalette::Link, name, targetName(item)};
+        case Item::outdated: return warning(languages::text("stOutdated", languages::reason(item.reason)));
         case Item::withoutImages: return {"minus", QPalette::PlaceholderText, name, languages::text("resultNoImages")};
-        case Item::failed: return {"error", QPalette::BrightText, name, item.reason, QPalette::BrightText};
+        case Item::failed: return warning(languages::reason(item.reason));
         default: return {"stop", QPalette::PlaceholderText, name, languages::text("resultStopped")};
     }
 }
@@ -44,17 +45,19 @@ TextView::Line lineOf(const Item& item) {
 }  // namespace
 
 int ShowRunResult(QWidget* parent, const ConversionRun::Report& report) {
+    std::vector<Item> items = report.items;
+    const auto others = std::ranges::stable_partition(items, isWarning);
+    const bool warns = others.begin() != items.begin();
     const int failures = report.failures();
-    const bool hasResults = report.wasStopped || failures < static_cast<int>(report.items.size());
+    const bool hasResults = report.wasStopped || failures < static_cast<int>(items.size());
     const QString text = languages::text(report.wasStopped                          ? "sConvertSkip"
                                          : !hasResults                              ? "sConvertFailed1"
                                          : failures > 0                             ? "sConvertFailed2"
+                                         : warns                                    ? "sConvertOutdated"
                                          : report.kind == ConversionRun::extraction ? "sExtractFinish"
                                                                                     : "sConvertFinish");
-    TFormMessageDlg dialog(parent, text, failures > 0 ? MessageType::warning : MessageType::information);
+    TFormMessageDlg dialog(parent, text, warns ? MessageType::warning : MessageType::information);
     dialog.setObjectName("FormRunResult");
-    std::vector<Item> items = report.items;
-    std::ranges::stable_partition(items, [](const Item& item) { return item.outcome == Item::failed; });
     std::vector<TextView::Line> lines;
     std::ranges::transform(items, std::back_inserter(lines), lineOf);
     auto* files = new TextView(&dialog);

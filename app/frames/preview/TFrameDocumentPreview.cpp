@@ -189,14 +189,14 @@ void TFrameDocumentPreview::refreshBanner() {
     if (document_->has(dsQueued)) work = text("stQueued");
     if (document_->has(dsConverting)) work = text("stConverting", percent());
     if (document_->has(dsError)) {
-        banner_->say(Banner::Kind::error,
-                     text(document_->has(dsOpenError) ? "stError" : "stConvertError", document_->reason));
+        banner_->say(Banner::Kind::error, text(document_->has(dsOpenError) ? "stError" : "stConvertError",
+                                               languages::reason(document_->reason)));
     } else if (!work.isEmpty()) {
         if (isWorkLong_ || !banner_->isHidden()) return banner_->say(Banner::Kind::news, work);
         if (!bannerDelay_.isActive()) bannerDelay_.start();
         return;
     } else if (document_->has(dsOutdated)) {
-        banner_->say(Banner::Kind::error, text("stOutdated", document_->outdatedReason));
+        banner_->say(Banner::Kind::error, text("stOutdated", languages::reason(document_->outdatedReason)));
     } else if (target_ != fileType::unknown && !canConvert) {
         const OfficeFileType source = document_->sourceFormat;
         const char* reason = source == target_               ? "stAlready"
@@ -232,7 +232,7 @@ TFrameDocumentPreview::Sheet TFrameDocumentPreview::sheetOf(int page) const {
 void TFrameDocumentPreview::showPage(int page) {
     page_ = page;
     const auto [size, reason] = sheetOf(page);
-    view_->SetPage(size, reason.isEmpty() ? QString() : languages::text("stPageError", reason));
+    view_->SetPage(size, reason.isEmpty() ? QString() : languages::text("stPageError", languages::reason(reason)));
     view_->scrollTo(PageView::Edge::top);
     showPicture();
     strip_->SetCurrentPage(page);

@@ -5,6 +5,7 @@
 #include <fstream>
 #include <map>
 #include <memory>
+#include <ranges>
 #include <set>
 
 #include <gtest/gtest.h>
@@ -71,6 +72,53 @@ TEST(Languages, haveTheTextsThatAreAskedFor) {
     }
 }
 
+/// The sentences of components that blame a file or the system. Formats that the window doesn't open are left out.
+std::set<QString> reasonsInSources() {
+    const QRegularExpression failure(
+        R"((?:Failure\((?!E_|errorUnexpected|errorNothingToSave|errorTaskXml)|refuse\(|fail\()[^;{]*;)");
+    const QRegularExpression literal(R"re("((?:[^"\\]|\\.)+)")re");
+    const QRegularExpression others("/(app|build|tests|tools|epub|fb2|xps|codec)/");
+    std::set<QString> reasons;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(SOURCE_DIRECTORY)) {
+        const QString name = QString::fromStdString(file.path());
+        if (!name.endsWith(".cpp") || others.match(name).hasMatch()) continue;
+        const QString source = QString::fromStdString(readFile(file.path())).remove("'\"'");
+        for (const QRegularExpressionMatch& call : failure.globalMatch(source)) {
+            for (const QRegularExpressionMatch& text : literal.globalMatch(call.captured())) {
+                for (const QString& part : text.captured(1).replace("\\\"", "\"").split(": "))
+                    if (part.contains(' ')) reasons.insert(part);
+            }
+        }
+    }
+    return reasons;
+}
+
+TEST(Languages, haveEachReasonOfAFailure) {
+    const Lines german = linesOf("reasons/de");
+    setLanguage(3);
+    const auto isKnown = [&](const QString& part) {
+        const auto holdsPart = [&](const std::string& sentence) {
+            return sentence.find(part.toStdString()) != std::string::npos;
+        };
+        return reason(part) != part || std::ranges::any_of(std::views::keys(german), holdsPart);
+    };
+    const std::set<QString> told = reasonsInSources();
+    EXPECT_GT(told.size(), 80u);
+    for (const QString& part : told) EXPECT_TRUE(isKnown(part)) << part.toStdString();
+
+    for (int number = 2; number <= static_cast<int>(languages().size()); ++number) {
+        const std::string language = languages()[number - 1].file;
+        const Lines lines = linesOf("reasons/" + language);
+        EXPECT_TRUE(std::ranges::equal(std::views::keys(lines), std::views::keys(german))) << language;
+        setLanguage(number);
+        for (const auto& [sentence, text] : lines) {
+            EXPECT_EQ(signsOf(text), signsOf(sentence)) << language << ": " << sentence;
+            EXPECT_EQ(reason(QString::fromStdString("a.txt: " + sentence)).toStdString(), "a.txt: " + text);
+        }
+    }
+    setLanguage(1);
+}
+
 class Texts : public testing::Test {
 protected:
     Texts() { setLanguage(1); }
@@ -85,6 +133,17 @@ TEST_F(Texts, takeTheirArguments) {
     EXPECT_EQ(text("stPreparing", 40), "The document is being prepared: 40 %");
     EXPECT_EQ(text("errModules").count('\n'), 1);
     EXPECT_EQ(text("noSuchKey"), "noSuchKey");
+}
+
+TEST_F(Texts, translateReasonsPartByPart) {
+    const QString reason = "page 3: picture: it is too large";
+    EXPECT_EQ(languages::reason(reason), reason);
+    setLanguage(3);
+    EXPECT_EQ(languages::reason(reason), "Seite 3: Bild: zu groß");
+    EXPECT_EQ(languages::reason("page 3 is too complex"), "Seite 3 ist zu aufwendig");
+    EXPECT_EQ(languages::reason("File too large; the former file is now /a"),
+              "die Datei ist zu groß; die frühere Datei ist jetzt /a");
+    EXPECT_EQ(languages::reason("/a: b/c%1.pdf: nobody knows why"), "/a: b/c%1.pdf: nobody knows why");
 }
 
 TEST_F(Texts, changeWithTheLanguage) {

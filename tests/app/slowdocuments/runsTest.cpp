@@ -38,6 +38,7 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
     press("btnToRTF");
     const auto begin = [&] {
+        std::filesystem::remove_all(output);  // else it asks about them
         press("btnConvert");
         EXPECT_TRUE(waitFor([&] { return find<QPushButton>("btnConvert")->text() == "Stop Convert!"; }));
     };
@@ -49,7 +50,9 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
         says(answer("btnOK", [&] { find<QPushButton>("btnExtract")->click(); }), "Documents are being converted"));
     press("btnConvert");
     EXPECT_FALSE(find("btnConvert")->isEnabled());
-    EXPECT_TRUE(says(answer("btnCancel"), "The conversion was stopped."));
+    const std::string report = answer("btnCancel");
+    EXPECT_TRUE(says(report, "The conversion was stopped."));
+    EXPECT_FALSE(says(report, "endless.rtf"));
     ASSERT_TRUE(waitForIdle());
     EXPECT_EQ(countOf(documents(), dsQueued | dsConverting), 0);
 
@@ -66,13 +69,25 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     drop({write("other.txt", "hold")});
     ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
     ASSERT_TRUE(waitForIdle());
-    std::filesystem::remove_all(output);  // else it asks about them
     begin();
     auto closeAll = [&] { program->data.action("actDeleteAll")->trigger(); };
     EXPECT_TRUE(says(answer("btnNo", closeAll), languages::text("wrnFileClose2").toStdString()));
     EXPECT_EQ(documents().count(), 2);
     answers({"btnYes", "btnCancel"}, closeAll);
     EXPECT_EQ(documents().count(), 0);
+}
+
+TEST_F(MainWindowTest, LetsGoOfADocumentOnceItIsConverted) {
+    drop({write("quick.txt", "first page\nsecond page"), write("endless.txt", "hold")});
+    ASSERT_TRUE(waitFor([&] { return documents().count() == 2 && !documents().at(0)->has(dsPreparing); }));
+    press("btnToGIF");
+    clickTab(0);
+    press("btnConvert");
+    ASSERT_TRUE(waitFor([&] { return documents().at(0)->lastRun == TDocumentInfo::converted; }));
+    EXPECT_TRUE(waitFor([&] { return !find("lblBanner")->isVisible(); }));
+    program->data.action("actDeleteFiles")->trigger();  // without a question
+    ASSERT_EQ(documents().count(), 1);
+    EXPECT_TRUE(says(answer("btnCancel", [&] { press("btnConvert"); }), "quick-1.gif … quick-2.gif"));
 }
 
 TEST_F(MainWindowTest, TellsProgressAboveTheLettersOfTheIcon) {

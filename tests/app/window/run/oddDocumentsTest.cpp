@@ -57,7 +57,7 @@ TEST_F(OddDocuments, AreAskedForTheirPassword) {
 TEST_F(OddDocuments, AreLeftOutWhenTheyCannotBePrepared) {
     drop({zip("damaged.docx", "word/document.xml", "<w:document"), write("good.txt")});
     ASSERT_TRUE(waitForDocuments(2));
-    EXPECT_TRUE(says(find<QLabel>("lblStatus")->text().toStdString(), "2 file(s) opened, 1 file(s)"));
+    EXPECT_TRUE(waitFor([&] { return find<QLabel>("lblStatus")->text().contains("2 file(s) opened, 1 file(s)"); }));
     EXPECT_TRUE(documents().at(0)->has(dsError));
     clickTab(0);
     EXPECT_TRUE(waitFor([&] { return find("PanelBanner")->isVisible(); }));

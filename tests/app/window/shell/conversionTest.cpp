@@ -1,3 +1,5 @@
+#include <QCheckBox>
+
 #include "app/languages/languages.h"
 #include "tests/app/window/shell/MainWindowTest.h"
 #include "tests/outputOf.h"
@@ -45,11 +47,14 @@ TEST_F(MainWindowTest, ConvertsDroppedDocumentsAndTellsWhatBecameOfThem) {
 }
 
 TEST_F(MainWindowTest, IsAfterARunAsItWasBefore) {
-    drop({write("a.txt")});
-    ASSERT_TRUE(waitForDocuments(1));
-    press("btnToRTF");
+    drop({write("a.txt"), write("b.txt")});
+    ASSERT_TRUE(waitForDocuments(2));
+    press("btnToPDF");
+    find<QCheckBox>("chkProtect")->setChecked(true);
+    find<QLineEdit>("edtUserPassword")->setText("secret");
     program->window.activateWindow();
-    for (const char* name : {"btnConvert", "btnCurrConvert"}) {
+    const std::pair<const char*, const char*> runs[] = {{"btnConvert", "a.pdf b.pdf "}, {"btnCurrConvert", "b.pdf "}};
+    for (const auto& [name, targets] : runs) {
         auto* button = find<QPushButton>(name);
         button->setFocus();
         answer("btnCancel", [&] { QTest::keyClick(button, Qt::Key_Space); });
@@ -57,6 +62,8 @@ TEST_F(MainWindowTest, IsAfterARunAsItWasBefore) {
         EXPECT_EQ(program->window.focusWidget(), button) << name;
         EXPECT_TRUE(waitFor([&] { return find("btnCurrConvert")->isEnabled(); })) << name;
         EXPECT_FALSE(find("lblBanner")->isVisible()) << name;
+        const std::string listProtected = "; for f in *; do qpdf --requires-password $f && printf '%s ' $f; done";
+        EXPECT_EQ(outputOf("cd " + output.string() + listProtected), targets) << name;
         std::filesystem::remove_all(output);  // else it asks about them
     }
 }

@@ -1,3 +1,7 @@
+#include <QCheckBox>
+#include <QRegularExpression>
+#include <QSpinBox>
+
 #include "tests/FullDisk.h"
 #include "tests/app/window/shell/MainWindowTest.h"
 
@@ -30,24 +34,55 @@ TEST_F(MainWindowTest, KeepsAnOlderFileWhenPrintingIsStopped) {
     DorvRegistry().WriteString("PrintToFile", QString::fromStdString(printed));
     std::string text;
     for (int line = 0; line < 3000; ++line) text += "One line\n";
-    for (const char* command : {"actDeleteFiles", "actAppClose"}) {
+    drop({write("long.txt", text)});
+    ASSERT_TRUE(waitForDocuments(1));
+    {
+        const Answer dialog([](QDialog& dialog) { dialog.accept(); });
+        press("btnPrint");
+    }
+    const auto countFiles = [&] { return std::ranges::distance(std::filesystem::directory_iterator(folder.path())); };
+    const auto before = countFiles();
+    ASSERT_TRUE(waitFor([&] { return countFiles() > before; }));  // the new one grows beside it
+    ASSERT_TRUE(documents().at(0)->has(dsPrinting));
+    answer("btnYes", [&] { program->data.action("actDeleteFiles")->trigger(); });
+    program.reset();
+    EXPECT_EQ(readFile(printed), "older");
+}
+
+TEST_F(MainWindowTest, PrintsWhatTheDialogSaysAfterTheWindowHasGone) {
+    const std::filesystem::path printed = folder.path() / "printed.pdf";
+    DorvRegistry().WriteString("PrintToFile", QString::fromStdString(printed));
+    const auto cards =
+        write("cards.pdf",
+              "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Count 2/Kids[3 0 R 4 0 R]>>"
+              "endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 100 200]>>endobj 4 0 obj<</Type/Page/Parent 2 0 R"
+              "/MediaBox[0 0 200 100]>>endobj trailer<</Root 1 0 R>>");
+    const struct {
+        int copies;
+        bool isCollated, isReversed;
+        const char* sheets;  // upright or wide
+    } cases[] = {{1, true, false, "uw"}, {2, true, true, "wuwu"}, {2, false, false, "uuww"}};
+    for (const auto& [copies, isCollated, isReversed, sheets] : cases) {
         start();
-        drop({write("long.txt", text)});
+        drop({cards});
         ASSERT_TRUE(waitForDocuments(1));
         {
-            const Answer dialog([](QDialog& dialog) { dialog.accept(); });
+            const Answer dialog([&](QDialog& dialog) {
+                dialog.findChild<QSpinBox*>("copies")->setValue(copies);
+                dialog.findChild<QCheckBox*>("collate")->setChecked(isCollated);
+                dialog.findChild<QCheckBox*>("reverse")->setChecked(isReversed);
+                dialog.accept();
+            });
             press("btnPrint");
         }
-        const auto countFiles = [&] {
-            return std::ranges::distance(std::filesystem::directory_iterator(folder.path()));
-        };
-        const auto before = countFiles();
-        ASSERT_TRUE(waitFor([&] { return countFiles() > before; }));  // the new one grows beside it
-        ASSERT_TRUE(documents().at(0)->has(dsPrinting));
-        const auto stop = [&] { program->data.action(command)->trigger(); };
-        command == std::string("actDeleteFiles") ? (void)answer("btnYes", stop) : stop();
+        program->window.close();
         program.reset();
-        EXPECT_EQ(readFile(printed), "older") << command;
+        std::string found;
+        const QRegularExpression box("/MediaBox \\[0 0 (\\d+)[.\\d]* (\\d+)");
+        for (const auto& match : box.globalMatch(QString::fromLatin1(readFile(printed))))
+            found += match.captured(1).toInt() > match.captured(2).toInt() ? 'w' : 'u';
+        EXPECT_EQ(found, sheets);
+        std::filesystem::remove(printed);
     }
 }
 

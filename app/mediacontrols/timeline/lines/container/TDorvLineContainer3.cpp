@@ -556,11 +556,11 @@ void TDorvLineContainer3::mouseDoubleClickEvent(QMouseEvent* event) {
 }
 
 void TDorvLineContainer3::wheelEvent(QWheelEvent* event) {
-    constexpr int notch = 120, step = 10;
+    constexpr int notch = 120;
     wheelDelta_ += event->angleDelta().y();
     const int notches = wheelDelta_ / notch;
     wheelDelta_ %= notch;
-    if (notches != 0) scrollBy(-notches * step);
+    if (notches != 0) scrollBy(-notches * param_->LineHeight);
     event->setAccepted(overflow() > 0);
 }
 

@@ -296,7 +296,7 @@ TEST_F(TimelineGestures, HeightsHeadsAndWheel) {
     mouse->drag({QPoint(timeline.HeadWidth() - 5, at(line, 0).y()), QPoint(-10, at(line, 0).y())});
     EXPECT_EQ(timeline.HeadWidth(), 0);
 
-    timeline.resize(981, 100);
+    timeline.resize(981, 70);
     QApplication::processEvents();
     const auto wheel = [this](int delta) {
         const QPointF point(300, 10);
@@ -306,9 +306,9 @@ TEST_F(TimelineGestures, HeightsHeadsAndWheel) {
     wheel(-60);
     EXPECT_EQ(timeline.Container().ScrollPos(), 0);
     wheel(-60);
-    EXPECT_EQ(timeline.Container().ScrollPos(), 10);
-    wheel(-240);
-    EXPECT_EQ(timeline.VScrollBar().Position(), 30);
+    EXPECT_EQ(top(other), 0);
+    wheel(240);
+    EXPECT_EQ(timeline.VScrollBar().Position(), 0);
 }
 
 TEST_F(TimelineGestures, HandlersMayDeleteWhatTheyAreToldOf) {
