@@ -8,6 +8,7 @@
 namespace folioport::tools {
 
 bool saveScreenshots(const QString& folder, const QString& ratio) {
+    constexpr int longestWait = 60'000;  // ms, on a busy machine
     if (!QDir().mkpath(folder)) return false;
     bool isComplete = true;
     for (const bool dark : {false, true}) {
@@ -19,7 +20,7 @@ bool saveScreenshots(const QString& folder, const QString& ratio) {
             gallery.showPage(index++);
             for (const GalleryPage::Scene& scene : gallery.page().scenes()) {
                 scene.show();
-                isComplete &= QTest::qWaitFor([&] { return gallery.page().isComplete(); });
+                isComplete &= QTest::qWaitFor([&] { return gallery.page().isComplete(); }, longestWait);
                 const QString name = QStringLiteral("%1/%2-%3-%4-%5.png")
                                          .arg(folder, kind.name, scene.name, dark ? "dark" : "light", ratio);
                 isComplete &= gallery.grab().save(name, nullptr, 80);
