@@ -48,7 +48,7 @@ endfunction()
 #
 # Builds the test program NAME from the sources of the calling folder and registers each of its tests. NEEDS names
 # component libraries that the tests load at run time. Programs with LABEL threads run under the thread sanitizer too.
-# Tests with WINDOW have a QApplication, which needs no screen. A test that takes over 120 seconds counts as hanging.
+# Tests with WINDOW have a QApplication, which needs no screen. A test that takes over 300 seconds counts as hanging.
 function(folioport_test name)
     cmake_parse_arguments(PARSE_ARGV 1 test "WINDOW" "LABEL;TIMEOUT" "LIBRARIES;NEEDS")
     if(NOT test_TIMEOUT)
