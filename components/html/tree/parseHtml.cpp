@@ -132,9 +132,9 @@ void copyTree(const GumboElement& root, pugi::xml_document& document) {
 
 }  // namespace
 
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view source, EmptyTags emptyTags,
+std::shared_ptr<pugi::xml_document> parseHtml(std::string text, EmptyTags emptyTags,
                                               const std::function<void()>& checkpoint) {
-    const std::string text = withoutForeignElements(withEndTags(source, emptyTags));
+    text = withoutForeignElements(withEndTags(text, emptyTags));
     checkNesting(text);
     GumboArena arena(text.size(), checkpoint);
     const GumboOptions options = arena.options();
