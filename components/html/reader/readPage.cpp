@@ -22,10 +22,10 @@ PageHints askingHints(const ReadingProgress& progress, PageHints hints = {}) {
 void readItem(HtmlReader& reader, const BookItem& item, const BookResources& book, const ReadingProgress& progress) {
     if (item.file.empty()) return reader.addNotice("[missing: " + item.href + ']');
     const std::string name = book.nameOf(item.file);
-    const std::string bytes = readFile(item.file);
+    std::string bytes = readFile(item.file);
     const bool isWebP = bytes.starts_with("RIFF");
     if (isWebP || graphics::pictureFormat(bytes)) return reader.addPicture(name, book, "[picture: " + item.href + ']');
-    reader.addPage(PageTree(bytes, askingHints(progress, {.isXhtml = true})), name, book, progress);
+    reader.addPage(PageTree(std::move(bytes), askingHints(progress, {.isXhtml = true})), name, book, progress);
 }
 
 /// A failure or a cancel on the way leaves no beginning of a document.
@@ -65,8 +65,8 @@ void readPage(const std::filesystem::path& file, const std::filesystem::path& pi
 void readArchive(const std::filesystem::path& file, const std::filesystem::path& pivotFolder,
                  const ReadingProgress& progress) {
     const MessageResources parts(readFile(file));
-    const Resource part = parts.page();
-    const PageTree page(part.bytes, askingHints(progress, {.charset = part.charset}));
+    Resource part = parts.page();
+    const PageTree page(std::move(part.bytes), askingHints(progress, {.charset = part.charset}));
     makePivotOf(page, parts.pageName(), parts, pivotFolder, progress);
 }
 

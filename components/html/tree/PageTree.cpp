@@ -117,12 +117,13 @@ std::size_t simplify(pugi::xml_node root) {
 
 }  // namespace
 
-PageTree::PageTree(std::string_view bytes, const PageHints& hints) {
-    const std::string text = decodePage(bytes, hints.charset);
+PageTree::PageTree(std::string bytes, const PageHints& hints) {
+    std::string text = decodePage(bytes, hints.charset);
+    bytes = {};  // the parse takes much more memory
     const bool isXhtml = hints.isXhtml || claimsToBeXhtml(text);
-    document_ =
-        isXhtml ? parseXhtml(text, hints.checkpoint) : parseHtml(text, EmptyTags::inSvgAndMath, hints.checkpoint);
     hasQuirks_ = !isXhtml && lacksCurrentDocumentType(text);
+    document_ = isXhtml ? parseXhtml(text, hints.checkpoint)
+                        : parseHtml(std::move(text), EmptyTags::inSvgAndMath, hints.checkpoint);
     elementCount_ = simplify(root());
 }
 

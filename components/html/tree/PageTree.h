@@ -25,7 +25,7 @@ public:
     static constexpr int mostAttributes = 256;
 
     /// Reads whatever a browser would show. Throws Failure (errorFileFormat) for elements nested beyond 10,000.
-    explicit PageTree(std::string_view bytes, const PageHints& hints = {});
+    explicit PageTree(std::string bytes, const PageHints& hints = {});
 
     /// "html", unless XHTML begins with another element.
     pugi::xml_node root() const { return document_->document_element(); }

@@ -10,6 +10,7 @@
 
 #include "components/html/tree/checkNesting.h"
 #include "components/html/tree/names.h"
+#include "platform/memory/largeBuffers.h"
 #include "platform/object/Failure.h"
 #include "platform/text/utf8.h"
 
@@ -22,6 +23,18 @@ double threadSeconds() {
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec);
 }
+
+class LargeBuffers : public std::pmr::memory_resource {
+    void* do_allocate(std::size_t size, std::size_t alignment) override {
+        void* const buffer = std::pmr::new_delete_resource()->allocate(size, alignment);
+        preferLargePages(buffer, size);
+        return buffer;
+    }
+    void do_deallocate(void* buffer, std::size_t size, std::size_t alignment) override {
+        std::pmr::new_delete_resource()->deallocate(buffer, size, alignment);
+    }
+    bool do_is_equal(const memory_resource& other) const noexcept override { return this == &other; }
+};
 
 /// All memory of one parse, freed as a whole: the parser's own way to free a tree recurses. Asking for memory is the
 /// parser's only sign of life, so this is also where a parse is ended that takes too much of it, or too long.
@@ -64,7 +77,8 @@ private:
     }
 
     const std::function<void()>& checkpoint_;
-    std::pmr::monotonic_buffer_resource memory_;
+    LargeBuffers buffers_;
+    std::pmr::monotonic_buffer_resource memory_{&buffers_};
     std::size_t left_;
     double deadline_;
     unsigned takes_ = 0;
@@ -118,9 +132,9 @@ void copyTree(const GumboElement& root, pugi::xml_document& document) {
 
 }  // namespace
 
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view source, EmptyTags emptyTags,
+std::shared_ptr<pugi::xml_document> parseHtml(std::string text, EmptyTags emptyTags,
                                               const std::function<void()>& checkpoint) {
-    const std::string text = withoutForeignElements(withEndTags(source, emptyTags));
+    text = withoutForeignElements(withEndTags(text, emptyTags));
     checkNesting(text);
     GumboArena arena(text.size(), checkpoint);
     const GumboOptions options = arena.options();

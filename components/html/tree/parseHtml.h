@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 #include <pugixml.hpp>
-#include <string_view>
+#include <string>
 
 #include "components/html/tree/rewriteTags.h"
 
@@ -11,7 +11,7 @@ namespace folioport::html {
 
 /// The tree that a browser makes of UTF-8 text, without comments. Throws Failure (errorFileFormat) for markup that
 /// would take time or memory out of all proportion. `checkpoint` is called now and then, and may throw.
-std::shared_ptr<pugi::xml_document> parseHtml(std::string_view text, EmptyTags emptyTags,
+std::shared_ptr<pugi::xml_document> parseHtml(std::string text, EmptyTags emptyTags,
                                               const std::function<void()>& checkpoint);
 
 }  // namespace folioport::html

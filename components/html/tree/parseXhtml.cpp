@@ -80,7 +80,7 @@ std::shared_ptr<pugi::xml_document> parseXhtml(std::string_view text, const std:
         dropFirstLineBreaks(xml->root());
         return {xml, &xml->document()};
     } catch (const Failure&) {
-        return parseHtml(text, EmptyTags::everywhere, checkpoint);
+        return parseHtml(std::string(text), EmptyTags::everywhere, checkpoint);
     }
 }
 
