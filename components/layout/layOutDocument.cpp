@@ -142,6 +142,11 @@ void letGoBefore(const Progress& place, Document& document) {
     place.token ? text.letGoBefore(place.token->block, place.token->row) : text.letGoBefore(text.size(), 0);
 }
 
+/// What stays in memory is read in one go: between the passing things of each page it would be scattered.
+void readToEnd(Document& document) {
+    for (std::size_t i = 0; i < document.sections.size(); ++i) document.sections[i].blocks.has(SIZE_MAX);
+}
+
 }  // namespace
 
 void layOutDocument(Document& document, IKwRenderer& recorder, const LayoutEvents& events) {
@@ -155,6 +160,7 @@ void layOutDocument(Document& document, IKwRenderer& recorder, const LayoutEvent
         const DocumentLayout::Place before = layout.place();
         std::optional<PageBoxes> page = layout.nextPage();
         if (numbers.needTotals()) {
+            readToEnd(document);
             for (; page; page = layout.nextPage()) noteAnchors(*page);
             numbers.learnTotals();
             layout.goBackTo(before);

@@ -218,7 +218,11 @@ void SectionReader::beginTable() {
     addBlocks(flow_->takeBlocks());
     auto& table = std::get<Table>(reading_->document.sections.back().blocks.add(*std::exchange(last_, std::nullopt)));
     table_.emplace(*reading_, text_, reading_->formats.of(text_.tag(), inFlow_), table);
-    table_->isAtEnd() ? table_.reset() : void(table.rest = this);
+    if (table_->isAtEnd()) {
+        table_.reset();
+    } else {
+        table.rest = this;
+    }
 }
 
 void SectionReader::addBlocks(Blocks blocks) {

@@ -77,10 +77,9 @@ void TableReader::readCells(pugi::xml_node node, const Format& format, bool isHe
         cell.blocks = readStory(reading_, child, reading_.formats.of(child, format));
         if (hasPlace) {
             row.cells.push_back(std::move(cell));
-        } else {  // the text is there in any case
-            Blocks& last =
-                (row.cells.empty() ? table_.rows[table_.rows.back().placed.back().firstRow] : row).cells.back().blocks;
-            std::ranges::move(cell.blocks, std::back_inserter(last));
+        } else {  // the cell in the last column takes the text; it may reach down from a row above
+            Row& owner = row.cells.empty() ? table_.rows[table_.rows.back().placed.back().firstRow] : row;
+            std::ranges::move(cell.blocks, std::back_inserter(owner.cells.back().blocks));
         }
     }
     addRow(std::move(row));
