@@ -28,7 +28,8 @@ public:
     /// Draws a page, its size included, on `target`, which has begun a page, and leaves it without clip, transform or
     /// open group. A source's failure is answered, and E_ABORT after a stop. The target is told the resolution as the
     /// add-params "DPIX" and "DPIY"; for 0, those that this object was given. With the add-param "FileSize", the bytes
-    /// of the file that the pages come from, they fail when they cost far more together than such a file can need.
+    /// of the file that the pages come from, they fail when they cost far more together than such a file can need. Who
+    /// records them may ask for it.
     virtual HRESULT DrawPage(std::int32_t page, IKwRenderer& target, double dpiX = 0, double dpiY = 0,
                              std::stop_token stop = {}) = 0;
     /// The page by itself, which can still be drawn when the document is closed.

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "components/layout/tree/Document.h"
+#include "graphics/drawing/Workload.h"
 
 namespace folioport::layout {
 
@@ -20,6 +21,8 @@ struct LayoutContext {
     std::function<std::string(const PageField&)> textOf;
     /// Called for every paragraph and row: waits while the layout is suspended, throws Cancelled after a stop.
     std::function<void()> checkpoint;
+    /// For what multiplies inside a paragraph; it comes to the checkpoint too.
+    graphics::Workload work;
 };
 
 }  // namespace folioport::layout

@@ -5,12 +5,27 @@
 #include "components/layout/pages/layOutBody.h"
 #include "components/layout/paint/paintPage.h"
 #include "components/layout/tables/TableMeasures.h"
+#include "graphics/drawing/WorkOfThread.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::layout {
 namespace {
 
 constexpr std::int64_t mostPages = 100'000;
+
+/// A file of some KB can hold gigabytes of text, and tables deep inside each other are set again and again until they
+/// find their room. The file of a plain text has a byte for each letter, that of equal letters to many people one
+/// for 40.
+graphics::Workload workloadFor(IKwRenderer& recorder, const LayoutEvents& events) {
+    constexpr double ofAnyFile = 3e9, ofByte = 5000;
+    AddParam fileSize;
+    recorder.GetAddParam("FileSize", fileSize);
+    const double* bytes = std::get_if<double>(&fileSize);
+    graphics::Workload work;
+    work.restart(bytes ? ofAnyFile + ofByte * *bytes : std::numeric_limits<double>::infinity(),
+                 "all pages together are too complex for so small a file", [&](double) { events.checkpoint(); });
+    return work;
+}
 
 /// Sets a document page by page.
 class DocumentLayout {
@@ -22,7 +37,8 @@ public:
         std::int64_t pages = 0;  // before it
     };
 
-    DocumentLayout(const Document& document, PageNumbers& numbers, const LayoutEvents& events)
+    DocumentLayout(const Document& document, PageNumbers& numbers, const graphics::Workload& work,
+                   const LayoutEvents& events)
         : document_(document),
           numbers_(numbers),
           context_{document.settings,
@@ -31,9 +47,11 @@ public:
                    floats_,
                    [&numbers](const PageField& field) { return numbers.textOf(field); },
                    [this, &events] {
-                       countStep();
+                       constexpr double costOfStep = 2000;
+                       context_.work.count(costOfStep);
                        events.checkpoint();
-                   }},
+                   },
+                   work},
           headers_(context_, numbers) {
         place_.nextNumber = section().firstPageNumber.value_or(1);
     }
@@ -56,13 +74,6 @@ public:
     }
 
 private:
-    /// Tables deep inside each other are set again and again until they find their room.
-    void countStep() {
-        constexpr std::int64_t mostSteps = 10'000'000, mostStepsForPage = 2000;
-        if (++steps_ > mostSteps + mostStepsForPage * place_.pages)
-            throw Failure(errorFileFormat, "the text is too complex to lay out");
-    }
-
     const Section& section() const { return document_.sections[place_.section]; }
 
     /// Where the numbers begin anew, the sheet decides what is odd.
@@ -131,7 +142,6 @@ private:
     LayoutContext context_;
     HeadersAndFooters headers_;
     Place place_;
-    std::int64_t steps_ = 0;  // paragraphs and rows that were set or measured
 };
 
 /// Forgets what stands before a place, but for the paragraph above it.
@@ -151,7 +161,9 @@ void readToEnd(Document& document) {
 
 void layOutDocument(Document& document, IKwRenderer& recorder, const LayoutEvents& events) {
     PageNumbers numbers;
-    DocumentLayout layout(document, numbers, events);
+    const graphics::Workload work = workloadFor(recorder, events);
+    const graphics::WorkOfThread workHere(work);
+    DocumentLayout layout(document, numbers, work, events);
     const auto noteAnchors = [&](const PageBoxes& page) {
         numbers.noteAnchors(page.body);
         numbers.noteAnchors(page.headerAndFooter);

@@ -81,4 +81,9 @@ HRESULT CKwDocumentRenderer::SetAddParam(const std::string& name, const AddParam
     return S_OK;
 }
 
+HRESULT CKwDocumentRenderer::GetAddParam(const std::string& name, AddParam& value) {
+    if (name == "FileSize") value = fileSize_.load();
+    return S_OK;
+}
+
 }  // namespace folioport

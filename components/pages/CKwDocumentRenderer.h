@@ -25,6 +25,7 @@ public:
 
     HRESULT EndCommand(std::uint32_t type) override;
     HRESULT SetAddParam(const std::string& name, const AddParam& value) override;
+    HRESULT GetAddParam(const std::string& name, AddParam& value) override;
 
 private:
     pages::DrawablePage pageAt(std::int32_t number) const;

@@ -70,6 +70,8 @@ private:
     }
 
     Span& addSpan() {
+        constexpr double costOfSpan = 1000;
+        context_.work.count(costOfSpan);
         const Inline& item = inlines_[item_];
         const StyledFont& font = fonts_.of(*item.style);
         const std::uint8_t level =
@@ -187,7 +189,8 @@ private:
                                    : text_.marks[place_] & ParagraphText::softHyphen ? Cluster::Kind::softHyphen
                                    : characters == " " || characters == "\u3000"     ? Cluster::Kind::blank
                                                                                      : Cluster::Kind::letter;
-        if (kind == Cluster::Kind::blank) context_.checkpoint();  // a paragraph can be as long as the document
+        constexpr double costOfPlainLetter = 40, costOfOtherByte = 140;  // a paragraph can be as long as the document
+        context_.work.count(characters.size() == 1 ? costOfPlainLetter : costOfOtherByte * characters.size());
         if (text_.hasEastAsianLetters) separateScripts(characters);
         Cluster& cluster = addCluster(kind, 0);
         cluster.breakBefore = takeBreak();

@@ -156,6 +156,8 @@ Line setLine(const ShapedParagraph& paragraph, TextPosition from, const LineSpac
     } else {
         fillFreeStretches(plan, whole, space, context.settings);
     }
+    constexpr double costOfLine = 1500, costOfPlace = 40;
+    context.work.count(costOfLine + costOfPlace * plan.places.size());
     if (plan.segments.empty()) return {.cramped = true};
 
     Line line{.ending = endingOf(plan)};

@@ -84,5 +84,21 @@ TEST_F(CKwOfficeViewerTest, TellsWhyItCannotLayOut) {
     EXPECT_NE(viewer.as<IKwLastError>()->LastError(), "");
 }
 
+TEST_F(CKwOfficeViewerTest, RefusesMoreTextThanItsFileCanHold) {
+    std::string runs;
+    for (int i = 0; i < 5000; ++i) runs += run("a", i % 2 == 0 ? "<w:b/>" : "");
+    const std::pair<const char*, std::string> cases[] = {
+        {"letters", paragraph(std::string(90'000, 'a'))}, {"runs", paragraph(runs)}, {"paragraphs", paragraphs(2000)}};
+    for (const auto& [kind, body] : cases) {
+        end = {};
+        ended = end.get_future();
+        viewer->SetDrawingXml(drawingXmlOf(body));
+        recorded.as<IKwRenderer>()->SetAddParam("FileSize", -599'000.0);  // leaves 5 milliseconds
+        ASSERT_EQ(viewer->Start(), S_OK);
+        EXPECT_EQ(result(), errorFileFormat) << kind;
+        EXPECT_EQ(viewer.as<IKwLastError>()->LastError(), "all pages together are too complex for so small a file");
+    }
+}
+
 }  // namespace
 }  // namespace folioport::layout
