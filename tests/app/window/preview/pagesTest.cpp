@@ -143,6 +143,7 @@ TEST_F(PreviewTest, IsReachedWithTheTabKeyInReadingOrder) {
     preview.activateWindow();
     preview.GoToPage(1);
     preview.SetTargetFormat(fileType::pdf);
+    ASSERT_TRUE(waitFor([&] { return child("btnBanner")->isVisible(); }));  // once the document is prepared
     child("PagesContainer")->setFocus();
     QStringList names;
     for (int press = 0; press < 10; ++press) {
