@@ -257,6 +257,22 @@ TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {
     EXPECT_EQ(list("."), (Names{"a.txt", "b.docx", "b.txt", "c.tga"}));
 }
 
+TEST_F(ConvertTest, drivesWithoutRenameGetCopies) {
+    write("a.txt", "text");
+    write("a.html", "<html>");
+    write("a_files/a.png", "a picture");
+    write("b.docx", "old");
+    setting_.isDriveOdd = true;
+    EXPECT_EQ(convert({"a.txt", "b.docx"}), 0) << errors_;
+    EXPECT_TRUE(isDocx("b.docx"));
+    for (const char* picture : {"a picture", "another"}) {
+        write("a_files/a.png", picture);
+        EXPECT_EQ(convert({"a.html", "b.html"}), 0) << errors_;
+        EXPECT_EQ(read("b_files/a.png"), picture);
+    }
+    EXPECT_EQ(list("."), (Names{"a.html", "a.txt", "a_files", "b.docx", "b.html", "b_files"}));
+}
+
 TEST_F(ConvertTest, failuresDontTearTheProgressBar) {
     if (access("/dev/pts/ptmx", F_OK) != 0) GTEST_SKIP() << "this machine offers no terminals";
     setting_.hasTerminal = true;

@@ -14,6 +14,7 @@
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "tests/FullDisk.h"
+#include "tests/onOddDrive.h"
 
 using namespace folioport;
 namespace fs = std::filesystem;
@@ -138,6 +139,32 @@ TEST_F(Files, ReplaceTheirTargetOnlyWhenComplete) {
         EXPECT_NE(failureOf([&] { TargetFile file(wrong); }), "") << wrong;
     }
     umask(022);
+}
+
+TEST_F(Files, ReachDrivesThatCannotRename) {
+    const std::string large(100'000, 'x');
+    fs::create_directories(root / "folder" / "deep");
+    writeFile(root / "folder" / "deep" / "b", "b");
+    writeFile(root / "a", "old");
+    const bool isOdd = onOddDrive([&] {
+        for (const char* name : {"a", "new"}) {
+            TargetFile file(root / name);
+            writeFile(file.path(), large);
+            const FullDisk full(64 * 1024);  // for the copy
+            EXPECT_EQ(failureOf([&] { file.commit(); }), (root / name).string() + ": File too large");
+        }
+        EXPECT_EQ(listing(root), "a=old folder folder/deep folder/deep/b=b ");
+
+        for (const char* name : {"a", "new"}) {
+            TargetFile file(root / name);
+            writeFile(file.path(), "whole");
+            file.commit();
+        }
+        EXPECT_EQ(CopyFolderRecursive(root / "folder" / "deep", root / "folder" / "copy"), 0);
+        EXPECT_EQ(CopyFolderRecursive(root / "a", root / "folder" / "deep"), 0);
+        EXPECT_EQ(listing(root), "a=whole folder folder/copy folder/copy/b=b folder/deep=whole new=whole ");
+    });
+    if (!isOdd) GTEST_SKIP() << "this machine has no such drive to play";
 }
 
 TEST_F(Files, AreRemovedWithoutFollowingLinks) {
