@@ -197,6 +197,11 @@ TEST_F(ConvertTest, anyFileName) {
     EXPECT_EQ(convert(arguments), 1);
     EXPECT_EQ(errors_, "missing?\xFF.txt: No such file or directory\n");
     for (const std::string& name : names) EXPECT_TRUE(isDocx("out/" + name + ".docx")) << name;
+
+    write("caf\xE9/\xE9.html", "<html>");
+    write("caf\xE9/\xE9_files/a.png", "a picture");
+    EXPECT_EQ(convert({"caf\xE9/\xE9.html", "caf\xE9/copy.html"}), 0);
+    EXPECT_EQ(read("caf\xE9/copy_files/a.png"), "a picture");
 }
 
 TEST_F(ConvertTest, signalsStopTheBatchCleanly) {

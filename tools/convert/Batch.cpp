@@ -6,6 +6,7 @@
 #include "interfaces/OfficeFileType.h"
 #include "interfaces/TaskXml.h"
 #include "platform/files/TargetNames.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
@@ -66,11 +67,10 @@ void Batch::addFiles(const CommandLine& line) {
             line.folder.empty()
                 ? line.target
                 : names.next(source, mayGiveSeveralFiles(source, fileType::ofExtension(line.extension)));
-        const auto path = fileNames_.nameFor(source);
-        documents_[id] = {source.string(), path.string()};
+        documents_[id] = {source.string()};
         const OfficeFileType type = fileType::ofExtension(target.extension().string());
-        xml.add({id++, path, fileType::unknown, sourceOptions},
-                {fileNames_.nameFor(target), type, optionsFor(type, line.pages)});
+        xml.add({id++, XmlFileNames::nameFor(source), fileType::unknown, sourceOptions},
+                {XmlFileNames::nameFor(target), type, optionsFor(type, line.pages)});
     }
     taskXml_ = xml.take();
 }
@@ -82,9 +82,9 @@ void Batch::readTask(const std::filesystem::path& file) {
         const auto document = XmlDocument::parse(taskXml_);
         for (const pugi::xml_node task : document->root().children("Document")) {
             const pugi::xml_node source = task.child("Source");
-            const std::string name = source.attribute("filename").value();
+            const std::string name = XmlFileNames::fileFor(source.attribute("filename").value());
             const auto [known, isNew] =
-                documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name, name});
+                documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name});
             if (!isNew && known->second.name != name) known->second.isUnique = false;
         }
     } catch (const Failure&) {
@@ -95,9 +95,9 @@ void Batch::readTask(const std::filesystem::path& file) {
 std::string Batch::failureLine(std::int32_t id, std::string_view reason, HRESULT code) const {
     std::string name = origin_;
     if (const auto document = documents_.find(id); document != documents_.end()) {
-        const auto& [known, path, isUnique] = document->second;
+        const auto& [known, isUnique] = document->second;
         name = isUnique ? known : origin_ + ", id " + std::to_string(id);
-        if (reason.starts_with(path + ": ")) reason.remove_prefix(path.size() + 2);
+        if (reason.starts_with(known + ": ")) reason.remove_prefix(known.size() + 2);
     } else if (reason.starts_with(origin_ + ": ")) {
         reason.remove_prefix(origin_.size() + 2);
     }

@@ -11,8 +11,10 @@
 #include "platform/files/TargetFile.h"
 #include "platform/files/TargetNames.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
+#include "platform/xml/XmlStringWriter.h"
 #include "tests/FullDisk.h"
 #include "tests/onOddDrive.h"
 
@@ -264,6 +266,16 @@ TEST_F(Files, GetTargetsThatReplaceOnlyWhatTheyMay) {
     }
     EXPECT_EQ(existingTargets(root / "c.png", true), (std::vector{root / "c-10.png", root / "c-2.png"}));
     EXPECT_EQ(existingTargets(root / "d.html"), std::vector{root / "d_files"});
+}
+
+TEST_F(Files, HaveNamesThatFitIntoXml) {
+    for (const std::string name : {"a/b &.txt", "/caf\xE9 ü/100%25\n.txt", "line\x01", "file:a"}) {
+        const std::string inXml = XmlFileNames::nameFor(name);
+        EXPECT_TRUE(fitsIntoXml(inXml));
+        EXPECT_EQ(XmlFileNames::fileFor(inXml), name);
+    }
+    EXPECT_EQ(XmlFileNames::nameFor("a/b &.txt"), "a/b &.txt");
+    EXPECT_EQ(XmlFileNames::fileFor("file:///caf%E9"), "/caf\xE9");
 }
 
 TEST_F(Files, GetTemporaryNamesOfTheirOwn) {
