@@ -166,6 +166,22 @@ TEST_F(ConvertTest, noTargetFallsOnAnother) {
     EXPECT_EQ(read("both/a_001.html"), "text\n");
 }
 
+TEST_F(ConvertTest, noSourceIsReplacedInItsFolder) {
+    write("a.txt", "text");
+    write("b.pdf", "%PDF-1.4\none\ntwo\n");
+    EXPECT_EQ(convert({"--to", "pdf", "--out", ".", "a.txt", "b.pdf"}), 0);
+    EXPECT_EQ(list("."), (Names{"a.pdf", "a.txt", "b.pdf"}));
+    const std::string converted = read("a.pdf");
+    write("a.txt", "other text");
+    EXPECT_EQ(convert({"--to", "pdf", "--out", ".", "a.pdf", "a.txt", "b.pdf", "./b.pdf"}), 0);
+    EXPECT_EQ(list("."), (Names{"a.pdf", "a.txt", "a_001.pdf", "b.pdf"}));
+    EXPECT_EQ(read("a.pdf"), converted);
+
+    EXPECT_EQ(convert({"--to", "pdf", "--out", ".", "--pages", "1", "b.pdf"}), 0);
+    EXPECT_EQ(read("b.pdf"), "%PDF-1.4\none\ntwo\n");
+    EXPECT_EQ(read("b_001.pdf"), "%PDF-1.4\none\n");
+}
+
 TEST_F(ConvertTest, noPageFallsOnAnotherFile) {
     const Magick magick;
     for (const std::string name : {"a.tif", "odd\xFF.tif"}) write(name, magick.make("rose: rose:", "a.tif"));

@@ -28,12 +28,18 @@ std::string optionsFor(OfficeFileType target, const std::set<std::int32_t>& page
     return fileType::isText(target) ? options + "<LoadInCommandRenderer/>" : options;
 }
 
-bool mayGiveSeveralFiles(const std::filesystem::path& source, OfficeFileType target) {
-    if (!fileType::holdsOnePage(target)) return false;
+OfficeFileType typeOf(const std::filesystem::path& source) {
     OfficeFileType type = fileType::unknown;
     if (const auto checker = create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"))
         checker->GetFileFormat(source, type);
-    return !fileType::holdsOnePage(type);
+    return type;
+}
+
+/// Whether a source in the output folder is already what it is to become.
+bool isItsOwnTarget(const std::filesystem::path& source, const CommandLine& line, OfficeFileType target) {
+    std::error_code error;
+    const auto wanted = line.folder / (source.stem().string() + "." + line.extension);
+    return line.pages.empty() && std::filesystem::equivalent(source, wanted, error) && typeOf(source) == target;
 }
 
 std::string passwordOption(const std::optional<std::string>& password) {
@@ -61,16 +67,18 @@ void Batch::addFiles(const CommandLine& line) {
         if (error) throw fileFailure(line.folder, error.value());
     }
     TargetNames names(line.folder, line.extension, line.sources);
+    const OfficeFileType type =
+        fileType::ofExtension(line.folder.empty() ? line.target.extension().string() : line.extension);
+    const auto targetOf = [&](const std::filesystem::path& source) {
+        if (line.folder.empty()) return line.target;
+        if (isItsOwnTarget(source, line, type)) return source;
+        return names.next(source, fileType::holdsOnePage(type) && !fileType::holdsOnePage(typeOf(source)));
+    };
     TaskXml xml;
     for (std::int32_t id = 0; const auto& source : line.sources) {
-        const auto target =
-            line.folder.empty()
-                ? line.target
-                : names.next(source, mayGiveSeveralFiles(source, fileType::ofExtension(line.extension)));
         documents_[id] = {source.string()};
-        const OfficeFileType type = fileType::ofExtension(target.extension().string());
         xml.add({id++, XmlFileNames::nameFor(source), fileType::unknown, sourceOptions},
-                {XmlFileNames::nameFor(target), type, optionsFor(type, line.pages)});
+                {XmlFileNames::nameFor(targetOf(source)), type, optionsFor(type, line.pages)});
     }
     taskXml_ = xml.take();
 }

@@ -251,6 +251,7 @@ TEST_F(Files, GetTargetsThatReplaceOnlyWhatTheyMay) {
         {Choice::keeping, "pdf", {"x/a.rtf", "y/a.txt", "b.rtf"}, {"a_001.pdf", "a_002.pdf", "b.pdf"}},
         {Choice::numbering, "pdf", {"a.rtf", "b.rtf", "c.rtf"}, {"a_001.pdf", "b_002.pdf", "c_001.pdf"}},
         {Choice::replacing, "png", {"c.rtf", "x/open.rtf"}, {"c.png", "open_001.png"}},
+        {Choice::replacing, "rtf", {"b.rtf"}, {"b_001.rtf"}},
         {Choice::keeping, "png", {"c.rtf"}, {"c_001.png"}},
         {Choice::keeping, "HTML", {"d.rtf"}, {"d_001.HTML"}},
     };
@@ -264,6 +265,11 @@ TEST_F(Files, GetTargetsThatReplaceOnlyWhatTheyMay) {
         }
         EXPECT_EQ(targets, expected.targets);
     }
+    // Most drives but Linux's own take these for one name.
+    TargetNames others("/proc", "pdf", {});
+    for (const char* name : {"Übersicht.pdf", "übersicht_001.pdf"})
+        EXPECT_EQ(others.next(fs::path(name).replace_extension("rtf")).filename(), name);
+
     EXPECT_EQ(existingTargets(root / "c.png", true), (std::vector{root / "c-10.png", root / "c-2.png"}));
     EXPECT_EQ(existingTargets(root / "d.html"), std::vector{root / "d_files"});
 }
