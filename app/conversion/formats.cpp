@@ -34,8 +34,6 @@ constexpr SourceFormat sources[] = {
     {formatOf(tiff), "TIFF %1", "cFile"},
 };
 
-bool isPlainText(OfficeFileType type) { return type >= docx && type <= mht; }
-
 }  // namespace
 
 QString SourceFormat::patterns() const {
@@ -61,7 +59,7 @@ bool canBeOpened(OfficeFileType type) {
 
 bool acceptsSource(OfficeFileType target, OfficeFileType source) {
     const TargetFormat* format = findTarget(target);
-    return format && (isPlainText(source) || (format->takesPresentations && isPresentation(source)) ||
+    return format && (isText(source) || (format->takesPresentations && isPresentation(source)) ||
                       (format->takesScans && source == tiff) || (format->takesPdf && source == pdf));
 }
 
@@ -70,7 +68,7 @@ bool isForCommand(OfficeFileType target, OfficeFileType source) {
 }
 
 bool canHavePicturesExtracted(OfficeFileType source) {
-    return (isPlainText(source) && source != txt && source != mht) || source == odp || source == pdf;
+    return (isText(source) && source != txt && source != mht) || source == odp || source == pdf;
 }
 
 OfficeFileType availableTarget(OfficeFileType source) {

@@ -6,6 +6,7 @@
 #include "components/common/requireSuccess.h"
 #include "interfaces/IKwDocxRenderer.h"
 #include "interfaces/ProgressListener.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::common {
@@ -15,7 +16,7 @@ namespace {
 std::string rendererSettings(const std::filesystem::path& folder, std::int32_t mode) {
     XmlStringWriter xml;
     xml.writeNodeBegin("DocxRenderer", true);
-    xml.writeAttribute("destinationpath", folder.string());
+    xml.writeAttribute("destinationpath", XmlFileNames::nameFor(folder).string());
     if (mode != -1) xml.writeAttribute("textformatting", mode);
     xml.writeNodeEnd("DocxRenderer", true);
     return xml.takeXmlString();

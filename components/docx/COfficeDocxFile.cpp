@@ -7,6 +7,7 @@
 #include "components/docx/makePlainDocument.h"
 #include "platform/files/PackageFolder.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 #include "platform/text/utf8.h"
 
@@ -44,7 +45,8 @@ void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
 void COfficeDocxFile::load(const std::filesystem::path& sourceFile, const std::filesystem::path& destinationFolder,
                            const common::Options& options) {
     common::Archiver([&](std::int32_t progress) { reportOrAsk(progress); }).unpack(sourceFile, destinationFolder);
-    const std::filesystem::path picturesFolder = options["ExtractOption"].child("Images").attribute("path").value();
+    const auto picturesFolder =
+        XmlFileNames::fileFor(options["ExtractOption"].child("Images").attribute("path").value());
     if (!picturesFolder.empty()) extractPictures(destinationFolder, picturesFolder);
 }
 

@@ -1,5 +1,6 @@
 #include "components/docxrenderer/CKwDocxRenderer.h"
 
+#include "platform/files/XmlFileNames.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport {
@@ -26,7 +27,7 @@ void CKwDocxRenderer::writing(Work&& work) {
 HRESULT CKwDocxRenderer::SetSettings(const std::string& xml) {
     return answer([&] {
         const auto settings = withCode(E_INVALIDARG, [&] { return XmlDocument::parse(xml); });
-        const std::filesystem::path folder = settings->root().attribute("destinationpath").value();
+        const auto folder = XmlFileNames::fileFor(settings->root().attribute("destinationpath").value());
         if (folder.empty()) throw Failure(E_INVALIDARG, "the settings name no folder");
         closePage();
         builder_.reset();

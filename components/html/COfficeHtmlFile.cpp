@@ -4,6 +4,7 @@
 #include "components/html/reader/readPage.h"
 #include "components/html/writer/savePage.h"
 #include "interfaces/OfficeFileType.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/text/numbers.h"
 
 namespace folioport {
@@ -19,7 +20,7 @@ bool isArchive(const std::filesystem::path& file, const common::Options& options
 std::optional<std::filesystem::path> packingTargetOf(const common::Options& options) {
     const pugi::xml_node target = options["NoStandartOpen"];
     if (leadingNumber(target.attribute("destinationtype").value()) != fileType::mht) return std::nullopt;
-    return target.attribute("destinationpath").value();
+    return XmlFileNames::fileFor(target.attribute("destinationpath").value());
 }
 
 }  // namespace

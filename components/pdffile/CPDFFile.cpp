@@ -9,6 +9,7 @@
 #include "components/pdffile/addDescribedPage.h"
 #include "components/pdffile/applyPdfOptions.h"
 #include "graphics/drawing/geometry.h"
+#include "platform/files/XmlFileNames.h"
 
 namespace folioport {
 
@@ -41,8 +42,10 @@ void CPDFFile::load(const std::filesystem::path& sourceFile, const std::filesyst
     pageSizes_.clear();
 
     const Ref<IPDFReader> reader = open(sourceFile, destinationFolder, options);
-    if (const pugi::xml_node images = options["ExtractOption"].child("Images"))
-        extractImages(*reader, images.attribute("path").as_string(destinationFolder.c_str()));
+    if (const pugi::xml_node images = options["ExtractOption"].child("Images")) {
+        const pugi::xml_attribute folder = images.attribute("path");
+        extractImages(*reader, folder ? XmlFileNames::fileFor(folder.value()) : destinationFolder);
+    }
     const bool displays = !options["Display"].empty();
     if (displays) pageSizes_ = measurePages(*reader);
     reader_ = reader;

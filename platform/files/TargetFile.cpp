@@ -8,6 +8,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include "platform/files/files.h"
 #include "platform/object/Failure.h"
 
 namespace folioport {
@@ -57,9 +58,9 @@ TargetFile::~TargetFile() {
 }
 
 void TargetFile::commit() {
-    if (chmod(temporary_.c_str(), mode_) != 0 || rename(temporary_.c_str(), target_.c_str()) != 0) {
-        throw fileFailure(target_, errno);
-    }
+    // Many network drives and USB sticks have one mode for all files, and refuse another.
+    [[maybe_unused]] const int ignored = chmod(temporary_.c_str(), mode_);
+    moveTo(temporary_, target_);
     temporary_.clear();
 }
 

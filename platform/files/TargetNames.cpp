@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <string_view>
 
+#include <locale.h>
+#include <sys/stat.h>
+#include <wctype.h>
+
 #include "platform/files/files.h"
 #include "platform/text/utf8.h"
 
@@ -10,10 +14,25 @@ namespace folioport {
 
 namespace {
 
+/// Letters beyond ASCII too.
+std::string upperCase(std::string_view name) {
+    static const locale_t locale = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    if (!locale) return lowerCase(name);
+    std::string upper;
+    while (!name.empty()) appendUtf8(upper, towupper_l(takeCharacter(name), locale));
+    return upper;
+}
+
+/// The same text for all ways to a file, and for all spellings that its drive takes for one name.
 std::string resolved(const std::filesystem::path& path) {
     std::error_code error;
     const auto real = std::filesystem::weakly_canonical(std::filesystem::absolute(path), error);
-    return error ? path.string() : real.string();
+    const std::filesystem::path folder = real.parent_path();
+    struct stat status {};
+    if (error || stat(folder.c_str(), &status) != 0) return path.string();
+    // A folder can be mounted at several places.
+    return std::to_string(status.st_dev) + ':' + std::to_string(status.st_ino) + '/' +
+           (isOnLinuxDrive(folder) ? real.filename().string() : upperCase(real.filename().string()));
 }
 
 /// "NAME.EXT" for "NAME-1.EXT" and its like; empty for any other file.
@@ -39,15 +58,13 @@ TargetNames::TargetNames(std::filesystem::path folder, std::string extension,
 }
 
 std::filesystem::path TargetNames::next(const std::filesystem::path& source, bool isSeries) {
-    const std::string own = resolved(source);
     const std::string name = source.stem().string();
     const int first = choice_ == Choice::numbering ? 1 : 0;
     for (int& number = numbers_.try_emplace(name, first).first->second;; ++number) {
         std::filesystem::path target = numberedName(folder_ / (name + "." + extension_), number);
         const std::string real = resolved(target);
-        const bool isOtherSource = real != own && sources_.contains(real);
         const bool meetsSeries = series_.contains(seriesOf(real)) || (isSeries && barredSeries_.contains(real));
-        if (isOtherSource || meetsSeries || targets_.contains(real)) continue;
+        if (sources_.contains(real) || meetsSeries || targets_.contains(real)) continue;
         if (choice_ != Choice::replacing && !existingTargets(target, isSeries).empty()) continue;
         targets_.insert(real);
         if (isSeries) series_.insert(real);

@@ -8,8 +8,8 @@
 
 namespace folioport {
 
-/// Finds a target for each source of a batch in one folder: "NAME.EXT", or "NAME_001.EXT" and so on where that is the
-/// target or the file of another source. A target is a series when each page may become a file: then it needs
+/// Finds a target for each source of a batch in one folder: "NAME.EXT", or "NAME_001.EXT" and so on where that is a
+/// source or the target of another. A target is a series when each page may become a file: then it needs
 /// "NAME-1.EXT" and its like too.
 class TargetNames {
 public:
@@ -29,7 +29,7 @@ private:
     std::filesystem::path folder_;
     std::string extension_;
     Choice choice_;
-    std::unordered_set<std::string> sources_;  // with all links resolved, as the targets
+    std::unordered_set<std::string> sources_;  // resolved, as the targets
     std::unordered_set<std::string> targets_;
     std::unordered_set<std::string> series_;        // the targets that may come with numbers
     std::unordered_set<std::string> barredSeries_;  // "NAME.EXT" where a source or a target is "NAME-1.EXT"

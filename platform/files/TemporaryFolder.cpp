@@ -1,18 +1,14 @@
 #include "platform/files/TemporaryFolder.h"
 
-#include <algorithm>
 #include <cerrno>
-#include <iterator>
 #include <mutex>
 #include <random>
 #include <set>
 #include <string>
 
 #include <fcntl.h>
-#include <linux/magic.h>
 #include <sys/file.h>
 #include <sys/stat.h>
-#include <sys/vfs.h>
 #include <unistd.h>
 
 #include "platform/files/files.h"
@@ -28,15 +24,6 @@ constexpr mode_t privateFolder = 0700;
 
 bool isNamedAsTemporary(const std::filesystem::path& folder) {
     return folder.filename().native().starts_with(TemporaryFolder::prefix);
-}
-
-/// Whether all who see the folder see its locks too. On a network drive other machines may not.
-bool sharesLocks(const std::filesystem::path& folder) {
-    constexpr std::uint32_t kinds[] = {EXT4_SUPER_MAGIC, TMPFS_MAGIC,      BTRFS_SUPER_MAGIC,
-                                       XFS_SUPER_MAGIC,  F2FS_SUPER_MAGIC, OVERLAYFS_SUPER_MAGIC};
-    struct statfs system {};
-    return statfs(folder.c_str(), &system) == 0 &&
-           std::ranges::find(kinds, static_cast<std::uint32_t>(system.f_type)) != std::end(kinds);
 }
 
 Descriptor openFolder(const std::filesystem::path& folder) {
@@ -63,7 +50,7 @@ bool lockMarked(const std::filesystem::path& path, Descriptor& lock) {
         return true;
     }
     // It serves as well without a lock, but stays when the process is killed.
-    return chmod(path.c_str(), privateFolder) == 0;
+    return rmdir(path.c_str()) == 0 && mkdir(path.c_str(), privateFolder) == 0;
 }
 
 void removeIfAbandoned(const std::filesystem::path& path) {
@@ -123,7 +110,7 @@ TemporaryFolder::TemporaryFolder(const std::filesystem::path& base) {
     const std::filesystem::path place = base.empty() ? std::filesystem::temp_directory_path(error) : base;
     if (error) throw fileFailure("folder for temporary files", error.value());
     // What lies in another such folder goes with that.
-    const bool needsLock = !isNamedAsTemporary(place) && sharesLocks(place);
+    const bool needsLock = !isNamedAsTemporary(place) && isOnLinuxDrive(place);
     if (needsLock) removeAbandoned(place);
     do {
         path_ = makeFolder(place, needsLock ? privateFolder | lockedMark : privateFolder);

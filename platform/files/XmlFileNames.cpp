@@ -2,17 +2,28 @@
 
 #include <string>
 
+#include "platform/text/percentEncoding.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport {
 
+namespace {
+constexpr std::string_view scheme = "file:";
+}
+
 std::filesystem::path XmlFileNames::nameFor(const std::filesystem::path& file) {
-    if (fitsIntoXml(file.string())) return file;
-    if (!links_) links_ = TemporaryFolder(std::filesystem::path());
-    const std::string extension = file.extension().string();
-    const auto link = links_.path() / (std::to_string(++linkCount_) + (fitsIntoXml(extension) ? extension : ""));
-    std::filesystem::create_symlink(std::filesystem::absolute(file), link);
-    return link;
+    const std::string& path = file.native();
+    if (fitsIntoXml(path) && !path.starts_with(scheme)) return file;
+    std::string address(scheme);
+    for (const char byte : path) address += byte == '/' ? "/" : addressOfName({&byte, 1});
+    return address;
+}
+
+std::filesystem::path XmlFileNames::fileFor(std::string_view name) {
+    if (!name.starts_with(scheme)) return name;
+    name.remove_prefix(scheme.size());
+    if (name.starts_with("///")) name.remove_prefix(2);
+    return percentDecoded(name);
 }
 
 }  // namespace folioport

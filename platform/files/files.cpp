@@ -2,13 +2,17 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cstdint>
 #include <cstdio>
 #include <cstdlib>
+#include <iterator>
 #include <new>
 #include <vector>
 
 #include <fcntl.h>
+#include <linux/magic.h>
 #include <sys/stat.h>
+#include <sys/vfs.h>
 #include <unistd.h>
 
 #include "platform/files/Descriptor.h"
@@ -98,6 +102,29 @@ void copyTo(const std::filesystem::path& destination, const std::filesystem::pat
     if (!output.close()) throw fileFailure(target, errno);
 }
 
+/// The older file stands aside until the new one is complete.
+void copyOver(const std::filesystem::path& source, const std::filesystem::path& destination) {
+    if (const Descriptor writable(open(destination.c_str(), O_WRONLY | O_CLOEXEC)); writable < 0)
+        throw fileFailure(destination, errno);
+    const std::filesystem::path older = MakeTempFileName(destination.parent_path());
+    if (older.empty()) throw fileFailure(destination, errno);
+    bool isAside = false;
+    try {
+        copyTo(older, destination, destination, {});
+        isAside = true;
+        copyFile(source, destination);
+    } catch (const Failure& failure) {
+        try {
+            if (isAside) copyFile(older, destination);
+        } catch (const Failure&) {
+            throw Failure(failure.code(), failure.text() + "; the former file is now " + older.string());
+        }
+        unlink(older.c_str());
+        throw;
+    }
+    unlink(older.c_str());
+}
+
 }  // namespace
 
 std::string readFile(const std::filesystem::path& file) { return readUpTo(file, std::string::npos); }
@@ -157,11 +184,14 @@ int CopyFolderRecursive(const std::filesystem::path& source, const std::filesyst
         const std::filesystem::path old = work.path() / "old";
         copyTree(from, copy);
         const bool replaces = std::filesystem::exists(std::filesystem::symlink_status(to));
-        if (replaces) std::filesystem::rename(to, old);
-        std::error_code error;
-        std::filesystem::rename(copy, to, error);
-        if (error && replaces) std::filesystem::rename(old, to);
-        return error ? 1 : 0;
+        if (replaces) moveTo(to, old);
+        try {
+            moveTo(copy, to);
+        } catch (const Failure&) {
+            if (replaces) moveTo(old, to);
+            return 1;
+        }
+        return 0;
     } catch (const std::filesystem::filesystem_error&) {
         return 1;
     } catch (const Failure&) {
@@ -182,6 +212,14 @@ std::filesystem::path MakeSystemTempFileName() {
     return error ? std::filesystem::path() : MakeTempFileName(folder);
 }
 
+bool isOnLinuxDrive(const std::filesystem::path& folder) {
+    constexpr std::uint32_t kinds[] = {EXT4_SUPER_MAGIC, TMPFS_MAGIC,      BTRFS_SUPER_MAGIC,
+                                       XFS_SUPER_MAGIC,  F2FS_SUPER_MAGIC, OVERLAYFS_SUPER_MAGIC};
+    struct statfs system {};
+    return statfs(folder.c_str(), &system) == 0 &&
+           std::ranges::find(kinds, static_cast<std::uint32_t>(system.f_type)) != std::end(kinds);
+}
+
 void copyFile(const std::filesystem::path& source, const std::filesystem::path& destination,
               const std::function<void()>& checkpoint) {
     copyTo(destination, destination, source, checkpoint);
@@ -189,6 +227,26 @@ void copyFile(const std::filesystem::path& source, const std::filesystem::path& 
 
 void copyFile(const std::filesystem::path& source, const TargetFile& target, const std::function<void()>& checkpoint) {
     copyTo(target.path(), target.target(), source, checkpoint);
+}
+
+void moveTo(const std::filesystem::path& source, const std::filesystem::path& destination) {
+    if (std::rename(source.c_str(), destination.c_str()) == 0) return;
+    const int reason = errno;
+    std::error_code error;
+    if (!std::filesystem::exists(std::filesystem::symlink_status(destination, error))) {
+        try {
+            copyTree(source, destination);
+        } catch (const std::exception&) {
+            const Failure failure = currentFailure();
+            RemoveFileOrFolder(destination);
+            throw failure;
+        }
+    } else if (isReadableFile(source) && isReadableFile(destination)) {
+        copyOver(source, destination);
+    } else {
+        throw fileFailure(destination, reason);
+    }
+    RemoveFileOrFolder(source);
 }
 
 std::filesystem::path pathInside(const std::filesystem::path& folder, std::string_view name) {

@@ -33,12 +33,20 @@ int CopyFolderRecursive(const std::filesystem::path& source, const std::filesyst
 std::filesystem::path MakeTempFileName(const std::filesystem::path& folder);
 std::filesystem::path MakeSystemTempFileName();
 
+/// Whether a folder lies on one of Linux's own drives. There all who see it see its locks too, and names may differ in
+/// case alone.
+bool isOnLinuxDrive(const std::filesystem::path& folder);
+
 /// Copies the bytes of a file as fast as the system can; throws Failure. `checkpoint` is called now and then on the way
 /// and may throw to end it.
 void copyFile(const std::filesystem::path& source, const std::filesystem::path& destination,
               const std::function<void()>& checkpoint = {});
 /// The same for the successor of a file; failures name the target.
 void copyFile(const std::filesystem::path& source, const TargetFile& target, const std::function<void()>& checkpoint);
+
+/// Moves a file, or a folder to where nothing is. A drive that can't rename gets a copy, and keeps an older file until
+/// that is complete. Throws Failure; then the source is as it was.
+void moveTo(const std::filesystem::path& source, const std::filesystem::path& destination);
 
 /// The path of a name that comes from a file or an archive: "\" counts as "/", a leading "/" is dropped. Throws Failure
 /// (errorFileFormat) when it would leave `folder`.

@@ -10,6 +10,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "tests/onOddDrive.h"
+
 namespace folioport::tools {
 
 Command::Command(const std::vector<std::string>& arguments, const Setting& setting) {
@@ -31,6 +33,7 @@ Command::Command(const std::vector<std::string>& arguments, const Setting& setti
             const rlimit limit{static_cast<rlim_t>(setting.largestFile), static_cast<rlim_t>(setting.largestFile)};
             setrlimit(RLIMIT_FSIZE, &limit);
         }
+        if (setting.isDriveOdd) refuseRenameAndChmod();
         setenv("TMPDIR", setting.temporaryFolder.c_str(), 1);
         if (chdir(setting.folder.c_str()) == 0) execv(raw[0], raw.data());
         _exit(127);

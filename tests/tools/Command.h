@@ -17,6 +17,7 @@ public:
         bool hasTerminal = false;               // stderr is one, 60 columns wide
         long largestFile = -1;                  // bytes; -1 for any size
         std::filesystem::path input = "/dev/null";
+        bool isDriveOdd = false;  // as in tests/onOddDrive.h
     };
 
     Command(const std::vector<std::string>& arguments, const Setting& setting);

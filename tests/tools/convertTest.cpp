@@ -166,6 +166,22 @@ TEST_F(ConvertTest, noTargetFallsOnAnother) {
     EXPECT_EQ(read("both/a_001.html"), "text\n");
 }
 
+TEST_F(ConvertTest, noSourceIsReplacedInItsFolder) {
+    write("a.txt", "text");
+    write("b.pdf", "%PDF-1.4\none\ntwo\n");
+    EXPECT_EQ(convert({"--to", "pdf", "--out", ".", "a.txt", "b.pdf"}), 0);
+    EXPECT_EQ(list("."), (Names{"a.pdf", "a.txt", "b.pdf"}));
+    const std::string converted = read("a.pdf");
+    write("a.txt", "other text");
+    EXPECT_EQ(convert({"--to", "pdf", "--out", ".", "a.pdf", "a.txt", "b.pdf", "./b.pdf"}), 0);
+    EXPECT_EQ(list("."), (Names{"a.pdf", "a.txt", "a_001.pdf", "b.pdf"}));
+    EXPECT_EQ(read("a.pdf"), converted);
+
+    EXPECT_EQ(convert({"--to", "pdf", "--out", ".", "--pages", "1", "b.pdf"}), 0);
+    EXPECT_EQ(read("b.pdf"), "%PDF-1.4\none\ntwo\n");
+    EXPECT_EQ(read("b_001.pdf"), "%PDF-1.4\none\n");
+}
+
 TEST_F(ConvertTest, noPageFallsOnAnotherFile) {
     const Magick magick;
     for (const std::string name : {"a.tif", "odd\xFF.tif"}) write(name, magick.make("rose: rose:", "a.tif"));
@@ -197,6 +213,11 @@ TEST_F(ConvertTest, anyFileName) {
     EXPECT_EQ(convert(arguments), 1);
     EXPECT_EQ(errors_, "missing?\xFF.txt: No such file or directory\n");
     for (const std::string& name : names) EXPECT_TRUE(isDocx("out/" + name + ".docx")) << name;
+
+    write("caf\xE9/\xE9.html", "<html>");
+    write("caf\xE9/\xE9_files/a.png", "a picture");
+    EXPECT_EQ(convert({"caf\xE9/\xE9.html", "caf\xE9/copy.html"}), 0);
+    EXPECT_EQ(read("caf\xE9/copy_files/a.png"), "a picture");
 }
 
 TEST_F(ConvertTest, signalsStopTheBatchCleanly) {
@@ -255,6 +276,22 @@ TEST_F(ConvertTest, fullDiskLeavesOlderTargets) {
     EXPECT_EQ(read("b.txt"), "old");
     EXPECT_EQ(read("b.docx"), "old");
     EXPECT_EQ(list("."), (Names{"a.txt", "b.docx", "b.txt", "c.tga"}));
+}
+
+TEST_F(ConvertTest, drivesWithoutRenameGetCopies) {
+    write("a.txt", "text");
+    write("a.html", "<html>");
+    write("a_files/a.png", "a picture");
+    write("b.docx", "old");
+    setting_.isDriveOdd = true;
+    EXPECT_EQ(convert({"a.txt", "b.docx"}), 0) << errors_;
+    EXPECT_TRUE(isDocx("b.docx"));
+    for (const char* picture : {"a picture", "another"}) {
+        write("a_files/a.png", picture);
+        EXPECT_EQ(convert({"a.html", "b.html"}), 0) << errors_;
+        EXPECT_EQ(read("b_files/a.png"), picture);
+    }
+    EXPECT_EQ(list("."), (Names{"a.html", "a.txt", "a_files", "b.docx", "b.html", "b_files"}));
 }
 
 TEST_F(ConvertTest, failuresDontTearTheProgressBar) {

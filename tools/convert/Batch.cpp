@@ -6,6 +6,7 @@
 #include "interfaces/OfficeFileType.h"
 #include "interfaces/TaskXml.h"
 #include "platform/files/TargetNames.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
@@ -27,12 +28,18 @@ std::string optionsFor(OfficeFileType target, const std::set<std::int32_t>& page
     return fileType::isText(target) ? options + "<LoadInCommandRenderer/>" : options;
 }
 
-bool mayGiveSeveralFiles(const std::filesystem::path& source, OfficeFileType target) {
-    if (!fileType::holdsOnePage(target)) return false;
+OfficeFileType typeOf(const std::filesystem::path& source) {
     OfficeFileType type = fileType::unknown;
     if (const auto checker = create<IKwOfficeFormatChecker>("CKwOfficeFormatChecker"))
         checker->GetFileFormat(source, type);
-    return !fileType::holdsOnePage(type);
+    return type;
+}
+
+/// Whether a source in the output folder is already what it is to become.
+bool isItsOwnTarget(const std::filesystem::path& source, const CommandLine& line, OfficeFileType target) {
+    std::error_code error;
+    const auto wanted = line.folder / (source.stem().string() + "." + line.extension);
+    return line.pages.empty() && std::filesystem::equivalent(source, wanted, error) && typeOf(source) == target;
 }
 
 std::string passwordOption(const std::optional<std::string>& password) {
@@ -60,17 +67,18 @@ void Batch::addFiles(const CommandLine& line) {
         if (error) throw fileFailure(line.folder, error.value());
     }
     TargetNames names(line.folder, line.extension, line.sources);
+    const OfficeFileType type =
+        fileType::ofExtension(line.folder.empty() ? line.target.extension().string() : line.extension);
+    const auto targetOf = [&](const std::filesystem::path& source) {
+        if (line.folder.empty()) return line.target;
+        if (isItsOwnTarget(source, line, type)) return source;
+        return names.next(source, fileType::holdsOnePage(type) && !fileType::holdsOnePage(typeOf(source)));
+    };
     TaskXml xml;
     for (std::int32_t id = 0; const auto& source : line.sources) {
-        const auto target =
-            line.folder.empty()
-                ? line.target
-                : names.next(source, mayGiveSeveralFiles(source, fileType::ofExtension(line.extension)));
-        const auto path = fileNames_.nameFor(source);
-        documents_[id] = {source.string(), path.string()};
-        const OfficeFileType type = fileType::ofExtension(target.extension().string());
-        xml.add({id++, path, fileType::unknown, sourceOptions},
-                {fileNames_.nameFor(target), type, optionsFor(type, line.pages)});
+        documents_[id] = {source.string()};
+        xml.add({id++, XmlFileNames::nameFor(source), fileType::unknown, sourceOptions},
+                {XmlFileNames::nameFor(targetOf(source)), type, optionsFor(type, line.pages)});
     }
     taskXml_ = xml.take();
 }
@@ -82,9 +90,9 @@ void Batch::readTask(const std::filesystem::path& file) {
         const auto document = XmlDocument::parse(taskXml_);
         for (const pugi::xml_node task : document->root().children("Document")) {
             const pugi::xml_node source = task.child("Source");
-            const std::string name = source.attribute("filename").value();
+            const std::string name = XmlFileNames::fileFor(source.attribute("filename").value());
             const auto [known, isNew] =
-                documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name, name});
+                documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name});
             if (!isNew && known->second.name != name) known->second.isUnique = false;
         }
     } catch (const Failure&) {
@@ -95,9 +103,9 @@ void Batch::readTask(const std::filesystem::path& file) {
 std::string Batch::failureLine(std::int32_t id, std::string_view reason, HRESULT code) const {
     std::string name = origin_;
     if (const auto document = documents_.find(id); document != documents_.end()) {
-        const auto& [known, path, isUnique] = document->second;
+        const auto& [known, isUnique] = document->second;
         name = isUnique ? known : origin_ + ", id " + std::to_string(id);
-        if (reason.starts_with(path + ": ")) reason.remove_prefix(path.size() + 2);
+        if (reason.starts_with(known + ": ")) reason.remove_prefix(known.size() + 2);
     } else if (reason.starts_with(origin_ + ": ")) {
         reason.remove_prefix(origin_.size() + 2);
     }

@@ -5,7 +5,6 @@
 #include <string>
 #include <unordered_map>
 
-#include "platform/files/XmlFileNames.h"
 #include "platform/object/Result.h"
 #include "tools/convert/CommandLine.h"
 
@@ -23,8 +22,7 @@ public:
 
 private:
     struct Document {
-        std::string name;  // as the user wrote it
-        std::string path;  // as the engine knows it
+        std::string name;
         bool isUnique = true;
     };
 
@@ -34,7 +32,6 @@ private:
     std::string taskXml_;
     std::string origin_;  // stands for a document that can't be named
     std::unordered_map<std::int32_t, Document> documents_;
-    XmlFileNames fileNames_;
     bool couldGivePassword_ = false;
 };
 

@@ -17,7 +17,7 @@ QImage emptyPicture(QSize size, qreal ratio) {
 /// Numbers that are the same on every machine.
 class Dice {
 public:
-    explicit Dice(int seed) : state_(static_cast<std::uint64_t>(seed)) {}
+    explicit Dice(std::uint64_t seed) : state_(seed) {}
     double roll() { return roll(1 << 20) / double(1 << 20); }  // from 0 to 1
     int roll(int count) {
         std::uint64_t mixed = state_ += 0x9E3779B97F4A7C15;
@@ -48,7 +48,7 @@ QImage samplePage(int number, QSize wanted, qreal ratio) {
     QImage image = emptyPicture(wanted, ratio);
     const QSizeF size = image.deviceIndependentSize();  // whole pixels
     QPainter painter(&image);
-    Dice dice(number * 7919);
+    Dice dice(7919ULL * number);
     const double margin = size.width() * 0.12, width = size.width() - 2 * margin, line = size.height() / 42.0;
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(Qt::NoPen);
@@ -83,7 +83,7 @@ QImage samplePhoto(int number, QSize wanted, qreal ratio) {
     const QSizeF size = image.deviceIndependentSize();
     QPainter painter(&image);
     painter.setRenderHint(QPainter::Antialiasing);
-    Dice dice(number * 104729);
+    Dice dice(104729ULL * number);
     const double width = size.width(), height = size.height();
     const Scenery& scenery = sceneries[dice.roll(std::size(sceneries))];
     QLinearGradient sky(0, 0, 0, height);
@@ -124,7 +124,7 @@ SampleFile sampleFile(int number) {
         const char *suffix, *kind;
     } kinds[] = {{"pdf", "PDF document"}, {"docx", "Word document"}, {"rtf", "Rich text"},  {"epub", "E-book"},
                  {"html", "Web page"},    {"txt", "Plain text"},     {"png", "PNG picture"}};
-    Dice dice(number * 31 + 5);
+    Dice dice(31ULL * number + 5);
     const auto& kind = kinds[dice.roll(std::size(kinds))];
     const QString subject = subjects[dice.roll(std::size(subjects))];
     return {QStringLiteral("%1 %2.%3").arg(subject).arg(number + 1).arg(kind.suffix), kind.kind, 4 + dice.roll(9000),

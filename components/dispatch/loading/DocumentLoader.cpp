@@ -9,6 +9,7 @@
 #include "interfaces/IKwPagedFile.h"
 #include "interfaces/IOfficePresentationFile.h"
 #include "interfaces/IXPSFile.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/object/Failure.h"
 #include "platform/object/create.h"
 #include "platform/text/numbers.h"
@@ -79,7 +80,7 @@ void DocumentLoader::loadSpreadsheet(IKwOfficeFileTemplate& component, const Doc
     std::filesystem::create_directory(rawFolder);
     const pugi::xml_node target = options_["NoStandartOpen"];
     const std::filesystem::path htmlFile =
-        target ? target.attribute("destinationpath").value() : workFolder.path() / "Temp.htm";
+        target ? XmlFileNames::fileFor(target.attribute("destinationpath").value()) : workFolder.path() / "Temp.htm";
     const double step = target ? 0.5 : 0.333;
 
     operation_.setPhase(0, step);

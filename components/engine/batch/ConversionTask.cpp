@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/files/XmlFileNames.h"
 #include "platform/object/Failure.h"
 #include "platform/text/numbers.h"
 
@@ -13,12 +14,12 @@ ConversionTask parseTask(pugi::xml_node document) {
     const pugi::xml_node source = document.child("Source");
     ConversionTask task;
     if (!source) return task;
-    task.fileName = source.attribute("filename").value();
+    task.fileName = XmlFileNames::fileFor(source.attribute("filename").value());
     task.id = leadingNumber(source.attribute("id").value());
     task.type = leadingNumber(source.attribute("filetype").as_string("-1"));
     task.options = source.child("Options");
     for (const pugi::xml_node destination : document.child("Destinations").children("Destination")) {
-        task.destinations.push_back({destination.attribute("filename").value(),
+        task.destinations.push_back({XmlFileNames::fileFor(destination.attribute("filename").value()),
                                      leadingNumber(destination.attribute("filetype").as_string("-1")),
                                      destination.child("Options")});
     }

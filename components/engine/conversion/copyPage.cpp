@@ -1,7 +1,5 @@
 #include "components/engine/conversion/copyPage.h"
 
-#include <cerrno>
-#include <cstdio>
 #include <string>
 #include <string_view>
 
@@ -61,8 +59,8 @@ void moveInto(const std::filesystem::path& source, const std::filesystem::path& 
     if (is_directory(symlink_status(source)) && is_directory(symlink_status(destination))) {
         for (const auto& entry : std::filesystem::directory_iterator(source))
             moveInto(entry, destination / entry.path().filename());
-    } else if (std::rename(source.c_str(), destination.c_str()) != 0) {
-        throw fileFailure(destination, errno);
+    } else {
+        moveTo(source, destination);
     }
 }
 

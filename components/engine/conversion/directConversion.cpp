@@ -4,6 +4,7 @@
 #include "components/common/requireSuccess.h"
 #include "components/engine/conversion/sameFormatCopy.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/files/XmlFileNames.h"
 
 namespace folioport::engine {
 
@@ -13,7 +14,7 @@ namespace {
 common::Options writeInstead(OfficeFileType type, const std::filesystem::path& file, common::Options options) {
     pugi::xml_node target = options.add("NoStandartOpen");
     target.append_attribute("destinationtype") = type;
-    target.append_attribute("destinationpath") = file.c_str();
+    target.append_attribute("destinationpath") = XmlFileNames::nameFor(file).c_str();
     return options;
 }
 

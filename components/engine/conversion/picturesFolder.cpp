@@ -4,6 +4,7 @@
 #include "components/common/requireSuccess.h"
 #include "components/engine/conversion/directConversion.h"
 #include "interfaces/IOfficeDocxFile.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 
 namespace folioport::engine {
@@ -11,7 +12,8 @@ namespace folioport::engine {
 namespace {
 
 common::Options extractTo(const std::filesystem::path& folder, common::Options options) {
-    options.add("ExtractOption").append_child("Images").append_attribute("path") = folder.c_str();
+    options.add("ExtractOption").append_child("Images").append_attribute("path") =
+        XmlFileNames::nameFor(folder).c_str();
     return options;
 }
 

@@ -44,7 +44,7 @@ std::string_view tagOfLocale(std::string_view locale) {
 }  // namespace
 
 BookDetails completeDetails(BookDetails details, const std::filesystem::path& bookFile) {
-    if (trim(details.title).empty()) details.title = bookFile.stem().string();
+    if (trim(details.title).empty()) details.title = validUtf8(bookFile.stem().string());
     if (trim(details.author).empty()) details.author = "Unknown";
     details.language = common::languageTag(details.language);
     if (details.language.empty()) details.language = tagOfLocale(userLocale());

@@ -59,12 +59,18 @@ void PageTarget::exchangePictures() {
 }
 
 void PageTarget::move(const std::filesystem::path& from, const std::filesystem::path& to) {
-    if (rename(from.c_str(), to.c_str()) != 0) throw fileFailure(folder_, errno);
+    moveTo(from, to);
     moves_.push_back({from, to});
 }
 
 void PageTarget::moveAllBack() {
-    for (; !moves_.empty(); moves_.pop_back()) rename(moves_.back().to.c_str(), moves_.back().from.c_str());
+    for (; !moves_.empty(); moves_.pop_back()) {
+        try {
+            moveTo(moves_.back().to, moves_.back().from);
+        } catch (const Failure&) {
+            // The others still go back.
+        }
+    }
 }
 
 }  // namespace folioport::html::writer

@@ -6,6 +6,7 @@
 #include "document/docxreader/OOXReader.h"
 #include "platform/files/BufferedFileWriter.h"
 #include "platform/files/files.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::html::writer {
 namespace {
@@ -24,7 +25,7 @@ public:
                                    {.keepsOpenWidths = true, .prefersDrawingMl = true});
         reader.Parse(walk);
         walk.finish();
-        writer_.finish(file.stem().string());
+        writer_.finish(validUtf8(file.stem().string()));
     }
 
     BookDetails details() const { return writer_.details(); }

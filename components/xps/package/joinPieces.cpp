@@ -43,7 +43,7 @@ void replaceWithJoined(const std::filesystem::path& part, const Pieces& pieces) 
     for (const auto& [number, piece] : pieces.byNumber) joined.Write(readFile(piece));
     joined.close();
     RemoveFileOrFolder(part);
-    std::filesystem::rename(joined.path(), part);
+    moveTo(joined.path(), part);
 }
 
 }  // namespace

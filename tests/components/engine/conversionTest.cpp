@@ -111,6 +111,13 @@ TEST_F(Conversion, sameFormatIsCopiedUnlessOptionsChangeTheDocument) {
         for (const std::string& call : calls()) isCopied &= call.find(".SaveToFile") == std::string::npos;
         EXPECT_EQ(isCopied, each.isCopied) << each.extension << " " << each.options;
     }
+
+    writeDocx("a.docx", "text");
+    for (const char* name : {"template.dotx", "template.dotm", "macros.docm"}) {
+        write(name, read("a.docx") + "trailing bytes");
+        EXPECT_EQ(convert(name, "plain.docx"), "complete 0") << name;
+        EXPECT_NE(read("plain.docx"), read(name)) << name;
+    }
 }
 
 TEST_F(Conversion, htmlIsCopiedWithItsFolder) {

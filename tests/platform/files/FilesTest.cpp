@@ -11,9 +11,12 @@
 #include "platform/files/TargetFile.h"
 #include "platform/files/TargetNames.h"
 #include "platform/files/TemporaryFolder.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
+#include "platform/xml/XmlStringWriter.h"
 #include "tests/FullDisk.h"
+#include "tests/onOddDrive.h"
 
 using namespace folioport;
 namespace fs = std::filesystem;
@@ -140,6 +143,32 @@ TEST_F(Files, ReplaceTheirTargetOnlyWhenComplete) {
     umask(022);
 }
 
+TEST_F(Files, ReachDrivesThatCannotRename) {
+    const std::string large(100'000, 'x');
+    fs::create_directories(root / "folder" / "deep");
+    writeFile(root / "folder" / "deep" / "b", "b");
+    writeFile(root / "a", "old");
+    const bool isOdd = onOddDrive([&] {
+        for (const char* name : {"a", "new"}) {
+            TargetFile file(root / name);
+            writeFile(file.path(), large);
+            const FullDisk full(64 * 1024);  // for the copy
+            EXPECT_EQ(failureOf([&] { file.commit(); }), (root / name).string() + ": File too large");
+        }
+        EXPECT_EQ(listing(root), "a=old folder folder/deep folder/deep/b=b ");
+
+        for (const char* name : {"a", "new"}) {
+            TargetFile file(root / name);
+            writeFile(file.path(), "whole");
+            file.commit();
+        }
+        EXPECT_EQ(CopyFolderRecursive(root / "folder" / "deep", root / "folder" / "copy"), 0);
+        EXPECT_EQ(CopyFolderRecursive(root / "a", root / "folder" / "deep"), 0);
+        EXPECT_EQ(listing(root), "a=whole folder folder/copy folder/copy/b=b folder/deep=whole new=whole ");
+    });
+    if (!isOdd) GTEST_SKIP() << "this machine has no such drive to play";
+}
+
 TEST_F(Files, AreRemovedWithoutFollowingLinks) {
     fs::create_directories(root / "keep");
     writeFile(root / "keep" / "a", "a");
@@ -222,6 +251,7 @@ TEST_F(Files, GetTargetsThatReplaceOnlyWhatTheyMay) {
         {Choice::keeping, "pdf", {"x/a.rtf", "y/a.txt", "b.rtf"}, {"a_001.pdf", "a_002.pdf", "b.pdf"}},
         {Choice::numbering, "pdf", {"a.rtf", "b.rtf", "c.rtf"}, {"a_001.pdf", "b_002.pdf", "c_001.pdf"}},
         {Choice::replacing, "png", {"c.rtf", "x/open.rtf"}, {"c.png", "open_001.png"}},
+        {Choice::replacing, "rtf", {"b.rtf"}, {"b_001.rtf"}},
         {Choice::keeping, "png", {"c.rtf"}, {"c_001.png"}},
         {Choice::keeping, "HTML", {"d.rtf"}, {"d_001.HTML"}},
     };
@@ -235,8 +265,23 @@ TEST_F(Files, GetTargetsThatReplaceOnlyWhatTheyMay) {
         }
         EXPECT_EQ(targets, expected.targets);
     }
+    // Most drives but Linux's own take these for one name.
+    TargetNames others("/proc", "pdf", {});
+    for (const char* name : {"Übersicht.pdf", "übersicht_001.pdf"})
+        EXPECT_EQ(others.next(fs::path(name).replace_extension("rtf")).filename(), name);
+
     EXPECT_EQ(existingTargets(root / "c.png", true), (std::vector{root / "c-10.png", root / "c-2.png"}));
     EXPECT_EQ(existingTargets(root / "d.html"), std::vector{root / "d_files"});
+}
+
+TEST_F(Files, HaveNamesThatFitIntoXml) {
+    for (const std::string name : {"a/b &.txt", "/caf\xE9 ü/100%25\n.txt", "line\x01", "file:a"}) {
+        const std::string inXml = XmlFileNames::nameFor(name);
+        EXPECT_TRUE(fitsIntoXml(inXml));
+        EXPECT_EQ(XmlFileNames::fileFor(inXml), name);
+    }
+    EXPECT_EQ(XmlFileNames::nameFor("a/b &.txt"), "a/b &.txt");
+    EXPECT_EQ(XmlFileNames::fileFor("file:///caf%E9"), "/caf\xE9");
 }
 
 TEST_F(Files, GetTemporaryNamesOfTheirOwn) {

@@ -21,6 +21,11 @@ TEST_F(FramesTest, WriteNoOptionsForDefaults) {
     }
 }
 
+TEST(Formats, TakeEveryText) {
+    for (const fileType::Format& format : fileType::formats)
+        EXPECT_TRUE(!fileType::isText(format.type) || acceptsSource(fileType::pdf, format.type)) << format.name;
+}
+
 TEST_F(FramesTest, ProtectPdfFiles) {
     settings.SetTargetFormat(fileType::pdf);
     auto click = [&](const char* name) {

@@ -5,6 +5,7 @@
 #include "tests/FullDisk.h"
 #include "tests/Magick.h"
 #include "tests/components/html/writer/SavingTest.h"
+#include "tests/onOddDrive.h"
 
 namespace folioport::html {
 namespace {
@@ -74,7 +75,12 @@ TEST_F(Files, PicturesBesideOrInFrontOfTheTextFloat) {
     }
 }
 
-TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
+class Places : public Files, public testing::WithParamInterface<bool> {
+protected:
+    void takeTogether();
+};
+
+void Places::takeTogether() {
     page(block(run("no picture")));
     EXPECT_EQ(namesIn(), (Names{"a.html", "pivot"}));
     create_directory(folder() / "a_files");
@@ -121,6 +127,13 @@ TEST_F(Files, PageAndFolderTakeTheirPlacesTogether) {
         EXPECT_EQ(component->SaveToFile(folder() / name, pivot(), ""), errorFileAccess);
     EXPECT_EQ(namesIn(), (Names{"a.html", "a_files", "b_files", "c_files", "pivot"}));
 }
+
+TEST_P(Places, AreTakenByPageAndFolderTogether) {
+    if (!GetParam()) return takeTogether();
+    if (!onOddDrive([this] { takeTogether(); })) GTEST_SKIP() << "this machine has no such drive to play";
+}
+
+INSTANTIATE_TEST_SUITE_P(OnOddDrives, Places, testing::Bool());
 
 TEST_F(Files, ALongPageSharesStylesAndFindsItsBookmarks) {
     const std::string centre = "<w:jc w:val='center'/>";
