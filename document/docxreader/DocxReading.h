@@ -70,7 +70,7 @@ struct DocxReading {
     OOXNotesReader endnotes{OOXNotesReader::Endnotes};
     std::unordered_map<std::string, std::shared_ptr<const TextItemContainer>> headers;  // by part
 
-    std::function<void()> checkpoint = [] {};  // for each row of a table, which may be long; may throw to stop
+    std::function<void()> checkpoint = [] {};  // for some rows of a table, which may be long; may throw to stop
     std::int32_t progress = 0;                 // so far
 };
 

@@ -20,17 +20,24 @@ MainOutline::MainOutline(XmlWalk main, const std::function<void()>& checkpoint) 
 }
 
 void MainOutline::readBody(XmlWalk& main, const std::function<void()>& checkpoint) {
-    constexpr int blocksBetweenCheckpoints = 1000;
+    int count = 0;
+    const std::function<void()> passOne = [&] {  // a block or a row
+        if (++count % 1000 == 0) checkpoint();
+    };
     Body& body = bodies.emplace_back();
     pugi::xml_node last;
     bool hasItems = false;
-    std::uint32_t paragraphs = 0;
+    std::uint32_t paragraphs = 0, tables = 0;
     Blocks blocks(main);
-    for (int count = 1; blocks.next(); ++count) {
-        if (count % blocksBetweenCheckpoints == 0) checkpoint();
+    while (blocks.next()) {
+        passOne();
         if (blocks.name() == "w:sectPr"_xml && !last) last = copy(blocks.take());
         hasItems |= blocks.name() == "w:p"_xml || blocks.name() == "w:tbl"_xml;
-        if (blocks.name() == "w:tbl"_xml) body.tables.emplace_back(blocks.content());
+        if (blocks.name() == "w:tbl"_xml) {
+            ++tables;
+            if (TableOutline table(blocks.content(), passOne); table.isLong())
+                body.longTables.emplace(tables, std::move(table));
+        }
         if (blocks.name() != "w:p"_xml) continue;
         ++paragraphs;
         if (!blocks.mayHave("fldChar") && !blocks.mayHave("sectPr")) continue;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "document/docxreader/text/FieldMarks.h"
-#include "document/docxreader/text/TableSize.h"
+#include "document/docxreader/text/TableOutline.h"
 #include "platform/xml/XmlWalk.h"
 
 namespace folioport::document {
@@ -19,7 +19,7 @@ public:
         /// The elements that set up the sections, in their order; an empty one for a last section that has none.
         std::vector<pugi::xml_node> sections;
         FieldMarks fields;
-        std::vector<TableSize> tables;  // those in cells aren't among them
+        LongTables longTables;
     };
 
     /// `checkpoint` is called now and then, and may throw to end the work.

@@ -94,7 +94,7 @@ void readBody(OOXReaderParameter parameter, XmlWalk& main, MainOutline::Body& bo
         }
         progress();
     };
-    OOXContentReader::Parse(parameter, blocks, body.fields, add, body.tables.data());
+    OOXContentReader::Parse(parameter, blocks, body.fields, add, body.longTables);
     // Without a paragraph there would be no page for headers and footers.
     if (isEmpty) receiver.item(OOXParagraphReader::Parse(parameter, {}));
     if (section != body.sections.end()) receiver.endSection(property);

@@ -18,6 +18,14 @@ void completeMargin(Shared<RtfRowProperty>& row, Number RtfTableProperty::*margi
     property.*unit = TableUnit::Twips;
 }
 
+// Each row says anew what it is like, mostly the same as the one above. Then they share their records.
+void shareRecords(Shared<RtfRowProperty>& row, const Shared<RtfRowProperty>& above) {
+    std::vector<Shared<RtfCellProperty>>& cells = row.edit().Cells;
+    for (std::size_t i = 0; i < std::min(cells.size(), above->Cells.size()); ++i)
+        if (cells[i] == above->Cells[i]) cells[i] = above->Cells[i];
+    if (row == above) row = above;
+}
+
 // A table has the margins of its last row. Rows with others hand them to their cells.
 void keepMarginsOfRows(RtfTable& table) {
     const auto keep = [&](Number RtfTableProperty::*ofRow, Number RtfCellProperty::*margin,
@@ -92,6 +100,7 @@ void OpenTables::finishRow(OpenTable& open) {
     RtfTableRow row = std::exchange(open.row, {});
     completeMargin(open.definition, &RtfTableProperty::MarginLeft, &RtfTableProperty::MarginLeftUnit);
     completeMargin(open.definition, &RtfTableProperty::MarginRight, &RtfTableProperty::MarginRightUnit);
+    if (!open.table.Rows.empty()) shareRecords(open.definition, open.table.Rows.back().Property);
     row.Property = open.definition;
     const std::vector<Shared<RtfCellProperty>>& definitions = open.definition->Cells;
     for (std::size_t i = 0; i < std::min(row.Cells.size(), definitions.size()); ++i)

@@ -35,17 +35,21 @@ void RtfOutput::fill(Place place, RtfOutput content) {
 }
 
 void RtfOutput::saveMemory(common::ScratchFolder& scratch) {
-    constexpr std::size_t most = 8 << 20;
-    if (sizeInMemory_ + text.size() < most) return;
-    endPiece();
+    // Most documents need no file. Once there is one, it gets pieces that the processor still has in its cache.
+    constexpr std::size_t most = 8 << 20, mostBesideFile = 512 << 10;
+    if (sizeInMemory_ + text.size() < (savedText_ ? mostBesideFile : most)) return;
     if (!savedText_) savedText_ = std::make_unique<BufferedFileWriter>(scratch.newFile());
+    const auto save = [&](const std::string& held) {
+        const std::uint64_t start = savedText_->GetPosition();
+        savedText_->Write(held);
+        return FilePart{savedText_->path(), start, held.size(), false};
+    };
     for (Piece& piece : pieces_) {
         const std::string* held = std::get_if<std::string>(&piece);
-        if (!held || held->empty()) continue;  // an empty one keeps a place
-        const std::uint64_t start = savedText_->GetPosition();
-        savedText_->Write(*held);
-        piece = FilePart{savedText_->path(), start, held->size(), false};
+        if (held && !held->empty()) piece = save(*held);  // an empty one keeps a place
     }
+    if (!text.empty()) pieces_.emplace_back(save(text));
+    text.clear();  // but its memory stays
     savedText_->Flush();
     sizeInMemory_ = 0;
 }

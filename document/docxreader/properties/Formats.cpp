@@ -19,6 +19,15 @@ void appendBytes(std::string& key, const Values&... values) {
     (key.append(reinterpret_cast<const char*>(&values), sizeof(values)), ...);
 }
 
+template <class... Values>
+std::string keyOf(const Values&... values) {
+    constexpr std::size_t usualSize = 250;
+    std::string key;
+    key.reserve(usualSize);
+    appendBytes(key, values...);
+    return key;
+}
+
 unsigned bitsOf(const CellConditionFlags& conditions) {
     unsigned bits = 0;
     for (const ConditionField& condition : conditionFields) bits = bits * 2 + conditions.*condition.member;
@@ -70,7 +79,7 @@ const Shared<RtfCharProperty>& Formats::runBase(const RtfTableStyle* tableStyle,
 }
 
 ParagraphFormat Formats::paragraph(const OOXReaderParameter& parameter, pugi::xml_node properties) {
-    std::string key;
+    std::string key = keyOf();
     if (const TableFormat* table = parameter.table)
         appendBytes(key, table->styleNumber, bitsOf(parameter.conditions), parameter.tableDepth,
                     table->frame ? table->id : std::uint64_t{0});
@@ -121,8 +130,7 @@ RunFormat Formats::run(const Shared<RtfCharProperty>& base, pugi::xml_node prope
                                     isInContents ? OOXRunPropertyReader::InContents : OOXRunPropertyReader::InText);
         return RunFormat(std::move(property));
     };
-    std::string key;
-    appendBytes(key, base.identity(), isInContents);
+    std::string key = keyOf(base.identity(), isInContents);
     // The width of fitted text depends on the run before.
     if (!appendContent(key, properties) || properties.child("w:fitText")) return make();
     return runs_.findOrMake(key, make);
@@ -151,14 +159,13 @@ std::shared_ptr<const TableFormat> Formats::table(pugi::xml_node properties) {
         property.Style = format.styleNumber;
         return makeTable(std::move(format), properties);
     };
-    std::string key;
+    std::string key = keyOf();
     return appendContent(key, properties) ? tables_.findOrMake(key, make) : make();
 }
 
 std::shared_ptr<const TableFormat> Formats::table(const TableFormat& whole, pugi::xml_node exceptions) {
     const auto make = [&] { return makeTable(whole, exceptions); };
-    std::string key;
-    appendBytes(key, whole.id);
+    std::string key = keyOf(whole.id);
     return appendContent(key, exceptions) ? tables_.findOrMake(key, make) : make();
 }
 
@@ -193,8 +200,8 @@ Shared<RtfRowProperty> Formats::row(const TableFormat& table, const CellConditio
         for (const RtfTableCell& cell : cells) property.Cells.push_back(cell.Property);
         return shared;
     };
-    std::string key;
-    appendBytes(key, table.id, bitsOf(conditions), place.leftEdge, place.widthBefore, place.widthAfter, cells.size());
+    std::string key =
+        keyOf(table.id, bitsOf(conditions), place.leftEdge, place.widthBefore, place.widthAfter, cells.size());
     for (const RtfTableCell& cell : cells) appendBytes(key, cell.Property.identity());
     if (!appendContent(key, properties)) return make();
     return rows_.findOrMake(key, make);
@@ -219,8 +226,7 @@ Shared<RtfCellProperty> Formats::cell(const TableFormat& table, const CellCondit
         property.GridSpan = gridSpan > 1 ? Number(gridSpan) : Number();
         return shared;
     };
-    std::string key;
-    appendBytes(key, table.id, bitsOf(conditions), edgesOf(*table.property, position), rightEdge, gridSpan);
+    std::string key = keyOf(table.id, bitsOf(conditions), edgesOf(*table.property, position), rightEdge, gridSpan);
     if (!appendContent(key, properties)) return make();
     return cells_.findOrMake(key, make);
 }

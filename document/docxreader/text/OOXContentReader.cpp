@@ -65,7 +65,7 @@ TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, p
 }
 
 void OOXContentReader::Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add,
-                             const TableSize* tables) {
+                             const LongTables& longTables) {
     Bookmarks& bookmarks = parameter.reading.bookmarks;
     DeletedMarks deletedMarks;
     // Answers the name of the next block, 0 at the end. Bookmarks on the way wait for a paragraph.
@@ -76,13 +76,17 @@ void OOXContentReader::Parse(const OOXReaderParameter& parameter, Blocks& blocks
         }
         return 0;
     };
+    std::uint32_t tableNumber = 0;
     const auto addPart = [&](RtfTable part) { add(std::move(part), false); };
     for (XmlName name = findBlock(), next = 0; name != 0; name = next) {
         OOXReaderParameter inner = parameter;  // each time, since the width of the text changes with the section
         inner.fields = &fields;
         if (name == "w:tbl"_xml) {
             fields.enter({});
-            auto table = OOXTableReader::Parse(inner, blocks, tables ? tables++ : nullptr, addPart);
+            const auto known = longTables.find(++tableNumber);
+            auto table = known == longTables.end()
+                             ? OOXTableReader::Parse(inner, blocks.take())
+                             : OOXTableReader::ParseLong(inner, blocks.content(), known->second, addPart);
             next = findBlock();
             if (table) add(std::move(*table), false);
         } else {

@@ -4,12 +4,12 @@
 #include <pugixml.hpp>
 
 #include "document/docxreader/OOXReaderParameter.h"
+#include "document/docxreader/text/TableOutline.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::document {
 
 class Blocks;
-struct TableSize;
 
 /// Reads paragraphs and tables.
 struct OOXContentReader {
@@ -18,10 +18,9 @@ struct OOXContentReader {
 
     /// A story of its own: a note, a header, a text box, a cell.
     static TextItemContainer Parse(const OOXReaderParameter& parameter, pugi::xml_node story);
-    /// `fields` are those of the story. The sizes of its tables are known only in the body, where long ones are added
-    /// in parts.
+    /// `fields` are those of the story. Its long tables are known only in the body, where they are added in parts.
     static void Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add,
-                      const TableSize* tables = nullptr);
+                      const LongTables& longTables = {});
 };
 
 }  // namespace folioport::document

@@ -1,7 +1,6 @@
 #include "document/docxreader/text/OOXTableReader.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "document/docxreader/DocxReading.h"
 #include "document/docxreader/elements.h"
@@ -10,45 +9,23 @@
 #include "document/docxreader/text/Blocks.h"
 #include "document/docxreader/text/OOXContentReader.h"
 #include "document/docxreader/text/OOXParagraphReader.h"
-#include "document/docxreader/text/TableSize.h"
+#include "document/docxreader/text/TableOutline.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::document {
 namespace {
 
-// No page is wider. Larger widths are nonsense, and their sums would leave the range of numbers.
-constexpr std::int64_t widestPage = 22 * 1440;
+constexpr std::int64_t widestPage = TableGrid::widestPage;
 constexpr std::ptrdiff_t mostSpannedColumns = 63;
-
-// The columns of a table. A column without a width has 0.
-class Grid {
-public:
-    Grid() = default;
-    explicit Grid(pugi::xml_node node) {
-        for (const pugi::xml_node column : node.children("w:gridCol"))
-            widths_.push_back(std::clamp<std::int64_t>(measure(valueOf(column, "w:w")).value_or(0), 0, widestPage));
-    }
-
-    std::ptrdiff_t size() const { return std::ssize(widths_); }
-    const std::vector<std::int64_t>& widths() const { return widths_; }
-    std::int64_t widthOf(std::ptrdiff_t first, std::ptrdiff_t count) const {
-        return std::accumulate(widths_.begin() + first, widths_.begin() + first + count, std::int64_t{0});
-    }
-    // Whether each of these columns exists and has a width.
-    bool knows(std::ptrdiff_t first, std::ptrdiff_t count) const {
-        return first + count <= size() && std::all_of(widths_.begin() + first, widths_.begin() + first + count,
-                                                      [](std::int64_t width) { return width > 0; });
-    }
-
-private:
-    std::vector<std::int64_t> widths_;
-};
+constexpr std::ptrdiff_t rowsBetweenCheckpoints = 16;
 
 class TableReading {
 public:
-    TableReading(const OOXReaderParameter& parameter, const TableSize& size, const OOXTableReader::AddPart& addPart)
-        : parameter_(parameter), size_(size), addPart_(addPart) {
-        parameter.reading.options.cellsLeft -= size.cells;
+    /// Without `addPart` the table stays whole.
+    TableReading(const OOXReaderParameter& parameter, const TableOutline& outline,
+                 const OOXTableReader::AddPart& addPart = {})
+        : parameter_(parameter), outline_(outline), grid_(outline.grid), addPart_(addPart) {
+        parameter.reading.options.cellsLeft -= outline.cells;
         if (parameter.reading.options.cellsLeft < 0) throw Failure(errorFileFormat, "the text has too many cells");
     }
 
@@ -63,16 +40,16 @@ private:
     RtfTable takePart();
 
     const OOXReaderParameter& parameter_;
-    const TableSize size_;
-    const OOXTableReader::AddPart& addPart_;
+    const TableOutline& outline_;
+    const TableGrid& grid_;
+    const OOXTableReader::AddPart addPart_;
     std::shared_ptr<const TableFormat> format_;
-    Grid grid_;
     std::int64_t width_ = 0;
     std::int64_t leftEdge_ = 0;
     bool fitsGrid_ = true;
     bool keepsOpenWidths_ = false;
-    RtfTable table_;             // or the part that is being read
-    std::size_t cellCount_ = 0;  // there
+    RtfTable table_;              // or the part that is being read
+    std::int64_t cellCount_ = 0;  // there
 };
 
 std::optional<RtfTable> TableReading::read(Blocks content) {
@@ -81,8 +58,6 @@ std::optional<RtfTable> TableReading::read(Blocks content) {
             readRow(content.take());
         } else if (content.name() == "w:tblPr"_xml) {
             begin(content.take());
-        } else if (content.name() == "w:tblGrid"_xml) {
-            grid_ = Grid(content.take());
         } else if (Bookmarks::isMark(content.name())) {
             parameter_.reading.bookmarks.wait(content.tag());
         }
@@ -104,24 +79,22 @@ void TableReading::begin(pugi::xml_node properties) {
     leftEdge_ = std::clamp(leftEdge_, -widestPage, widestPage);
 }
 
-// Only where the grid holds for all rows can a table be divided.
 void TableReading::add(RtfTableRow row) {
-    constexpr std::size_t cellsOfPart = 2000;
     const auto isMergedUp = [](const RtfTableCell& cell) { return cell.Property->VMerged.isOn(); };
-    if (cellCount_ >= cellsOfPart && addPart_ && !format_->frame && size_.columns <= grid_.size() &&
-        grid_.knows(0, grid_.size()) && std::ranges::none_of(row.Cells, isMergedUp)) {
+    const bool mayBeDivided = addPart_ && outline_.isRegular && !format_->frame;
+    if (mayBeDivided && cellCount_ >= TableOutline::cellsOfPart && std::ranges::none_of(row.Cells, isMergedUp)) {
         table_.GoesOn = true;
         const std::int64_t rowsBefore = table_.RowsBefore + std::ssize(table_.Rows);
         addPart_(takePart());
         table_.RowsBefore = rowsBefore;
     }
-    cellCount_ += row.Cells.size();
+    cellCount_ += std::ssize(row.Cells);
     table_.Rows.push_back(std::move(row));
 }
 
 RtfTable TableReading::takePart() {
     table_.Property = format_->property;
-    if (keepsOpenWidths_ || (fitsGrid_ && grid_.knows(0, grid_.size()))) {
+    if (keepsOpenWidths_ || (fitsGrid_ && grid_.isComplete())) {
         table_.Grid.assign(grid_.widths().begin(), grid_.widths().end());
     } else {
         table_.CalculateGrid(width_);
@@ -142,7 +115,6 @@ std::int64_t TableReading::cellWidth(pugi::xml_node properties, std::ptrdiff_t c
 
 void TableReading::readRow(pugi::xml_node node) {
     DocxReading& reading = parameter_.reading;
-    reading.checkpoint();
     const pugi::xml_node properties = node.child("w:trPr");
     if (properties.child("w:del")) return;
     if (!format_) begin({});
@@ -152,6 +124,7 @@ void TableReading::readRow(pugi::xml_node node) {
     const std::ptrdiff_t cellCount =
         std::ranges::count(contentOf(node), "w:tc"_xml, [](pugi::xml_node child) { return xmlName(child); });
     const std::ptrdiff_t row = table_.RowsBefore + std::ssize(table_.Rows);
+    if (row % rowsBetweenCheckpoints == rowsBetweenCheckpoints - 1) reading.checkpoint();
 
     // Columns that the row leaves out at its ends. More than there are is nonsense.
     const auto columnsOf = [&](const char* element) -> std::ptrdiff_t {
@@ -169,7 +142,7 @@ void TableReading::readRow(pugi::xml_node node) {
     if (const pugi::xml_node own = properties.child("w:cnfStyle")) {
         rowFlags = OOXConditionalFormatReader::Parse(own);
     } else {
-        rowFlags = rowConditions(property, {0, row, cellCount, size_.rows});
+        rowFlags = rowConditions(property, {0, row, cellCount, outline_.rows});
     }
 
     RtfTableRow target;
@@ -179,7 +152,7 @@ void TableReading::readRow(pugi::xml_node node) {
         if (Bookmarks::isMark(xmlName(child))) reading.bookmarks.wait(child);
         if (xmlName(child) != "w:tc"_xml) continue;
         const pugi::xml_node cellProperties = child.child("w:tcPr");
-        const CellPosition position{std::ssize(target.Cells), row, cellCount, size_.rows};
+        const CellPosition position{std::ssize(target.Cells), row, cellCount, outline_.rows};
         CellConditionFlags flags = rowFlags;
         const pugi::xml_node own = cellProperties.child("w:cnfStyle");
         flags.Merge(own ? OOXConditionalFormatReader::Parse(own) : columnConditions(property, position));
@@ -211,11 +184,14 @@ void TableReading::readRow(pugi::xml_node node) {
 
 }  // namespace
 
-std::optional<RtfTable> OOXTableReader::Parse(const OOXReaderParameter& parameter, const Blocks& blocks,
-                                              const TableSize* size, const AddPart& addPart) {
+std::optional<RtfTable> OOXTableReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node) {
     if (parameter.isTooDeep()) return std::nullopt;
-    const TableSize known = size ? *size : TableSize(blocks.content());
-    return TableReading(parameter, known, size ? addPart : AddPart()).read(blocks.content());
+    return TableReading(parameter, TableOutline(node)).read(Blocks(node));
+}
+
+std::optional<RtfTable> OOXTableReader::ParseLong(const OOXReaderParameter& parameter, Blocks content,
+                                                  const TableOutline& outline, const AddPart& addPart) {
+    return TableReading(parameter, outline, addPart).read(std::move(content));
 }
 
 }  // namespace folioport::document

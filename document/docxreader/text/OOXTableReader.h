@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <pugixml.hpp>
 
 #include "document/docxreader/OOXReaderParameter.h"
 #include "document/model/RtfDocument.h"
@@ -9,16 +10,16 @@
 namespace folioport::document {
 
 class Blocks;
-struct TableSize;
+struct TableOutline;
 
-/// Reads "w:tbl", which the blocks have reached.
+/// Reads "w:tbl". Nothing for a table without cells.
 struct OOXTableReader {
-    using AddPart = std::function<void(RtfTable part)>;
+    static std::optional<RtfTable> Parse(const OOXReaderParameter& parameter, pugi::xml_node node);
 
-    /// Nothing for a table without cells. `size` is known of tables in the body: of a long one the last part is
-    /// returned, and `addPart` gets those before.
-    static std::optional<RtfTable> Parse(const OOXReaderParameter& parameter, const Blocks& blocks,
-                                         const TableSize* size, const AddPart& addPart);
+    /// Returns the last part, or the whole table where it can't be divided; `addPart` gets the parts before.
+    using AddPart = std::function<void(RtfTable part)>;
+    static std::optional<RtfTable> ParseLong(const OOXReaderParameter& parameter, Blocks content,
+                                             const TableOutline& outline, const AddPart& addPart);
 };
 
 }  // namespace folioport::document

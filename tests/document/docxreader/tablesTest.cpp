@@ -70,8 +70,9 @@ TEST_F(ReaderTest, LongTablesOfTheBodyComeInParts) {
     } cases[] = {
         {format + grid, "", true},
         {format + "<w:tblpPr w:tblpY='9'/>" + grid, "", false},
-        {format + "</w:tblPr><w:tblGrid><w:gridCol w:w='900'/><w:gridCol/></w:tblGrid>", "", false},
         {format + grid, row(cell() + cell() + cell()), false},
+        {format + "</w:tblPr>", "", true},  // all rows are alike
+        {format + "</w:tblPr>", row(cell("<w:tcW w:w='700'/>") + cell()), false},
     };
     add("word/header1.xml", "header", "w:hdr", "");
     for (const auto& [begin, end, isDivided] : cases) {
