@@ -16,7 +16,7 @@ using namespace std::string_literals;
 
 std::string bodyOf(std::string_view page, const PageHints& hints = {}) {
     std::string markup;
-    const PageTree tree(page, hints);
+    const PageTree tree(std::string(page), hints);
     for (const pugi::xml_node node : tree.root().child("body").children()) markup += markupOf(node);
     return markup;
 }
@@ -29,7 +29,7 @@ std::string repeated(std::string_view piece, int count) {
 
 HRESULT resultOf(std::string_view page) {
     try {
-        PageTree tree(page);
+        PageTree tree{std::string(page)};
         return S_OK;
     } catch (const Failure& failure) {
         return failure.code();
