@@ -11,10 +11,11 @@ namespace folioport::graphics {
 /// document would pass, but then each page has some bytes of its own; more bytes may cost more.
 WorkOfPages::Allowance WorkOfPages::Allowance::forFile(double bytes, std::size_t pageCount) {
     constexpr double ofUsualPage = 20e6, ofAnyFile = 8e9, ofByte = 3e4;
-    constexpr double bytesOfBarePage = 200;
-    const double bytesOfBarePages = bytesOfBarePage * std::max<std::size_t>(pageCount, 1);
-    return {ofUsualPage * std::min(bytes / bytesOfBarePages, 1.0),
-            ofAnyFile + ofByte * std::max(bytes - bytesOfBarePages, 0.0)};
+    constexpr double leastBytesOfPage = 50;  // of letters that differ in name and address
+    constexpr double bytesOfPlainPage = 200;
+    const double pages = std::max<std::size_t>(pageCount, 1);
+    return {ofUsualPage * std::min(bytes / (leastBytesOfPage * pages), 1.0),
+            ofAnyFile + ofByte * std::max(bytes - bytesOfPlainPage * pages, 0.0)};
 }
 
 double WorkOfPages::fineness(double dpiX, double dpiY) {

@@ -4,6 +4,10 @@
 #include "components/pages/CKwEffectPainter.h"
 #include "graphics/drawing/commands.h"
 #include "graphics/fonts/shapeText.h"
+#include "interfaces/IKwOfficeFileConverter.h"
+#include "platform/files/BufferedFileWriter.h"
+#include "platform/files/TemporaryFolder.h"
+#include "platform/object/create.h"
 #include "tests/graphics/drawing/NotingRenderer.h"
 
 namespace folioport::pages {
@@ -129,24 +133,46 @@ TEST(RecordingTest, APageFailsWhenMemoryRunsOutForOneOfItsElements) {
     EXPECT_EQ(recorder.PagesCount(), 0);
 }
 
-TEST(RecordingTest, PagesThatAreTooMuchWorkAreRefused) {
-    NotingRenderer target;
-    target.type = IKwRenderer::painter;
-    CKwDocumentRenderer pages;
-    pages.SetAddParam("FileSize", 1000.0);
-    for (const double side : {6600, 6600, 10'000}) {
-        pages.NewPage();
-        pages.SetWidth(side);
-        pages.SetHeight(side);
-        pages.EndCommand(IKwRenderer::page);
-    }
+TEST(RecordingTest, PagesThatAreTooMuchWorkForTheirFileAreRefused) {
+    const TemporaryFolder folder("");
+    writeFile(folder.path() / "a.txt", "a");
+    for (const auto& [source, target] : {std::pair("a.txt", "a.pdf"), std::pair("a.pdf", "b.pdf")}) {
+        const auto converter = create<IKwOfficeFileConverter>("CKwOfficeFileConverter");
+        ASSERT_EQ(converter->LoadFromFile(folder.path() / source, {}, "<Options><Display/></Options>"), S_OK);
+        ASSERT_EQ(converter->SaveToFile(folder.path() / target, {}, {}), S_OK);
+        auto& pages = dynamic_cast<CKwDocumentRenderer&>(*converter->CommandRenderer());
+        const std::int32_t first = pages.PagesCount();
+        for (const double side : {6600, 6600, 10'000}) {
+            pages.NewPage();
+            pages.SetWidth(side);
+            pages.SetHeight(side);
+            pages.EndCommand(IKwRenderer::page);
+        }
 
-    // Whoever wants it finer doesn't make the document worse.
-    for (const double dpi : {96, 96, 115}) EXPECT_EQ(pages.DrawPage(0, target, dpi, dpi), S_OK) << pages.LastError();
-    EXPECT_EQ(pages.DrawPage(1, target, 96, 96), errorFileFormat);
-    EXPECT_EQ(pages.LastError(), "all pages together are too complex for so small a file");
-    EXPECT_EQ(pages.DrawPage(2, target, 96, 96), errorFileFormat);
-    EXPECT_EQ(pages.LastError(), "it is too complex");
+        NotingRenderer painter;
+        painter.type = IKwRenderer::painter;
+        // Whoever wants it finer doesn't make the document worse.
+        for (const double dpi : {96, 96, 115})
+            EXPECT_EQ(pages.DrawPage(first, painter, dpi, dpi), S_OK) << pages.LastError();
+        EXPECT_EQ(pages.DrawPage(first + 1, painter, 96, 96), errorFileFormat);
+        EXPECT_EQ(pages.LastError(), "all pages together are too complex for so small a file");
+        EXPECT_EQ(pages.DrawPage(first + 2, painter, 96, 96), errorFileFormat);
+        EXPECT_EQ(pages.LastError(), "it is too complex");
+    }
+}
+
+TEST(RecordingTest, EqualLettersToManyPeoplePass) {
+    constexpr std::int32_t count = 5000;
+    for (const auto& [bytesOfLetter, isHonest] : {std::pair(50.0, true), std::pair(5.0, false)}) {
+        CKwDocumentRenderer pages;
+        pages.SetAddParam("FileSize", bytesOfLetter * count);
+        for (std::int32_t page = 0; page < count; ++page) pages.NewPage(), pages.EndCommand(IKwRenderer::page);
+        NotingRenderer painter;
+        painter.type = IKwRenderer::painter;
+        std::int32_t drawn = 0;
+        while (drawn < count && pages.DrawPage(drawn, painter) == S_OK) ++drawn;
+        EXPECT_EQ(drawn == count, isHonest) << drawn;
+    }
 }
 
 /// Leaves a group, a clip and a matrix behind; its second page fails.
