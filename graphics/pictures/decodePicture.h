@@ -19,11 +19,11 @@ struct WantedSize {
 
 /// Decodes a JPEG, PNG, GIF, TIFF or BMP file; of several pictures in it the first, and as it is stored, whatever its
 /// orientation. A picture that is larger than wanted is reduced while it is read, its width and its height each for
-/// itself, so that memory follows the wanted size.
+/// itself, so that memory follows the wanted size. No frame has more than 100 million pixels.
 ///
 /// Throws Failure (errorFileFormat) for any other file, a damaged one, and one with more than 250 million pixels,
-/// before memory is taken for them. A JPEG that breaks off shows as far as it goes. Throws Cancelled after a stop
-/// request.
+/// before memory is taken for them; of a GIF and an interlaced PNG 100 million are too many. A JPEG that breaks off
+/// shows as far as it goes, but a large one that has next to no data fails. Throws Cancelled after a stop request.
 Frame decodePicture(std::string_view bytes, WantedSize wanted = {}, std::stop_token stop = {});
 
 /// The same in the narrowest format, for which most JPEG files need no frame.

@@ -10,6 +10,7 @@
 #include "graphics/pictures/pixels/turnUpright.h"
 #include "graphics/pictures/tiff/decodeTiff.h"
 #include "platform/files/files.h"
+#include "platform/memory/RoomForPixels.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::image {
@@ -67,13 +68,23 @@ LoadedPicture PictureSource::read(std::int32_t page, const std::stop_token& stop
 }
 
 LoadedPicture PictureSource::readTiffPage(std::int32_t page, const std::stop_token& stop) try {
+    // Thousands of pages of a small file can name the same pixels. Honest ones hardly pack better than one colour in ZIP.
+    const auto checkGrowth = [&](std::uint64_t size, std::uint64_t mostGrowth, std::uint64_t alwaysAllowed) {
+        if (size > mostGrowth * file_->bytes.size() + alwaysAllowed)
+            throw Failure(errorFileFormat, "the pages are far larger than their file");
+    };
     const graphics::TiffDirectory& directory = tiffPages_[page];
-    LoadedPicture loaded = asPng(graphics::decodeTiffPage(file_->bytes, directory, stop), directory.info(), stop);
-    // Thousands of pages of a small file can name the same pixels.
-    constexpr std::uint64_t mostGrowth = 100, alwaysAllowed = 16 << 20;
-    if ((convertedSize_ += loaded.page.picture->bytes.size()) > mostGrowth * file_->bytes.size() + alwaysAllowed) {
-        throw Failure(errorFileFormat, "the pages are far larger than their file");
-    }
+    const std::uint64_t size = directory.sizeOfPixels();
+    checkGrowth(unpackedSize_ += size, 1100, 128 << 20);
+    constexpr std::int64_t bytesInRoomOfPixel = 6;  // the encoder needs some too
+    const RoomForPixels room(size / bytesInRoomOfPixel, stop);
+    const Picture pixels = graphics::decodeTiffPage(file_->bytes, directory, stop);
+    PictureInfo info = directory.info();
+    // A very large one was reduced.
+    info.resolution.x *= 1.0 * pixels.width / info.width;
+    info.resolution.y *= 1.0 * pixels.height / info.height;
+    LoadedPicture loaded = asPng(pixels, info, stop);
+    checkGrowth(convertedSize_ += loaded.page.picture->bytes.size(), 100, 16 << 20);
     return loaded;
 } catch (const Failure& failure) {
     throw common::pageFailure(page, failure);

@@ -32,7 +32,8 @@ private:
     std::shared_ptr<const Picture> file_;
     std::optional<graphics::PictureFormat> format_;  // none for TGA
     std::vector<graphics::TiffDirectory> tiffPages_;
-    std::atomic<std::uint64_t> convertedSize_ = 0;  // of the pages so far
+    std::atomic<std::uint64_t> unpackedSize_ = 0;  // of the pages so far
+    std::atomic<std::uint64_t> convertedSize_ = 0;
 };
 
 }  // namespace folioport::image

@@ -74,6 +74,8 @@ public:
     virtual void finish() {}
     /// Whether a filter was unknown, or ended on damage, a bound or a stop request.
     virtual bool failed() const { return false; }
+    /// In nanoseconds, what a decoder has done before its first byte came, which the number of its bytes doesn't tell.
+    virtual double costOfStart() const { return 0; }
     /// For this stream and all below it.
     void setStopToken(std::stop_token stop);
 

@@ -66,8 +66,8 @@ private:
         const GifImageDesc& place = gif_->Image;
         const std::int64_t width = std::max(gif_->SWidth, place.Left + place.Width);
         const std::int64_t height = std::max(gif_->SHeight, place.Top + place.Height);
-        checkPictureSize(place.Width, place.Height);
-        checkPictureSize(width, height);
+        checkPictureSize(place.Width, place.Height, mostKeptPixels);
+        checkPictureSize(width, height, mostKeptPixels);
 
         // Only interlaced lines come in another order and have to be kept.
         std::vector<GifPixelType> codes(std::size_t(place.Width) * (place.Interlace ? place.Height : 1));

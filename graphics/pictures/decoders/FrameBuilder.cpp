@@ -1,6 +1,7 @@
 #include "graphics/pictures/decoders/FrameBuilder.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/memory/largeBuffers.h"
 
@@ -8,7 +9,6 @@ namespace folioport::graphics {
 
 namespace {
 
-constexpr std::int64_t mostPixels = 250'000'000;
 constexpr int pixelSize = 4;
 
 std::int32_t reduced(std::int64_t length, std::int32_t wanted) {
@@ -17,7 +17,7 @@ std::int32_t reduced(std::int64_t length, std::int32_t wanted) {
 
 }  // namespace
 
-void checkPictureSize(std::int64_t width, std::int64_t height) {
+void checkPictureSize(std::int64_t width, std::int64_t height, std::int64_t mostPixels) {
     if (width <= 0 || height <= 0) throw pictureFailure("it has no pixels");
     if (width > mostPixels / height) throw pictureFailure("it is too large");
 }
@@ -28,6 +28,10 @@ void FrameBuilder::begin(std::int64_t width, std::int64_t height) {
     height_ = height;
     frame_.width = reduced(width, wanted_.width);
     frame_.height = reduced(height, wanted_.height);
+    if (const double scale = std::sqrt(1.0 * mostKeptPixels / frame_.width / frame_.height); scale < 1) {
+        frame_.width = std::max(static_cast<std::int32_t>(frame_.width * scale), 1);
+        frame_.height = std::max(static_cast<std::int32_t>(frame_.height * scale), 1);
+    }
     const std::size_t size = std::size_t{pixelSize} * frame_.width * frame_.height;
     reserveLarge(frame_.pixels, size);
     if (frame_.width == width && frame_.height == height) return;

@@ -14,8 +14,11 @@ inline Failure pictureFailure(std::string_view reason) {
     return Failure(errorFileFormat, "picture: " + std::string(reason));
 }
 
+/// The most of a frame, and of a picture whose pixels don't come row by row.
+constexpr std::int64_t mostKeptPixels = 100'000'000;
+
 /// Throws for a picture without pixels or with too many. Each decoder asks before it takes memory for them.
-void checkPictureSize(std::int64_t width, std::int64_t height);
+void checkPictureSize(std::int64_t width, std::int64_t height, std::int64_t mostPixels = 250'000'000);
 
 /// Puts the rows of a picture together and reduces them to the wanted size.
 class FrameBuilder {

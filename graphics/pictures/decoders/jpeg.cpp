@@ -1,8 +1,10 @@
 #include <csetjmp>
 #include <cstdio>
+#include <span>
 
 #include <jpeglib.h>
 
+#include "graphics/pictures/JpegBounds.h"
 #include "graphics/pictures/decoders/decoders.h"
 #include "platform/memory/largeBuffers.h"
 
@@ -17,12 +19,14 @@ struct JpegDecoder {
     char reason[JMSG_LENGTH_MAX] = "";
     jpeg_progress_mgr progress{};
     jpeg_decompress_struct picture{};
+    int mostScans = 1;
     std::vector<std::uint8_t> row;
     std::stop_token stop;
 
     ~JpegDecoder() { jpeg_destroy_decompress(&picture); }
 
     void open(std::string_view bytes, WantedSize wanted);
+    void checkBounds(std::size_t fileSize);
     void decode(FrameBuilder& frame);
     std::optional<Picture> decodePlainly(WantedSize wanted);
     bool hasInks() const { return picture.jpeg_color_space == JCS_CMYK || picture.jpeg_color_space == JCS_YCCK; }
@@ -37,11 +41,9 @@ struct JpegDecoder {
     std::longjmp(decoder.failed, 1);
 }
 
-/// A small file can ask for thousands of passes over a large picture.
 void watchProgress(j_common_ptr picture) {
-    constexpr int mostScans = 500;
     const auto& decoder = *static_cast<JpegDecoder*>(picture->client_data);
-    if (decoder.picture.input_scan_number > mostScans || decoder.stop.stop_requested()) fail(picture);
+    if (decoder.picture.input_scan_number > decoder.mostScans || decoder.stop.stop_requested()) fail(picture);
 }
 
 /// The smallest of the sizes that the library makes quickly, in eighths.
@@ -70,10 +72,21 @@ void JpegDecoder::open(std::string_view bytes, WantedSize wanted) {
     picture.progress = &progress;
     jpeg_mem_src(&picture, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&picture, TRUE);
-    checkPictureSize(picture.image_width, picture.image_height);
+    checkBounds(bytes.size());
     picture.scale_num = scaleFor(picture, wanted);
     picture.scale_denom = 8;
     jpeg_calc_output_dimensions(&picture);
+}
+
+void JpegDecoder::checkBounds(std::size_t fileSize) {
+    checkPictureSize(picture.image_width, picture.image_height);
+    std::uint64_t blocks = 0;
+    for (const auto& component : std::span(picture.comp_info, picture.num_components))
+        blocks += std::uint64_t{component.width_in_blocks} * component.height_in_blocks;
+    const JpegBounds bounds(blocks);
+    if (fileSize < bounds.leastSize()) throw pictureFailure("most of it is missing");
+    mostScans = bounds.mostScans();
+    if (mostScans == 1 && jpeg_has_multiple_scans(&picture)) throw pictureFailure("it is too large");
 }
 
 void JpegDecoder::start(J_COLOR_SPACE space) {

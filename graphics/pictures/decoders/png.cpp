@@ -44,12 +44,13 @@ void PngDecoder::start() {
     constexpr png_uint_32 anyLength = 0x7FFFFFFF;  // the number of pixels is what counts
     png_set_user_limits(png, anyLength, anyLength);
     png_read_info(png, info);
-    checkPictureSize(png_get_image_width(png, info), png_get_image_height(png, info));
+    passes = png_set_interlace_handling(png);
+    const png_uint_32 width = png_get_image_width(png, info), height = png_get_image_height(png, info);
+    passes > 1 ? checkPictureSize(width, height, mostKeptPixels) : checkPictureSize(width, height);
     png_set_expand(png);
     png_set_strip_16(png);
     png_set_gray_to_rgb(png);
     png_set_add_alpha(png, 255, PNG_FILLER_AFTER);
-    passes = png_set_interlace_handling(png);
     png_read_update_info(png, info);
 }
 

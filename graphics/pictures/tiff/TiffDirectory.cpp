@@ -1,5 +1,7 @@
 #include "graphics/pictures/tiff/TiffDirectory.h"
 
+#include <algorithm>
+
 #include <tiff.h>
 
 namespace folioport::graphics {
@@ -18,6 +20,13 @@ std::uint64_t TiffDirectory::size() const { return entry(numbers_.two(position_)
 bool TiffDirectory::isPage() const {
     const auto kind = static_cast<std::uint32_t>(value(TIFFTAG_SUBFILETYPE));
     return !(kind & (FILETYPE_REDUCEDIMAGE | FILETYPE_MASK)) && value(TIFFTAG_OSUBFILETYPE) != OFILETYPE_REDUCEDIMAGE;
+}
+
+std::uint64_t TiffDirectory::sizeOfPixels() const {
+    const double samples = std::max(value(TIFFTAG_SAMPLESPERPIXEL), 1.0);
+    const bool isBilevel = samples == 1 && value(TIFFTAG_BITSPERSAMPLE) <= 1;
+    const PictureInfo size = info();
+    return static_cast<std::uint64_t>(std::max(1.0 * size.width * size.height, 0.0) * (isBilevel ? 1.0 / 8 : samples));
 }
 
 PictureInfo TiffDirectory::info() const {

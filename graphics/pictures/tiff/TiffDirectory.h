@@ -24,6 +24,8 @@ public:
 
     /// False for a thumbnail and for the mask of another picture.
     bool isPage() const;
+    /// Of the decoded pixels, in bytes.
+    std::uint64_t sizeOfPixels() const;
     /// The size is negative, or 0, in a damaged directory.
     PictureInfo info() const;
 

@@ -148,18 +148,31 @@ TEST_F(PictureSources, DamageFailsTheLoad) {
 }
 
 TEST_F(PictureSources, PagesThatShareTheirPixelsCannotFillTheMemory) {
-    std::string bytes = magick_.make("-size 200x200 xc: +noise random -depth 8 -define tiff:endian=lsb", "a.tif");
-    const std::size_t first = numberAt(bytes, 4);
-    const std::string directory = bytes.substr(first, 2 + 12 * numberAt(bytes, first, 2));
-    std::string start;
-    appendNumber(start, bytes.size());
-    bytes.replace(4, 4, start);
-    for (int page = 0; page < 1000; ++page) {
-        bytes += directory;
-        appendNumber(bytes, page < 999 ? bytes.size() + 4 : 0);
-    }
-    writeFile(magick_ / "a.tif", bytes);
-    EXPECT_EQ(load("a.tif"), errorFileFormat);
+    const auto expectRefusal = [&](int pages) {
+        std::string bytes = readFile(magick_ / "a.tif");
+        const std::size_t first = numberAt(bytes, 4);
+        const std::string directory = bytes.substr(first, 2 + 12 * numberAt(bytes, first, 2));
+        std::string start;
+        appendNumber(start, bytes.size());
+        bytes.replace(4, 4, start);
+        for (int page = 1; page <= pages; ++page) {
+            bytes += directory;
+            appendNumber(bytes, page < pages ? bytes.size() + 4 : 0);
+        }
+        writeFile(magick_ / "a.tif", bytes);
+        EXPECT_EQ(load("a.tif"), errorFileFormat);
+        EXPECT_TRUE(reason().ends_with("far larger than their file")) << reason();
+    };
+    magick_.make("-size 200x200 xc: +noise random -depth 8 -define tiff:endian=lsb", "a.tif");
+    expectRefusal(1000);
+
+    constexpr std::int32_t side = 15'000;
+    Picture blank{Picture::bilevel, side, side};
+    blank.bytes.assign(blank.rowSize() * side, '\xFF');
+    TargetFile scan(magick_ / "a.tif");
+    graphics::TiffWriter(scan).add(graphics::encodeTiffPage(blank, graphics::TiffCompression::fax));
+    scan.commit();
+    expectRefusal(100);
 }
 
 /// Requests a stop in the middle of a step that takes so long that it is asked again and again.

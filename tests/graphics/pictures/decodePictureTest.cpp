@@ -75,6 +75,15 @@ const std::string oneBitBmp = bitmap(1, 0, repeated("\x00\xFF\0\0"s));
 const std::string runsBmp =
     bitmap(8, 1, "\x08\0\x08\1\0\0\0\x10\0\0\0\0\0\0\0\0\1\1\1\1\1\1\1\1\0\0\x08\0\0\2\0\5\x08\1\0\1"s);
 
+/// A gray square in which each block takes one bit.
+std::string flatJpeg(int side) {
+    const std::string length{static_cast<char>(side >> 8), static_cast<char>(side)};
+    const int blocksAcross = (side + 7) / 8;
+    return "\xFF\xD8\xFF\xDB\0\x43\0"s + std::string(64, 1) + "\xFF\xC2\0\x0B\x08"s + length + length +
+           "\1\1\x11\0\xFF\xC4\0\x14\0\1"s + std::string(16, 0) + "\xFF\xDA\0\x08\1\1\0\0\0\0"s +
+           std::string(blocksAcross * blocksAcross / 8 + 1, 0) + "\xFF\xD9";
+}
+
 }  // namespace
 
 TEST(DecodePicture, GivesThePixelsOfEachFormat) {
@@ -130,9 +139,20 @@ TEST(DecodePicture, RefusesDamagedAndHugePictures) {
     huge = bitmap(8, 1, jumps);
     huge.replace(18, 8, "\x98\x3A\0\0\x98\x3A\0\0"s);
     EXPECT_TRUE(fails(huge));
+    huge = interlacedGif;
+    huge.replace(6, 4, "\x98\x3A\x98\x3A");
+    EXPECT_TRUE(fails(huge));
     huge = oneBitBmp;
     huge.replace(18, 8, "\0\0\1\0\0\0\1\0"s);
     EXPECT_TRUE(fails(huge));
+}
+
+TEST(DecodePicture, LargeJpegNeedsABitForEachBlock) {
+    const std::string jpeg = flatJpeg(3000);
+    EXPECT_EQ(decodePixels(jpeg, {375, 375}).bytes, std::string(375 * 375, '\x80'));
+    EXPECT_THROW(decodePixels(jpeg.substr(0, jpeg.size() / 2)), Failure);
+    const std::string small = flatJpeg(1000);
+    EXPECT_EQ(decodePixels(small.substr(0, small.size() / 2)).width, 1000);
 }
 
 TEST(EncodePicture, PngComesBack) {

@@ -2,7 +2,7 @@
 
 #include "components/pdfreader/filters/pictures/jpeg/Reconstruction.h"
 #include "components/pdfreader/filters/pictures/jpeg/ScanDecoder.h"
-#include "components/pdfreader/filters/pictures/pictureLimit.h"
+#include "graphics/pictures/JpegBounds.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -81,19 +81,27 @@ std::unique_ptr<DCTStream::Picture> DCTStream::openPicture() {
     jpeg::Headers headers;
     if (headers.parseHeaders(input) != jpeg::Headers::Outcome::scan) return nullptr;
     parameters_ = parametersOf(headers.frame);
+    const std::uint64_t blocks = headers.frame.blockCount();
+    const graphics::JpegBounds bounds(blocks);
+    if (const std::size_t least = bounds.leastSize(); least > 0 && !hasEnoughData_) {
+        hasEnoughData_ = source().skip(least) == least;
+        source().rewind();
+        return hasEnoughData_ ? openPicture() : nullptr;
+    }
     auto picture = std::make_unique<Picture>(input, headers, colorTransform_);
     if (!headers.frame.isProgressive && headers.scan.members.size() == headers.frame.components.size()) {
         picture->onlyScan.emplace(picture->input, picture->headers, picture->coefficients);
         return picture;
     }
-    if (picture->coefficients.wholeSize() > mostPictureMemory) return nullptr;
-    decodeAllScans(*picture);
+    constexpr double costOfBlock = 200;  // nanoseconds
+    if (bounds.mostScans() == 1) return nullptr;
+    cost_ = costOfBlock * blocks;
+    decodeAllScans(*picture, bounds.mostScans());
     return stopRequested() ? nullptr : std::move(picture);
 }
 
-void DCTStream::decodeAllScans(Picture& picture) {
+void DCTStream::decodeAllScans(Picture& picture, int mostScans) {
     using Outcome = jpeg::Headers::Outcome;
-    constexpr int mostScans = 256;  // a few bytes can make a scan walk over all blocks; pictures have about ten
     Outcome outcome = Outcome::scan;
     for (int count = 0; count < mostScans && outcome == Outcome::scan; ++count) {
         jpeg::ScanDecoder scan(picture.input, picture.headers, picture.coefficients);

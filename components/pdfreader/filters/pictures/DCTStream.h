@@ -14,6 +14,7 @@ public:
 
     void finish() override;
     StreamKind streamKind() const override { return streamDCT; }
+    double costOfStart() const override { return cost_; }
     std::optional<ImageParameters> imageParameters() override;
 
 private:
@@ -22,10 +23,12 @@ private:
     Bytes nextBlock() override;
     void reset() override;
     std::unique_ptr<Picture> openPicture();
-    void decodeAllScans(Picture& picture);
+    void decodeAllScans(Picture& picture, int mostScans);
 
     int colorTransform_;
+    double cost_ = 0;
     bool isStarted_ = false;
+    bool hasEnoughData_ = false;
     std::optional<ImageParameters> parameters_;
     std::unique_ptr<Picture> picture_;
     int unitY_ = 0;

@@ -160,6 +160,7 @@ TEST(Jpeg, DeliversWhatIsSound) {
         {patched(plain, "\xFF\xC0", 1, "\xC9"), 0},
         {patched(plain, "\xFF\xC0", 11, "\x05"), 0},
         {patched(progressive, "\xFF\xC2", 5, "\xFF\xFF\xFF\xFF"), 0},
+        {patched(progressive, "\xFF\xC2", 5, "\x3A\x98\x3A\x98"), 0},
     };
     for (const auto& [file, rows] : rowsOfFiles) {
         const Chain chain("/F /DCT", file);

@@ -11,11 +11,6 @@ public:
         for (const Component& component : frame.components) rows_.emplace_back(frame.unitsDown() * component.down);
     }
 
-    std::int64_t wholeSize() const {
-        std::int64_t blocks = 0;
-        for (std::size_t index = 0; index < rows_.size(); ++index) blocks += blocksAcross(index) * rows_[index].size();
-        return blocks * sizeof(Block);
-    }
     std::span<Block> row(int component, int y) {
         std::vector<Block>& blocks = rows_[component][y];
         if (blocks.empty()) blocks.resize(blocksAcross(component));

@@ -29,6 +29,11 @@ struct Frame {
 
     int unitsAcross() const { return piecesOf(width, mostAcross * blockSide); }
     int unitsDown() const { return piecesOf(height, mostDown * blockSide); }
+    std::uint64_t blockCount() const {
+        std::uint64_t ofUnit = 0;
+        for (const Component& component : components) ofUnit += component.across * component.down;
+        return ofUnit * unitsAcross() * unitsDown();
+    }
 };
 
 /// One pass over some components; in a progressive picture only over some coefficients, and some of their bits.
