@@ -4,6 +4,7 @@
 
 #include "app/conversion/formats.h"
 #include "interfaces/TaskXml.h"
+#include "platform/files/XmlFileNames.h"
 
 namespace folioport::window {
 
@@ -52,13 +53,13 @@ std::vector<Document> CDocumentList::withPictures() const {
     return chosen;
 }
 
-std::string CDocumentList::BuildTaskXml(const tagConversionParams& request, XmlFileNames& names) const {
+std::string CDocumentList::BuildTaskXml(const tagConversionParams& request) const {
     const std::vector<Document> documents = takingPart(request);
     if (documents.empty()) return {};
     TaskXml xml;
     for (const Document& document : documents) {
-        xml.add({document->id, names.nameFor(document->path), document->sourceFormat},
-                {names.nameFor(request.folder / document->outputName), request.target, request.options});
+        xml.add({document->id, XmlFileNames::nameFor(document->path), document->sourceFormat},
+                {XmlFileNames::nameFor(request.folder / document->outputName), request.target, request.options});
     }
     return xml.take();
 }

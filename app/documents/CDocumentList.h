@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/documents/TDocumentInfo.h"
-#include "platform/files/XmlFileNames.h"
 
 namespace folioport::window {
 
@@ -40,9 +39,8 @@ public:
     /// The documents whose pictures a run can take out. They must have been prepared.
     std::vector<Document> withPictures() const;
 
-    /// The engine's task for these documents, each to its `outputName`. Empty without documents. `names` must live
-    /// until the run has ended.
-    std::string BuildTaskXml(const tagConversionParams& request, XmlFileNames& names) const;
+    /// The engine's task for these documents, each to its `outputName`. Empty without documents.
+    std::string BuildTaskXml(const tagConversionParams& request) const;
 
     /// Forgets how the last run ended.
     void ClearRunMarks();

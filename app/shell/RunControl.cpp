@@ -99,8 +99,7 @@ void RunControl::startConversion(int selector) {
     std::vector<ConversionRun::Item> items;
     for (const Document& document : documents_.takingPart(request))
         items.push_back({document, request.folder / document->outputName});
-    names_.emplace();
-    start(ConversionRun::conversion, documents_.BuildTaskXml(request, *names_), std::move(items));
+    start(ConversionRun::conversion, documents_.BuildTaskXml(request), std::move(items));
 }
 
 void RunControl::extractImages() {
@@ -114,7 +113,7 @@ void RunControl::extractImages() {
     std::vector<ConversionRun::Item> items;
     options_.extraction().SetOutputFolder(bottom_.outputFolder());
     if (!makeFolder(options_.extraction().GetDestFolder())) return;
-    const std::string task = options_.extraction().GetExtractTaskXml(documents_, names_.emplace(), items);
+    const std::string task = options_.extraction().GetExtractTaskXml(documents_, items);
     if (!task.empty()) start(ConversionRun::extraction, task, std::move(items));
 }
 
@@ -127,7 +126,6 @@ void RunControl::start(ConversionRun::Kind kind, const std::string& task, std::v
 }
 
 void RunControl::ShowConversionResult(const ConversionRun::Report& report) {
-    names_.reset();
     const int answer = ShowRunResult(window_, report);
     if (answer == mrOpenFolder) openFolder(window_, folder_);
     if (answer == mrLink) DorvHelp::Show();

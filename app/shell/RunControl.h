@@ -4,7 +4,6 @@
 #include <QPointer>
 #include <QWidget>
 #include <functional>
-#include <optional>
 
 #include "app/conversion/ConversionRun.h"
 #include "app/documents/DocumentDesk.h"
@@ -54,7 +53,6 @@ private:
     OfficeFileType targetAtStart_ = fileType::unknown;  // of the run
     QPointer<QWidget> focus_, focusMeanwhile_;          // while the button that had it is disabled
     std::filesystem::path folder_;                      // of the run's results
-    std::optional<XmlFileNames> names_;                 // of the run's files
 };
 
 }  // namespace folioport::window

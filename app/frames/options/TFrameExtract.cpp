@@ -10,6 +10,7 @@
 #include "app/util/selectDirectory.h"
 #include "app/util/shellFolders.h"
 #include "interfaces/TaskXml.h"
+#include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
 
 namespace folioport::window {
@@ -93,17 +94,13 @@ void TFrameExtract::showRun(const ConversionRun& run) {
     showCaption();
 }
 
-std::string TFrameExtract::GetExtractTaskXml(const CDocumentList& documents, XmlFileNames& names, Items& items) const {
+std::string TFrameExtract::GetExtractTaskXml(const CDocumentList& documents, Items& items) const {
     items.clear();
     TaskXml xml;
     for (const Document& document : documents.withPictures()) {
         const auto folder = newFolder(GetDestFolder(), document->path.stem().string(), items);
-        std::filesystem::path name = names.nameFor(folder);
-        // The engine makes a folder, but not the one that a link leads to.
-        std::error_code error;
-        if (name != folder) std::filesystem::create_directory(folder, error);
-        xml.add({document->id, names.nameFor(document->path), document->sourceFormat},
-                {name, fileType::picturesFolder});
+        xml.add({document->id, XmlFileNames::nameFor(document->path), document->sourceFormat},
+                {XmlFileNames::nameFor(folder), fileType::picturesFolder});
         items.push_back({document, folder});
     }
     return items.empty() ? std::string() : xml.take();

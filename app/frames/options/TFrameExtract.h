@@ -23,10 +23,8 @@ public:
     void SetOutputFolder(const std::filesystem::path& folder) { outputFolder_ = folder; }
     std::filesystem::path GetDestFolder() const { return usesOwnFolder_ ? ownFolder_ : outputFolder_; }
 
-    /// The engine's task for the documents with pictures, and its items; empty when there are none. `names` must live
-    /// until the run has ended.
-    std::string GetExtractTaskXml(const CDocumentList& documents, XmlFileNames& names,
-                                  std::vector<ConversionRun::Item>& items) const;
+    /// The engine's task for the documents with pictures, and its items; empty when there are none.
+    std::string GetExtractTaskXml(const CDocumentList& documents, std::vector<ConversionRun::Item>& items) const;
 
     /// Shows the state of a run on the button.
     void showRun(const ConversionRun& run);

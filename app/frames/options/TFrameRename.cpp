@@ -87,10 +87,7 @@ bool TFrameRename::MakeOutputNames(CDocumentList& documents, const tagConversion
         for (const Document& document : documents) open.push_back(document->path);
         TargetNames names(request.folder, std::string(format->extensions[0]), open, choice);
         for (const Document& document : documents.takingPart(request)) {
-            std::filesystem::path target = names.next(document->path, isSeries);
-            std::error_code error;
-            if (std::filesystem::equivalent(target, document->path, error))  // it stays open, so it must stay
-                target = names.next(document->path, isSeries);
+            const std::filesystem::path target = names.next(document->path, isSeries);
             document->outputName = target.filename();
             std::ranges::move(existingTargets(target, isSeries), std::back_inserter(existing));
         }

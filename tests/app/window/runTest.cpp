@@ -56,7 +56,6 @@ TEST_F(WorkspaceTest, PreparesDocumentsAndConvertsThem) {
     EXPECT_EQ(first->file->GetPageCount(), 1);
 
     tagConversionParams request{.folder = folder.path(), .target = fileType::pdf};
-    XmlFileNames names;
     std::vector<ConversionRun::Item> items;
     for (const Document& document : desk.documents().takingPart(request)) {
         document->outputName = document->path.stem().string() + ".pdf";
@@ -64,7 +63,7 @@ TEST_F(WorkspaceTest, PreparesDocumentsAndConvertsThem) {
     }
     std::optional<ConversionRun::Report> report;
     run.OnFinish = [&](const ConversionRun::Report& told) { report = told; };
-    EXPECT_EQ(run.start(ConversionRun::conversion, desk.documents().BuildTaskXml(request, names), items), "");
+    EXPECT_EQ(run.start(ConversionRun::conversion, desk.documents().BuildTaskXml(request), items), "");
     ASSERT_TRUE(waitUntil([&] { return report.has_value() && run.state() == ConversionRun::idle; }));
     EXPECT_EQ(report->failures(), 0);
     for (const auto& item : report->items) {

@@ -71,8 +71,7 @@ struct FramesTest : testing::Test {
         std::vector<ConversionRun::Item> items;
         for (const Document& document : desk.documents().takingPart(request))
             items.push_back({document, request.folder / document->outputName});
-        XmlFileNames links;
-        const auto report = start(ConversionRun::conversion, desk.documents().BuildTaskXml(request, links), items);
+        const auto report = start(ConversionRun::conversion, desk.documents().BuildTaskXml(request), items);
         EXPECT_EQ(report.failures(), 0) << (report.items.empty() ? "" : report.items[0].reason.toStdString());
         return items.empty() ? std::filesystem::path() : items[0].target;
     }

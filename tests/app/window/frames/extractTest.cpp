@@ -20,9 +20,8 @@ TEST_F(FramesTest, ExtractImagesIntoFoldersOfTheirOwn) {
     text("images/rose_images/older.txt");
     extraction.SetOutputFolder(folder / "images");
     EXPECT_EQ(extraction.GetDestFolder(), folder / "images");
-    XmlFileNames links;
     std::vector<ConversionRun::Item> items;
-    const std::string task = extraction.GetExtractTaskXml(desk.documents(), links, items);
+    const std::string task = extraction.GetExtractTaskXml(desk.documents(), items);
     const auto report = start(ConversionRun::extraction, task, items);
     using Item = ConversionRun::Item;
     const struct {
