@@ -45,6 +45,7 @@ public:
           isLast_(&slice_ == &layout.rows().back()) {}
 
     Box make(std::span<const CellSlice> cells) {
+        boxes_.reserve(3 * cells.size() + 4);
         for (const CellSlice& cell : cells) addGround(cell);
         for (const CellSlice& cell : cells) addText(cell);
         for (const CellSlice& cell : cells) addOwnLines(cell);

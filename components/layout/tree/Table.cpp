@@ -13,6 +13,7 @@ bool Table::has(std::size_t row) const {
 const PlacedCell* Table::placedAt(std::size_t row, std::size_t column) const {
     if (row >= rows.size()) return nullptr;
     const std::vector<PlacedCell>& placed = rows[row].placed;
+    if (column < placed.size() && placed[column].cell->column == column) return &placed[column];
     const auto after =
         std::ranges::upper_bound(placed, column, {}, [](const PlacedCell& each) { return each.cell->column; });
     if (after == placed.begin()) return nullptr;
