@@ -19,13 +19,6 @@ std::shared_ptr<const GrColorSpace> spaceOfImage(const PdfObject& image, bool is
     return unowned(colors.space(resources.findColorSpace(given)));
 }
 
-/// What it takes to decode it, in nanoseconds. Data that stay coded were decoded too, to see whether they are sound.
-double costOf(const Picture& picture) {
-    constexpr double ofByte = 5;
-    const double bytes = picture.coding ? 1.0 * picture.width * picture.height : picture.bytes.size();
-    return ofByte * bytes + (picture.mask ? costOf(*picture.mask) : 0);
-}
-
 bool hidesNothing(const Picture& mask) {
     if (mask.format != Picture::bilevel) return false;
     const std::size_t rowSize = mask.rowSize();
@@ -44,20 +37,19 @@ std::shared_ptr<const Picture> GrImage::picture(ImageCache::Use use) const {
     if (const auto* known = comesAgain ? images_.find(stream_, use) : nullptr) return *known;
     std::optional<Picture> decoded = isStencil() ? decodeStencil() : readColors(use);
     if (stop_.stop_requested()) throw Cancelled();
-    if (decoded) work_.count(costOf(*decoded));
     auto picture = decoded ? std::make_shared<const Picture>(std::move(*decoded)) : nullptr;
     if (comesAgain) images_.keep(stream_, picture, use);
     return picture;
 }
 
 std::optional<std::string> GrImage::jpegFile() const {
-    auto file = ImageDecoder(stream_, nullptr, stop_).jpegFile();
+    auto file = ImageDecoder(stream_, nullptr, stop_, work_).jpegFile();
     if (stop_.stop_requested()) throw Cancelled();
     return file;
 }
 
 std::optional<Picture> GrImage::decodeStencil() const {
-    auto stencil = ImageDecoder(stream_, nullptr, stop_).paintedBits();
+    auto stencil = ImageDecoder(stream_, nullptr, stop_, work_).paintedBits();
     if (stencil) stencil->format = Picture::stencil;
     return stencil;
 }
@@ -65,7 +57,7 @@ std::optional<Picture> GrImage::decodeStencil() const {
 std::optional<Picture> GrImage::readColors(ImageCache::Use use) const {
     const PdfObject& colorKey = hasSoftMask() ? PdfObject::null() : stream_.dictGet("Mask");
     const auto space = spaceOfImage(stream_, isInline(), resources_, colors_);
-    ImageDecoder decoder(stream_, space.get(), stop_);
+    ImageDecoder decoder(stream_, space.get(), stop_, work_);
     const bool mayStayCoded = use == ImageCache::Use::newPdf && !isInline() && !colorKey.isArray();
     auto picture = mayStayCoded ? decoder.coded() : std::nullopt;
     const bool isCoded = picture.has_value();
@@ -86,7 +78,7 @@ std::optional<Picture> GrImage::readMask(const ImageDecoder& decodedColors, bool
 std::optional<Picture> GrImage::readSoftMask(const PdfObject& mask, bool mayStayCoded) const {
     const auto space = spaceOfImage(mask, false, resources_, colors_);
     if (space && space->componentCount() != 1) return std::nullopt;
-    ImageDecoder decoder(mask, space ? space.get() : &GrColorSpace::deviceGray(), stop_);
+    ImageDecoder decoder(mask, space ? space.get() : &GrColorSpace::deviceGray(), stop_, work_);
     if (mayStayCoded && (!space || space->deviceEquivalent())) {
         if (auto coded = decoder.coded(); coded && coded->coding->bits > 1) return coded;
     }
@@ -95,7 +87,7 @@ std::optional<Picture> GrImage::readSoftMask(const PdfObject& mask, bool mayStay
 
 std::optional<Picture> GrImage::decodeExplicitMask(const PdfObject& mask) const {
     if (!mask.dictGet("ImageMask", "IM").asBool()) return std::nullopt;
-    return ImageDecoder(mask, nullptr, stop_).paintedBits();
+    return ImageDecoder(mask, nullptr, stop_, work_).paintedBits();
 }
 
 std::optional<std::size_t> unfilteredImageLength(const PdfDict& dictionary, const GrResources& resources,

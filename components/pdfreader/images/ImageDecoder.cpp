@@ -22,9 +22,11 @@ bool showsBitsAs(RowConverter& converter, std::array<std::uint8_t, 2> grays) {
 
 }  // namespace
 
-ImageDecoder::ImageDecoder(const PdfObject& image, const GrColorSpace* space, std::stop_token stop)
+ImageDecoder::ImageDecoder(const PdfObject& image, const GrColorSpace* space, std::stop_token stop,
+                           const graphics::Workload& work)
     : image_(image),
       stop_(std::move(stop)),
+      work_(work),
       stream_(image.openStream(stop_)),
       layout_(ImageLayout::read(image, space, stream_->imageParameters())) {}
 
@@ -41,10 +43,17 @@ std::optional<Picture> ImageDecoder::opacity() const {
     return Picture{Picture::gray, layout_->width, layout_->height, std::string(textOf(jpx->opacity()))};
 }
 
+bool ImageDecoder::hasSamples() {
+    if (!layout_) return false;
+    const bool isEmpty = stream_->window().empty();
+    work_.count(stream_->costOfStart());
+    return !isEmpty;
+}
+
 std::optional<Picture> ImageDecoder::paintedBits() {
     if (!hasSamples()) return std::nullopt;
     const bool onesPaint = image_.dictGet("Decode", "D").arrayElement(0).asNumber() == 1;
-    return readBits(*stream_, *layout_, !onesPaint, stop_);
+    return readBits(*stream_, *layout_, !onesPaint, stop_, work_);
 }
 
 std::optional<std::string> ImageDecoder::jpegFile() {
@@ -59,7 +68,9 @@ std::optional<Picture> ImageDecoder::plainJpeg() {
         !colorMap().hasDefaultDecode() || namesColorTransform(image_)) {
         return std::nullopt;
     }
+    constexpr double costOfByte = 5;  // nanoseconds
     auto file = jpegFile();
+    if (file) work_.count(costOfByte * file->size());
     const auto info = file ? graphics::pictureInfo(*file) : std::nullopt;
     if (!info || !info->jpeg.isUsual || info->jpeg.bitsPerComponent != 8) return std::nullopt;
     return Picture{Picture::file, info->width, info->height, std::move(*file)};
@@ -70,10 +81,10 @@ std::optional<Picture> ImageDecoder::pixels(RowConverter::Wanted wanted, const s
     const GrImageColorMap map = colorMap();
     RowConverter converter(map, wanted, stop_);
     if (layout_->bits == 1 && map.componentCount() == 1 && !key) {
-        if (showsBitsAs(converter, {0, 255})) return readBits(*stream_, *layout_, false, stop_);
-        if (showsBitsAs(converter, {255, 0})) return readBits(*stream_, *layout_, true, stop_);
+        if (showsBitsAs(converter, {0, 255})) return readBits(*stream_, *layout_, false, stop_, work_);
+        if (showsBitsAs(converter, {255, 0})) return readBits(*stream_, *layout_, true, stop_, work_);
     }
-    return readPixels(*stream_, *layout_, converter, key, stop_);
+    return readPixels(*stream_, *layout_, converter, key, stop_, work_);
 }
 
 }  // namespace folioport::pdfreader

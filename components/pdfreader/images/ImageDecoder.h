@@ -13,16 +13,19 @@
 namespace folioport::pdfreader {
 
 /// Reads one image stream, once, and without the masks that are streams of their own. It answers nothing for an image
-/// that is unusable or has no data. On a stop it throws Cancelled, or the data end early.
+/// that is unusable or has no data. On a stop it throws Cancelled, or the data end early. It counts what it decodes.
 class ImageDecoder {
 public:
     /// `space` is the one that the dictionary names, or null. It and the image must outlive the decoder.
-    ImageDecoder(const PdfObject& image, const GrColorSpace* space, std::stop_token stop);
+    ImageDecoder(const PdfObject& image, const GrColorSpace* space, std::stop_token stop,
+                 const graphics::Workload& work);
 
     /// A JPEG passes as a `file` where that gives the right colours. `colorKey` counts when it is an array.
     std::optional<Picture> colors(const PdfObject& colorKey);
     /// A `pdfImage`, where that can say the same.
-    std::optional<Picture> coded() const { return layout_ ? codedPicture(image_, *layout_, stop_) : std::nullopt; }
+    std::optional<Picture> coded() const {
+        return layout_ ? codedPicture(image_, *layout_, stop_, work_) : std::nullopt;
+    }
     /// Never `rgb`, and no `file`.
     std::optional<Picture> grays() { return pixels(RowConverter::Wanted::grays, std::nullopt); }
     /// The opacity that a JPEG 2000 brings along, once its colours have been read.
@@ -36,10 +39,11 @@ private:
     GrImageColorMap colorMap() const { return {layout_->bits, image_.dictGet("Decode", "D"), *layout_->space}; }
     std::optional<Picture> plainJpeg();
     std::optional<Picture> pixels(RowConverter::Wanted wanted, const std::optional<ColorKey>& key);
-    bool hasSamples() { return layout_ && !stream_->window().empty(); }
+    bool hasSamples();
 
     const PdfObject& image_;
     std::stop_token stop_;
+    graphics::Workload work_;
     std::unique_ptr<Stream> stream_;
     std::optional<ImageLayout> layout_;
 };

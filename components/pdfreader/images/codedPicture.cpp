@@ -34,7 +34,7 @@ std::string encodedBytes(Stream& stream) {
 
 /// Damage stays with us: other viewers may give up where our decoders go on.
 bool isSound(const PdfObject& image, const ImageLayout& layout, StreamKind kind, std::string_view bytes,
-             const std::stop_token& stop) {
+             const std::stop_token& stop, const graphics::Workload& work) {
     constexpr std::string_view endOfCodes = "\xFF\xD9";  // of both
     if (kind == streamJPX) return bytes.ends_with(endOfCodes);
     if (kind == streamDCT) {
@@ -45,8 +45,11 @@ bool isSound(const PdfObject& image, const ImageLayout& layout, StreamKind kind,
     if (bytes.starts_with("\x97JB2")) return false;  // a JBIG2 file, of which a PDF may only have the segments
     const std::size_t size = layout.rowSize() * layout.height;
     if (size > mostPictureBytes) return false;
+    constexpr double costOfSampleByte = 2;  // nanoseconds
     const std::unique_ptr<Stream> samples = image.openStream(stop);
-    return samples->skip(size) == size && !samples->failed();
+    const std::size_t sizeOfData = samples->skip(size);
+    work.count(samples->costOfStart() + costOfSampleByte * sizeOfData);
+    return sizeOfData == size && !samples->failed();
 }
 
 /// False for one that refers to other objects.
@@ -94,7 +97,8 @@ bool readColors(const PdfObject& image, const ImageLayout& layout, PdfCoding& co
 
 }  // namespace
 
-std::optional<Picture> codedPicture(const PdfObject& image, const ImageLayout& layout, const std::stop_token& stop) {
+std::optional<Picture> codedPicture(const PdfObject& image, const ImageLayout& layout, const std::stop_token& stop,
+                                    const graphics::Workload& work) {
     const std::unique_ptr<Stream> stream = image.openStream(stop);
     const StreamKind kind = stream->streamKind();
     auto coding = std::make_shared<PdfCoding>();
@@ -106,8 +110,10 @@ std::optional<Picture> codedPicture(const PdfObject& image, const ImageLayout& l
     // The data tell their colours themselves where the file doesn't.
     if (kind == streamJPX && image.dictGet("ColorSpace", "CS").isNull()) coding->components = 0;
 
+    constexpr double costOfByte = 5;  // nanoseconds
     std::string bytes = encodedBytes(*stream);
-    if (!isSound(image, layout, kind, bytes, stop)) return std::nullopt;
+    work.count(costOfByte * bytes.size());
+    if (!isSound(image, layout, kind, bytes, stop, work)) return std::nullopt;
     return Picture{Picture::pdfImage, layout.width, layout.height, std::move(bytes), nullptr, std::move(coding)};
 }
 

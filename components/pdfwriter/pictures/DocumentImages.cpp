@@ -20,13 +20,13 @@ std::string digestOf(const Picture& picture) {
     return picture.mask ? digest + digestOf(*picture.mask) : digest;
 }
 
-/// In nanoseconds. GIF and TIFF files are decoded and packed anew.
+/// In nanoseconds, without the decoding that few pictures need. The data of a PNG file are unpacked to see whether they
+/// are sound.
 double costOfStoring(const Picture& picture) {
-    using enum graphics::PictureFormat;
-    constexpr double ofByte = 10, ofPixelInFile = 15;
-    const auto format = picture.format == Picture::file ? graphics::pictureFormat(picture.bytes) : std::nullopt;
-    return format == gif || format == tiff ? ofPixelInFile * graphics::pixelCountOf(picture)
-                                           : ofByte * picture.bytes.size();
+    constexpr double ofByte = 10, ofPixelInPng = 5;
+    const bool isPng =
+        picture.format == Picture::file && graphics::pictureFormat(picture.bytes) == graphics::PictureFormat::png;
+    return ofByte * picture.bytes.size() + (isPng ? ofPixelInPng * graphics::pixelCountOf(picture) : 0);
 }
 
 }  // namespace
@@ -52,7 +52,7 @@ Reference DocumentImages::imageOf(const std::shared_ptr<const Picture>& picture,
     }
     return findOrAdd(known.digest, [&] {
         work.count(costOfStoring(*picture));
-        return pictureImage(*picture, inflater_, stop);
+        return pictureImage(*picture, inflater_, stop, work);
     });
 }
 

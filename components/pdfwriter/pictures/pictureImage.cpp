@@ -99,12 +99,15 @@ std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater,
 
 }  // namespace
 
-MaskedImage pictureImage(const Picture& picture, Inflater& inflater, const std::stop_token& stop) {
+MaskedImage pictureImage(const Picture& picture, Inflater& inflater, const std::stop_token& stop,
+                         const graphics::Workload& work) {
+    constexpr double costOfDecodedPixel = 15;  // nanoseconds
     if (picture.format == Picture::stencil) return {stencilImage(picture)};
 
     std::optional<ImageData> image = directImage(picture, inflater, stop);
     std::optional<Picture> alpha;
     if (!image) {
+        work.count(costOfDecodedPixel * pixelCount(picture));
         auto frame =
             picture.format == Picture::file ? graphics::decodePicture(picture.bytes, {}, stop) : frameOf(picture);
         alpha = takeAlpha(frame);

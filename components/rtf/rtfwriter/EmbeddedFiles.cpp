@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/readPictureFile.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -70,13 +71,22 @@ std::filesystem::path EmbeddedFiles::unpacked(const RtfPicture& metafile) {
     return entry->second;
 }
 
+bool EmbeddedFiles::payFor(std::string_view file) {
+    constexpr double pixelsOfByte = 350;  // a page of text in one bit a pixel
+    const auto info = graphics::pictureInfo(file);
+    if (info) pixelsLeft_ += pixelsOfByte * file.size() - 1.0 * info->width * info->height;
+    return pixelsLeft_ > 0;
+}
+
 std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& picture, graphics::WantedSize size,
                                                              bool isMetafile) {
     const auto [entry, isNew] = converted_.try_emplace({picture.File.path().string(), size.width, size.height});
     if (!isNew) return entry->second;
     std::string bytes;
     try {
-        const graphics::Frame frame = graphics::decodePicture(readFile(picture.File.path()), size);
+        const std::string source = readFile(picture.File.path());
+        if (!payFor(source)) return std::nullopt;
+        const graphics::Frame frame = graphics::decodePicture(source, size);
         bytes = isMetafile ? graphics::encodeWmf(frame) : graphics::encodePng(frame);
     } catch (const Failure&) {
         return std::nullopt;

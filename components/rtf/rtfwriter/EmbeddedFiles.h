@@ -27,7 +27,7 @@ public:
     /// The picture itself when RTF knows its kind, else as PNG. Nothing for a picture that is missing or damaged.
     std::optional<Picture> find(const RtfPicture& picture);
     /// The picture as a metafile for programs that know no other kind, in the size at which it is shown or smaller.
-    /// Nothing for a picture that can't be decoded.
+    /// Nothing for a picture that can't be decoded, and behind many that take long for their few bytes.
     std::optional<Picture> findMetafile(const RtfPicture& picture);
 
     /// What a program gets back that once embedded the object.
@@ -38,10 +38,13 @@ private:
 
     /// RTF has no compressed metafiles.
     std::filesystem::path unpacked(const RtfPicture& metafile);
+    /// False when all pictures together have too many pixels for their bytes.
+    bool payFor(std::string_view file);
     std::optional<Picture> convert(const RtfPicture& picture, graphics::WantedSize size, bool isMetafile);
 
     common::ScratchFolder& scratch_;
     std::map<Key, std::optional<Picture>> converted_;
+    double pixelsLeft_ = 300e6;
     std::map<std::filesystem::path, std::filesystem::path> unpacked_;
 };
 

@@ -12,7 +12,7 @@ namespace folioport::pdfreader {
 class JBIG2Budget {
 public:
     /// Enough for the largest page, and too little to fill 1 GiB.
-    static constexpr std::int64_t usual = std::int64_t{3} << 30;
+    static constexpr std::int64_t usual = 1 << 30;
     static constexpr std::int64_t perByte = 4;    // that is allocated
     static constexpr std::int64_t perRow = 8;     // that is decoded or placed
     static constexpr std::int64_t perTurn = 256;  // of a loop over segments, symbols or lines

@@ -32,10 +32,12 @@ Bytes JBIG2Stream::nextBlock() {
 void JBIG2Stream::restart() { page_ ? reset() : FilterStream::restart(); }
 
 void JBIG2Stream::decodePage() {
+    constexpr double costOfUnit = 8;  // nanoseconds
     const std::shared_ptr<const Globals> globals = sharedGlobals();
     JBIG2Budget budget = newBudget(budget_ - (globals ? globals->cost : 0));
     JBIG2Decoder decoder(budget, globals ? &globals->segments : nullptr);
     const bool isSound = decoder.processSegments(source());
+    cost_ = costOfUnit * budget.spent();
     if (!stopRequested()) page_ = decoder.takePage();
     if (!isSound || !page_ || (globals && !globals->isSound)) markFailed();
     if (page_)

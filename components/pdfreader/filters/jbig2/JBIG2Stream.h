@@ -15,6 +15,7 @@ public:
 
     void finish() override;
     StreamKind streamKind() const override { return streamJBIG2; }
+    double costOfStart() const override { return cost_; }
 
 private:
     struct Globals;
@@ -30,6 +31,7 @@ private:
 
     PdfObject globals_;
     std::int64_t budget_;
+    double cost_ = 0;
     std::optional<JBIG2Bitmap> page_;  // inverted
     bool isDelivered_ = false;
 };

@@ -26,6 +26,13 @@ std::int32_t stripHeightOf(const Layout& layout, std::size_t codedSize) {
                                   layout.height);
 }
 
+// In nanoseconds. A large picture may fill a page alone, so it costs less than it takes when it has data to show.
+double costOf(const Layout& layout, std::size_t codedSize) {
+    constexpr double ofEmptySample = 40, ofSample = 15, mostSamplesOfByte = 2000;
+    const double samples = 1.0 * layout.width * layout.height * layout.components;
+    return samples * (samples > mostSamplesOfByte * codedSize ? ofEmptySample : ofSample);
+}
+
 bool fitsInMemory(std::string_view codeStream, const Layout& layout, std::int32_t stripHeight) {
     // What the library takes, roughly.
     constexpr double ofSample = 1, ofStripSample = 12, ofTile = 10'000, ofTileComponent = 1'100;
@@ -107,7 +114,9 @@ std::vector<std::uint8_t> JPXStream::decode() {
     parameters_ = layout->parameters();
     const std::int32_t stripHeight = jpx::stripHeightOf(*layout, file.size());
     const std::string_view coded = std::string_view(file).substr(layout->codeStreamStart);
-    if (!jpx::fitsInMemory(coded, *layout, stripHeight)) return {};
+    constexpr double mostCost = 8e9;
+    cost_ = jpx::costOf(*layout, coded.size());
+    if (cost_ > mostCost || !jpx::fitsInMemory(coded, *layout, stripHeight)) return {};
 
     std::optional<jpx::CodeStream> codeStream;
     PixelRow row(layout->width, layout->colors.size());

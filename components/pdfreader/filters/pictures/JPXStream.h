@@ -19,6 +19,7 @@ public:
 
     void finish() override;
     StreamKind streamKind() const override { return streamJPX; }
+    double costOfStart() const override { return cost_; }
     std::optional<ImageParameters> imageParameters() override;
 
 private:
@@ -28,6 +29,7 @@ private:
 
     bool holdsIndexes_;
     bool isDelivered_ = false;
+    double cost_ = 0;
     std::optional<ImageParameters> parameters_;
     std::vector<std::uint8_t> pixels_;
     std::vector<std::uint8_t> opacity_;

@@ -61,8 +61,8 @@ protected:
     PdfObject imageOf(const std::string& entries, std::string data) const {
         return streamObject("<<" + entries + ">>", std::move(data), &document_.xrefTable());
     }
-    GrImage read(const PdfObject& image, std::stop_token stop = {}) {
-        return {image, GrImage::Origin::object, resources_, colors_, images_, std::move(stop)};
+    GrImage read(const PdfObject& image, std::stop_token stop = {}, const graphics::Workload& work = {}) {
+        return {image, GrImage::Origin::object, resources_, colors_, images_, std::move(stop), work};
     }
     std::shared_ptr<const Picture> pictureOf(const PdfObject& image, std::stop_token stop = {}) {
         return read(image, std::move(stop)).picture();
@@ -209,6 +209,28 @@ TEST_F(Images, AreMadeOnceButNotAfterAStop) {
     const auto picture = pictureOf(image);
     EXPECT_EQ(described(picture), "gray 2x1 4142");
     EXPECT_EQ(pictureOf(image), picture);
+}
+
+TEST_F(Images, CostWhatTheirDecodersDo) {
+    const auto costOf = [&](const std::string& entries, const std::string& data) {
+        constexpr double most = 1e12;
+        graphics::Workload work;
+        work.restart(most, "");
+        const PdfObject image = imageOf("/W 512 /H 512 " + entries, data);
+        EXPECT_TRUE(read(image, {}, work).picture());
+        return most - work.remaining();
+    };
+    std::string noise(3 * 512 * 512, 0);
+    std::ranges::generate(noise, std::mt19937());
+    EXPECT_EQ(costOf("/BPC 8 /CS /RGB", std::string(noise.size(), 0)), costOf("/BPC 8 /CS /RGB", noise));
+
+    const std::string size = "\0\0\2\0\0\0\2\0"s, page = "\0\0\0\0\x30\0\1\0\0\0\x13"s + size + std::string(11, 0);
+    const std::string region =
+        "\0\0\0\1\x26\0\1\0\0\0\x1E"s + size + std::string(10, 0) + "\3\xFF\xFD\xFF\2\xFE\xFE\xFE" + std::string(4, 0);
+    std::string regions;
+    for (int i = 0; i < 100; ++i) regions += region;
+    const std::string bits = "/BPC 1 /CS /G /F /JBIG2Decode";
+    EXPECT_GT(costOf(bits, page + regions), 50 * costOf(bits, page + region));
 }
 
 TEST_F(Images, TellTheirLengthWithoutAFilter) {

@@ -68,6 +68,21 @@ TEST_F(ToRtfTest, OtherPicturesBecomePng) {
     EXPECT_TRUE(contains(body, " text}"));
 }
 
+TEST_F(ToRtfTest, ManyLargePicturesOfOneColorGetFewCopies) {
+    Picture blank{Picture::bilevel, 15'000, 15'000};
+    blank.bytes.assign(blank.rowSize() * blank.height, '\xFF');
+    const std::string file = graphics::encodePng(blank);
+    std::string shown;
+    for (const std::string name : {"media/a.png", "media/b.png"}) {
+        addFile("word/" + name, file);
+        shown += drawing(relate("image", name));
+    }
+    const std::string body = convert(shown);
+    EXPECT_TRUE(contains(body, "wmetafile8"));
+    EXPECT_EQ(body.find("wmetafile8"), body.rfind("wmetafile8"));
+    EXPECT_NE(body.find("pngblip"), body.rfind("pngblip"));
+}
+
 TEST_F(ToRtfTest, TheCopyForOlderProgramsIsNoGiant) {
     constexpr int side = 2'000;
     graphics::Frame frame{side, side, std::vector<std::uint8_t>(4 * side * side, 255)};
