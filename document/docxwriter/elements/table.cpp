@@ -85,8 +85,8 @@ void renderRow(Part& part, const RtfTableRow& row, const RtfTableProperty& table
 }  // namespace
 
 void RenderToOOX(Part& part, const RtfTable& table, const std::function<void()>& takeRow) {
-    const bool isWhole = table.RowsBefore == 0 && !table.GoesOn;
-    if (isWhole && std::ranges::all_of(table.Rows, [](const RtfTableRow& row) { return row.Cells.empty(); })) return;
+    if (table.isWhole() && std::ranges::all_of(table.Rows, [](const RtfTableRow& row) { return row.Cells.empty(); }))
+        return;
     if (table.RowsBefore == 0) beginTable(part, table);
     for (const RtfTableRow& row : table.Rows) {
         if (row.Cells.empty()) continue;

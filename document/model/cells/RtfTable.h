@@ -29,6 +29,7 @@ struct RtfTable {
     /// grid of the whole; no merged cell reaches from one into the next.
     std::int64_t RowsBefore = 0;  // in the parts before this one
     bool GoesOn = false;          // in the next item
+    bool isWhole() const { return RowsBefore == 0 && !GoesOn; }
 
     /// Makes the grid from the right edges of the cells, and gives the cells their widths and spans. Edges that are
     /// missing or don't rise are mended; `textWidth` is the width of a row without any.

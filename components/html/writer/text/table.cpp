@@ -93,7 +93,6 @@ private:
     TableProgress& progress_;
     const document::SeenTable& seen_;
     const document::RtfTable& table_;
-    const bool isWhole_;
     Surroundings inside_;
     std::vector<document::MergedRow> rows_;
     Tracks rowTracks_;
@@ -105,7 +104,6 @@ TableWriter::TableWriter(Writing& writing, TableProgress& progress, const docume
       progress_(progress),
       seen_(seen),
       table_(*seen.table),
-      isWhole_(table_.RowsBefore == 0 && !table_.GoesOn),
       inside_{ink, table_.Property->RightToLeft.isOn()},
       rows_(mergeCells(table_)) {
     for (std::size_t row = 0; row < rows_.size(); ++row) {
@@ -119,7 +117,7 @@ TableWriter::TableWriter(Writing& writing, TableProgress& progress, const docume
 }
 
 void TableWriter::write(const Surroundings& around, bool beginsPage) {
-    if (isWhole_ && rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
+    if (table_.isWhole() && rowTracks_.countIn(0, std::ssize(rows_)) == 0) return;
     if (writing_.isChapter) measureWords();
     if (table_.RowsBefore == 0) begin(around, beginsPage);
     const std::size_t headerRows = headerRowCount();
@@ -138,7 +136,7 @@ void TableWriter::begin(const Surroundings& around, bool beginsPage) {
     writing_.body += "<table";
     if (!writing_.isChapter) {
         writing_.sheet.requireOnPhone("table{width:auto!important}");
-    } else if (isWhole_) {
+    } else if (table_.isWhole()) {
         writing_.body += classOfTable();
     } else {
         writing_.body += progress_.tableClass = writing_.blanks.add();
@@ -230,7 +228,7 @@ void TableWriter::writeRow(std::size_t row, bool isInHead) {
 }
 
 std::string TableWriter::columnSpan(std::int64_t column, std::int64_t count) {
-    if (isWhole_ || count == 1) return spanAttribute("colspan", progress_.columns.countIn(column, count));
+    if (table_.isWhole() || count == 1) return spanAttribute("colspan", progress_.columns.countIn(column, count));
     std::string& blank = progress_.columnSpans[{column, count}];
     if (blank.empty()) blank = writing_.blanks.add();
     return blank;
@@ -314,9 +312,8 @@ std::int64_t TableWriter::widthOf(std::int64_t firstColumn, std::int64_t count) 
 void writeTable(Writing& writing, const document::SeenTable& seen, Surroundings around, bool beginsPage) {
     const document::RtfTable& table = *seen.table;
     TableProgress ofWhole;
-    const bool isWhole = table.RowsBefore == 0 && !table.GoesOn;
-    if (!isWhole && table.RowsBefore == 0) writing.longTable = {};
-    TableWriter(writing, isWhole ? ofWhole : writing.longTable, seen, around.ink).write(around, beginsPage);
+    if (table.GoesOn && table.RowsBefore == 0) writing.longTable = {};
+    TableWriter(writing, table.isWhole() ? ofWhole : writing.longTable, seen, around.ink).write(around, beginsPage);
 }
 
 }  // namespace folioport::html::writer
