@@ -17,7 +17,7 @@ constexpr std::int64_t mostPages = 100'000;
 /// find their room. The file of a plain text has a byte for each letter, that of equal letters to many people one
 /// for 40.
 graphics::Workload workloadFor(IKwRenderer& recorder, const LayoutEvents& events) {
-    constexpr double ofAnyFile = 3e9, ofByte = 5000;
+    constexpr double ofAnyFile = 5e9, ofByte = 5000;
     AddParam fileSize;
     recorder.GetAddParam("FileSize", fileSize);
     const double* bytes = std::get_if<double>(&fileSize);

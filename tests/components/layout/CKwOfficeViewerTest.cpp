@@ -93,7 +93,7 @@ TEST_F(CKwOfficeViewerTest, RefusesMoreTextThanItsFileCanHold) {
         end = {};
         ended = end.get_future();
         viewer->SetDrawingXml(drawingXmlOf(body));
-        recorded.as<IKwRenderer>()->SetAddParam("FileSize", -599'000.0);  // leaves 5 milliseconds
+        recorded.as<IKwRenderer>()->SetAddParam("FileSize", -999'000.0);  // leaves 5 milliseconds
         ASSERT_EQ(viewer->Start(), S_OK);
         EXPECT_EQ(result(), errorFileFormat) << kind;
         EXPECT_EQ(viewer.as<IKwLastError>()->LastError(), "all pages together are too complex for so small a file");

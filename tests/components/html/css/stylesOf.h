@@ -32,7 +32,7 @@ private:
 /// Styles all elements of a page; answers the styles of those with an id.
 inline std::map<std::string, const ComputedStyle*> stylesOf(std::string_view page, Cascade& cascade,
                                                             const Resources& resources = MadeResources()) {
-    const PageTree tree(page);
+    const PageTree tree{std::string(page)};
     cascade.beginPage(tree, "page", resources);
     std::map<std::string, const ComputedStyle*> styles;
     std::vector<const ComputedStyle*> above{&cascade.initialStyle()};
