@@ -60,7 +60,9 @@ TextItemContainer OOXContentReader::Parse(const OOXReaderParameter& parameter, p
     TextItemContainer items;
     Blocks blocks(story);
     FieldMarks fields(story);
-    Parse(parameter, blocks, fields, [&](TextItem item, bool) { items.push_back(std::move(item)); });
+    static const LongTables none;
+    Parse(
+        parameter, blocks, fields, [&](TextItem item, bool) { items.push_back(std::move(item)); }, none);
     return items;
 }
 

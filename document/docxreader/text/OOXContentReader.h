@@ -20,7 +20,7 @@ struct OOXContentReader {
     static TextItemContainer Parse(const OOXReaderParameter& parameter, pugi::xml_node story);
     /// `fields` are those of the story. Its long tables are known only in the body, where they are added in parts.
     static void Parse(const OOXReaderParameter& parameter, Blocks& blocks, FieldMarks& fields, const Add& add,
-                      const LongTables& longTables = {});
+                      const LongTables& longTables);
 };
 
 }  // namespace folioport::document

@@ -19,12 +19,24 @@ constexpr std::int64_t widestPage = TableGrid::widestPage;
 constexpr std::ptrdiff_t mostSpannedColumns = 63;
 constexpr std::ptrdiff_t rowsBetweenCheckpoints = 16;
 
+bool haveSameEdges(const RtfTableRow& left, const RtfTableRow& right) {
+    const auto edgeOf = [](const RtfTableCell& cell) { return cell.Property->RightEdge; };
+    return left.Property->LeftEdge == right.Property->LeftEdge &&
+           left.Property->WidthBefore == right.Property->WidthBefore &&
+           left.Property->WidthAfter == right.Property->WidthAfter &&
+           std::ranges::equal(left.Cells, right.Cells, {}, edgeOf, edgeOf);
+}
+
 class TableReading {
 public:
     /// Without `addPart` the table stays whole.
     TableReading(const OOXReaderParameter& parameter, const TableOutline& outline,
                  const OOXTableReader::AddPart& addPart = {})
-        : parameter_(parameter), outline_(outline), grid_(outline.grid), addPart_(addPart) {
+        : parameter_(parameter),
+          outline_(outline),
+          grid_(outline.grid),
+          addPart_(addPart),
+          mayBeDivided_(addPart && outline.isRegular) {
         parameter.reading.options.cellsLeft -= outline.cells;
         if (parameter.reading.options.cellsLeft < 0) throw Failure(errorFileFormat, "the text has too many cells");
     }
@@ -37,12 +49,14 @@ private:
     std::int64_t cellWidth(pugi::xml_node properties, std::ptrdiff_t column, std::ptrdiff_t span,
                            std::ptrdiff_t cellCount);
     void add(RtfTableRow row);
+    void endPart();
     RtfTable takePart();
 
     const OOXReaderParameter& parameter_;
     const TableOutline& outline_;
     const TableGrid& grid_;
     const OOXTableReader::AddPart addPart_;
+    bool mayBeDivided_;
     std::shared_ptr<const TableFormat> format_;
     std::int64_t width_ = 0;
     std::int64_t leftEdge_ = 0;
@@ -81,15 +95,20 @@ void TableReading::begin(pugi::xml_node properties) {
 
 void TableReading::add(RtfTableRow row) {
     const auto isMergedUp = [](const RtfTableCell& cell) { return cell.Property->VMerged.isOn(); };
-    const bool mayBeDivided = addPart_ && outline_.isRegular && !format_->frame;
-    if (mayBeDivided && cellCount_ >= TableOutline::cellsOfPart && std::ranges::none_of(row.Cells, isMergedUp)) {
-        table_.GoesOn = true;
-        const std::int64_t rowsBefore = table_.RowsBefore + std::ssize(table_.Rows);
-        addPart_(takePart());
-        table_.RowsBefore = rowsBefore;
+    if (mayBeDivided_ && cellCount_ >= TableOutline::cellsOfPart && std::ranges::none_of(row.Cells, isMergedUp)) {
+        const auto isAlike = [&](const RtfTableRow& other) { return haveSameEdges(other, row); };
+        mayBeDivided_ = !format_->frame && (grid_.isComplete() || std::ranges::all_of(table_.Rows, isAlike));
+        if (mayBeDivided_) endPart();
     }
     cellCount_ += std::ssize(row.Cells);
     table_.Rows.push_back(std::move(row));
+}
+
+void TableReading::endPart() {
+    table_.GoesOn = true;
+    const std::int64_t rowsBefore = table_.RowsBefore + std::ssize(table_.Rows);
+    addPart_(takePart());
+    table_.RowsBefore = rowsBefore;
 }
 
 RtfTable TableReading::takePart() {

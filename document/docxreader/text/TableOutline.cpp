@@ -15,7 +15,7 @@ std::int64_t countIn(pugi::xml_node element, std::int64_t least) {
 }
 
 struct RowOutline {
-    RowOutline(Blocks row, bool hasGrid) {
+    RowOutline(Blocks row, bool needsWidths) {
         while (row.next()) {
             if (row.name() == "w:trPr"_xml) {
                 const pugi::xml_node properties = row.take();
@@ -26,7 +26,7 @@ struct RowOutline {
             } else if (row.name() == "w:tc"_xml) {
                 ++cells;
                 ++columns;
-                if (hasGrid && !row.mayHave("gridSpan")) continue;
+                if (!needsWidths && !row.mayHave("gridSpan")) continue;
                 const pugi::xml_node properties = row.take().child("w:tcPr");
                 const pugi::xml_node span = properties.child("w:gridSpan"), width = properties.child("w:tcW");
                 columns += countIn(span, 1) - 1;
@@ -62,10 +62,14 @@ TableOutline::TableOutline(Blocks table, const std::function<void()>& passRow) :
         if (table.name() != "w:tr"_xml) continue;
         passRow();
         const bool hasGrid = grid.isComplete();
-        RowOutline row(table.content(), hasGrid);
+        const bool needsWidths = !hasGrid && cells >= cellsOfPart;
+        const RowOutline row(table.content(), needsWidths);
         if (row.isDeleted || row.cells == 0) continue;
-        if (rows == 0) widths = row.widths;
-        isRegular &= hasGrid ? row.columns <= grid.size() : !row.hasGaps && row.widths == widths;
+        if (hasGrid) isRegular &= row.columns <= grid.size();
+        if (needsWidths) {
+            if (widths.empty()) widths = row.widths;
+            isRegular &= !row.hasGaps && row.widths == widths;
+        }
         ++rows;
         cells += row.cells;
     }

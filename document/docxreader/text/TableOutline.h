@@ -25,7 +25,7 @@ struct TableOutline {
     std::int64_t rows = 0;  // that have cells
     std::int64_t cells = 0;
     /// Each row alone has the columns of all: it fits into the grid, or has cells as wide as those of the other rows.
-    /// Known only in the main text.
+    /// Known only in the main text, and without a grid only of the rows behind the first part.
     bool isRegular = false;
 };
 

@@ -73,6 +73,7 @@ TEST_F(ReaderTest, LongTablesOfTheBodyComeInParts) {
         {format + grid, row(cell() + cell() + cell()), false},
         {format + "</w:tblPr>", "", true},  // all rows are alike
         {format + "</w:tblPr>", row(cell("<w:tcW w:w='700'/>") + cell()), false},
+        {format + "</w:tblPr>" + row(cell("<w:tcW w:w='700'/>") + cell()), "", false},
     };
     add("word/header1.xml", "header", "w:hdr", "");
     for (const auto& [begin, end, isDivided] : cases) {
