@@ -1,5 +1,7 @@
 #include "components/layout/layOutDocument.h"
 
+#include <limits>
+
 #include "components/layout/flow/FloatContents.h"
 #include "components/layout/pages/decorations.h"
 #include "components/layout/pages/layOutBody.h"

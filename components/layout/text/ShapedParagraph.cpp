@@ -189,7 +189,7 @@ private:
                                    : text_.marks[place_] & ParagraphText::softHyphen ? Cluster::Kind::softHyphen
                                    : characters == " " || characters == "\u3000"     ? Cluster::Kind::blank
                                                                                      : Cluster::Kind::letter;
-        constexpr double costOfPlainLetter = 40, costOfOtherByte = 140;  // a paragraph can be as long as the document
+        constexpr double costOfPlainLetter = 40, costOfOtherByte = 200;  // a paragraph can be as long as the document
         context_.work.count(characters.size() == 1 ? costOfPlainLetter : costOfOtherByte * characters.size());
         if (text_.hasEastAsianLetters) separateScripts(characters);
         Cluster& cluster = addCluster(kind, 0);
