@@ -13,7 +13,7 @@ public:
 
     /// In bytes: each block takes a bit or more. Of a picture that isn't large any part may be missing.
     std::uint64_t leastSize() const {
-        constexpr std::uint64_t fewBlocks = 100'000, blocksInByte = 8;
+        constexpr std::uint64_t fewBlocks = 10'000, blocksInByte = 8;
         return blocks_ > fewBlocks ? blocks_ / blocksInByte : 0;
     }
 

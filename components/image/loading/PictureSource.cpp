@@ -68,7 +68,8 @@ LoadedPicture PictureSource::read(std::int32_t page, const std::stop_token& stop
 }
 
 LoadedPicture PictureSource::readTiffPage(std::int32_t page, const std::stop_token& stop) try {
-    // Thousands of pages of a small file can name the same pixels. Honest ones hardly pack better than one colour in ZIP.
+    // Thousands of pages of a small file can name the same pixels. Pages with some of their own hardly pack better than
+    // 1,100 times.
     const auto checkGrowth = [&](std::uint64_t size, std::uint64_t mostGrowth, std::uint64_t alwaysAllowed) {
         if (size > mostGrowth * file_->bytes.size() + alwaysAllowed)
             throw Failure(errorFileFormat, "the pages are far larger than their file");

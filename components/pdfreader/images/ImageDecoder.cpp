@@ -20,6 +20,14 @@ bool showsBitsAs(RowConverter& converter, std::array<std::uint8_t, 2> grays) {
     return std::ranges::equal(converter.convert(bits), grays);
 }
 
+/// In nanoseconds, beside what its pixels cost who paints them. A flat picture has up to eight blocks in each byte, and
+/// another filter can make its file vanish.
+double costOfJpeg(std::size_t size, const ImageLayout& layout) {
+    constexpr double ofByte = 5, ofFlatByte = 4000, pixelsOfFlatByte = 100;
+    const double pixels = 1.0 * layout.width * layout.height;
+    return size * (pixels > pixelsOfFlatByte * size ? ofFlatByte : ofByte);
+}
+
 }  // namespace
 
 ImageDecoder::ImageDecoder(const PdfObject& image, const GrColorSpace* space, std::stop_token stop,
@@ -68,9 +76,8 @@ std::optional<Picture> ImageDecoder::plainJpeg() {
         !colorMap().hasDefaultDecode() || namesColorTransform(image_)) {
         return std::nullopt;
     }
-    constexpr double costOfByte = 5;  // nanoseconds
     auto file = jpegFile();
-    if (file) work_.count(costOfByte * file->size());
+    if (file) work_.count(costOfJpeg(file->size(), *layout_));
     const auto info = file ? graphics::pictureInfo(*file) : std::nullopt;
     if (!info || !info->jpeg.isUsual || info->jpeg.bitsPerComponent != 8) return std::nullopt;
     return Picture{Picture::file, info->width, info->height, std::move(*file)};

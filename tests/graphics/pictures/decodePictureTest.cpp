@@ -151,8 +151,8 @@ TEST(DecodePicture, LargeJpegNeedsABitForEachBlock) {
     const std::string jpeg = flatJpeg(3000);
     EXPECT_EQ(decodePixels(jpeg, {375, 375}).bytes, std::string(375 * 375, '\x80'));
     EXPECT_THROW(decodePixels(jpeg.substr(0, jpeg.size() / 2)), Failure);
-    const std::string small = flatJpeg(1000);
-    EXPECT_EQ(decodePixels(small.substr(0, small.size() / 2)).width, 1000);
+    const std::string small = flatJpeg(500);
+    EXPECT_EQ(decodePixels(small.substr(0, small.size() / 2)).width, 500);
 }
 
 TEST(EncodePicture, PngComesBack) {
