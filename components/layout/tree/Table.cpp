@@ -27,8 +27,13 @@ const Cell* Table::cellAt(std::size_t row, std::size_t column) const {
 
 void Table::letGoBefore(std::size_t row) {
     if (row <= gone_) return;
-    std::size_t first = row - 1;  // its lines meet those of the next
-    for (const PlacedCell& cell : rows[first].placed) first = std::min(first, cell.firstRow);
+    const auto topOf = [&](std::size_t index) {
+        std::size_t top = index;
+        for (const PlacedCell& cell : rows[index].placed) top = std::min(top, cell.firstRow);
+        return top;
+    };
+    std::size_t first = row - 1;                        // its lines meet those of the next
+    while (topOf(first) < first) first = topOf(first);  // no row that stays points to a cell that is gone
     for (; gone_ < first; ++gone_) rows[gone_] = {};
 }
 
