@@ -27,13 +27,7 @@ const Cell* Table::cellAt(std::size_t row, std::size_t column) const {
 
 void Table::letGoBefore(std::size_t row) {
     if (row <= gone_) return;
-    const auto topOf = [&](std::size_t index) {
-        std::size_t top = index;
-        for (const PlacedCell& cell : rows[index].placed) top = std::min(top, cell.firstRow);
-        return top;
-    };
-    std::size_t first = row - 1;                        // its lines meet those of the next
-    while (topOf(first) < first) first = topOf(first);  // no row that stays points to a cell that is gone
+    const std::size_t first = rows[row - 1].joinedFrom;  // the lines of two rows meet, and joined ones share cells
     for (; gone_ < first; ++gone_) rows[gone_] = {};
 }
 
