@@ -18,15 +18,13 @@ constexpr std::int64_t mostPages = 100'000;
 /// A file of some KB can hold gigabytes of text, and tables deep inside each other are set again and again until they
 /// find their room. The file of a plain text has a byte for each letter, that of equal letters to many people one
 /// for 40.
-graphics::Workload workloadFor(IKwRenderer& recorder, const LayoutEvents& events) {
+void restart(graphics::Workload& work, IKwRenderer& recorder, const LayoutEvents& events) {
     constexpr double ofAnyFile = 5e9, ofByte = 5000;
     AddParam fileSize;
     recorder.GetAddParam("FileSize", fileSize);
     const double* bytes = std::get_if<double>(&fileSize);
-    graphics::Workload work;
     work.restart(bytes ? ofAnyFile + ofByte * *bytes : std::numeric_limits<double>::infinity(),
                  "all pages together are too complex for so small a file", [&](double) { events.checkpoint(); });
-    return work;
 }
 
 /// Sets a document page by page.
@@ -163,7 +161,8 @@ void readToEnd(Document& document) {
 
 void layOutDocument(Document& document, IKwRenderer& recorder, const LayoutEvents& events) {
     PageNumbers numbers;
-    const graphics::Workload work = workloadFor(recorder, events);
+    graphics::Workload work;
+    restart(work, recorder, events);
     const graphics::WorkOfThread workHere(work);
     DocumentLayout layout(document, numbers, work, events);
     const auto noteAnchors = [&](const PageBoxes& page) {
@@ -177,6 +176,7 @@ void layOutDocument(Document& document, IKwRenderer& recorder, const LayoutEvent
             readToEnd(document);
             for (; page; page = layout.nextPage()) noteAnchors(*page);
             numbers.learnTotals();
+            restart(work, recorder, events);  // or a number of pages in a header would halve what a text may hold
             layout.goBackTo(before);
             continue;
         }

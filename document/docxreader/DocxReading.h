@@ -70,8 +70,15 @@ struct DocxReading {
     OOXNotesReader endnotes{OOXNotesReader::Endnotes};
     std::unordered_map<std::string, std::shared_ptr<const TextItemContainer>> headers;  // by part
 
-    std::function<void()> checkpoint = [] {};  // for some rows of a table, which may be long; may throw to stop
-    std::int32_t progress = 0;                 // so far
+    /// Called for each row: a table may be long, or hold many others.
+    void passRow() {
+        constexpr std::uint32_t rowsBetweenCheckpoints = 16;
+        if (++rowCount % rowsBetweenCheckpoints == 0) checkpoint();
+    }
+
+    std::function<void()> checkpoint = [] {};  // may throw to stop
+    std::uint32_t rowCount = 0;                // so far, as the next
+    std::int32_t progress = 0;
 };
 
 }  // namespace folioport::document

@@ -27,8 +27,7 @@ const Cell* Table::cellAt(std::size_t row, std::size_t column) const {
 
 void Table::letGoBefore(std::size_t row) {
     if (row <= gone_) return;
-    std::size_t first = row - 1;  // its lines meet those of the next
-    for (const PlacedCell& cell : rows[first].placed) first = std::min(first, cell.firstRow);
+    const std::size_t first = rows[row - 1].joinedFrom;  // the lines of two rows meet, and joined ones share cells
     for (; gone_ < first; ++gone_) rows[gone_] = {};
 }
 

@@ -64,6 +64,7 @@ struct TableBorders {
 struct Row {
     std::vector<Cell> cells;                // by rising columns
     std::vector<PlacedCell> placed;         // the same with those that reach down from rows above
+    std::size_t joinedFrom = 0;             // the first of the rows that merged cells join with this one
     const TableBorders* borders = nullptr;  // the table's, as they hold for this row; never null in a tree
     Length height = 0;
     bool exactHeight = false;

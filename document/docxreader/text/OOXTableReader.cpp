@@ -17,7 +17,6 @@ namespace {
 
 constexpr std::int64_t widestPage = TableGrid::widestPage;
 constexpr std::ptrdiff_t mostSpannedColumns = 63;
-constexpr std::ptrdiff_t rowsBetweenCheckpoints = 16;
 
 bool haveSameEdges(const RtfTableRow& left, const RtfTableRow& right) {
     const auto edgeOf = [](const RtfTableCell& cell) { return cell.Property->RightEdge; };
@@ -143,7 +142,7 @@ void TableReading::readRow(pugi::xml_node node) {
     const std::ptrdiff_t cellCount =
         std::ranges::count(contentOf(node), "w:tc"_xml, [](pugi::xml_node child) { return xmlName(child); });
     const std::ptrdiff_t row = table_.RowsBefore + std::ssize(table_.Rows);
-    if (row % rowsBetweenCheckpoints == rowsBetweenCheckpoints - 1) reading.checkpoint();
+    reading.passRow();
 
     // Columns that the row leaves out at its ends. More than there are is nonsense.
     const auto columnsOf = [&](const char* element) -> std::ptrdiff_t {

@@ -87,16 +87,23 @@ TEST_F(CKwOfficeViewerTest, TellsWhyItCannotLayOut) {
 TEST_F(CKwOfficeViewerTest, RefusesMoreTextThanItsFileCanHold) {
     std::string runs;
     for (int i = 0; i < 5000; ++i) runs += run("a", i % 2 == 0 ? "<w:b/>" : "");
-    const std::pair<const char*, std::string> cases[] = {
-        {"letters", paragraph(std::string(90'000, 'a'))}, {"runs", paragraph(runs)}, {"paragraphs", paragraphs(2000)}};
-    for (const auto& [kind, body] : cases) {
+    const struct {
+        const char* kind;
+        std::string body;
+        HRESULT result = errorFileFormat;
+    } cases[] = {{"letters", paragraph(std::string(90'000, 'a'))},
+                 {"runs", paragraph(runs)},
+                 {"paragraphs", paragraphs(2000)},
+                 {"pages that are counted first", paragraph(field("NUMPAGES")) + paragraphs(700), S_OK}};
+    for (const auto& [kind, body, expected] : cases) {
         end = {};
         ended = end.get_future();
         viewer->SetDrawingXml(drawingXmlOf(body));
         recorded.as<IKwRenderer>()->SetAddParam("FileSize", -999'000.0);  // leaves 5 milliseconds
         ASSERT_EQ(viewer->Start(), S_OK);
-        EXPECT_EQ(result(), errorFileFormat) << kind;
-        EXPECT_EQ(viewer.as<IKwLastError>()->LastError(), "all pages together are too complex for so small a file");
+        EXPECT_EQ(result(), expected) << kind;
+        EXPECT_EQ(viewer.as<IKwLastError>()->LastError(),
+                  expected == S_OK ? "" : "all pages together are too complex for so small a file");
     }
 }
 

@@ -176,12 +176,13 @@ TEST_F(TablesTest, ALongTableIsReadWhileItsPagesAreSet) {
                "</fo:block></fo:table-cell>";
     };
     put("<fo:root xmlns:fo='http://www.w3.org/1999/XSL/Format'><fo:page-sequence><fo:flow><fo:table><fo:table-header>" +
-        cell("head") + cell("title") + "</fo:table-header><fo:table-footer>" + cell("foot") +
+        cell("head") + cell("title") + cell("text") + "</fo:table-header><fo:table-footer>" + cell("foot") +
         "</fo:table-footer><fo:table-body>");
     for (int row = 0; row < rows; ++row) {
         const std::string number = std::to_string(row);
-        // Merged cells cross pages, and further down some rows have more cells than there are columns.
-        std::string cells = row % 90 == 0 ? cell("m" + number, 90) : "";
+        // Merged cells cross pages, one begins beside another, and further down some rows have more cells than there
+        // are columns.
+        std::string cells = row % 180 == 0 ? cell("m" + number, 60) : row % 180 == 40 ? cell("m" + number, 140) : "";
         cells += cell("r" + number);
         if (row > 2000 && row % 45 == 0) cells += cell("more" + number) + cell("most" + number);
         put("<fo:table-row>" + cells + "</fo:table-row>");
@@ -197,7 +198,7 @@ TEST_F(TablesTest, ALongTableIsReadWhileItsPagesAreSet) {
     for (int row = 0; row < rows; ++row) {
         const std::string number = std::to_string(row);
         const int more = row > 2000 && row % 45 == 0;
-        EXPECT_TRUE(counts["r" + number] == 1 && counts["m" + number] == (row % 90 == 0)) << number;
+        EXPECT_TRUE(counts["r" + number] == 1 && counts["m" + number] == (row % 180 == 0 || row % 180 == 40)) << number;
         EXPECT_TRUE(counts["more" + number] == more && counts["most" + number] == more) << number;
     }
     EXPECT_TRUE(pages.back().text().ends_with("foot below")) << pages.back().text();

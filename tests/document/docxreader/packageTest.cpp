@@ -70,6 +70,14 @@ TEST_F(ReaderTest, ProgressRisesAndMayStopTheWork) {
                           }),
                  Cancelled);
     EXPECT_EQ(calls, 2);
+
+    std::string tables;
+    for (int i = 0; i < 100; ++i) tables += "<w:tbl><w:tr><w:tc/></w:tr></w:tbl>";
+    values.clear();
+    readMain("<w:document xmlns:w=" + wordNamespace + "><w:body><w:tbl><w:tr><w:tc>" + tables +
+                 "</w:tc></w:tr></w:tbl></w:body></w:document>",
+             [&](std::int32_t value) { values.push_back(value); });
+    EXPECT_GT(values.size(), 5u);
 }
 
 TEST_F(ReaderTest, AReceiverMayRefuseLongTexts) {

@@ -104,14 +104,16 @@ bool TableReader::placeCell(Cell& cell, pugi::xml_node node, std::size_t from) {
 }
 
 void TableReader::addRow(Row row) {
-    const std::size_t index = table_.rows.size();
+    const std::size_t index = row.joinedFrom = table_.rows.size();
     row.placed.reserve(row.cells.size());
     for (const Cell& cell : row.cells) row.placed.push_back({&cell, index});
     if (index > 0) {
         for (const PlacedCell& above : table_.rows.back().placed)
             if (above.lastRow() >= index) row.placed.push_back(above);
-        if (row.placed.size() > row.cells.size())
+        if (row.placed.size() > row.cells.size()) {
+            row.joinedFrom = table_.rows.back().joinedFrom;
             std::ranges::sort(row.placed, {}, [](const PlacedCell& each) { return each.cell->column; });
+        }
     }
     table_.rows.push_back(std::move(row));
 }
