@@ -1,10 +1,12 @@
 #include "app/documents/DocumentDesk.h"
 
 #include <algorithm>
+#include <cerrno>
 
 #include "app/conversion/formats.h"
 #include "app/languages/languages.h"
 #include "interfaces/IKwLastError.h"
+#include "platform/object/Failure.h"
 #include "platform/object/create.h"
 
 namespace folioport::window {
@@ -78,7 +80,7 @@ DocumentDesk::Candidate DocumentDesk::lookAt(std::filesystem::path path) const {
     candidate.stamp = FileStamp::of(candidate.path);
     checker_->GetFileFormat(candidate.path, candidate.format);
     if (!std::filesystem::exists(candidate.path, error))
-        candidate.reason = QString::fromStdString(std::make_error_code(std::errc::no_such_file_or_directory).message());
+        candidate.reason = reasonFor(candidate.path, fileFailure(candidate.path, ENOENT).text());
     else if (!canBeOpened(candidate.format))
         candidate.reason = lastError(checker_, candidate.path);
     return candidate;

@@ -59,9 +59,11 @@ void Printing::print(const Document& document, int currentPage) {
 
 bool Printing::begin(TDocumentPrint& job, bool losesSomething) {
     int answer = mrNo;
-    if (losesSomething)
+    if (losesSomething && window_->isVisible())
         answer = ShowMessageDlg(window_, languages::text("askFitToArea"), MessageType::confirmation,
                                 mbYes | mbNo | mbCancel);
+    // The window has gone, perhaps during the question: nobody can be asked, and nothing may be lost.
+    if (losesSomething && !window_->isVisible()) answer = mrYes;
     if (job.document()->has(dsClosing) || (answer != mrYes && answer != mrNo)) return false;
     job.StartPrinting(answer == mrYes ? TDocumentPrint::fitToArea : TDocumentPrint::trueSize);
     return true;

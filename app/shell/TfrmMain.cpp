@@ -410,6 +410,7 @@ void TfrmMain::closeEvent(QCloseEvent* event) {
     data_.settings().Write(settings::outputFolder, QString::fromStdString(bottom_->outputFolder()));
     // Only for those who read the settings: the start page comes whenever no document is open.
     data_.settings().Write(settings::closedEmpty, documents_.count() == 0);
+    workspace_.run().OnFinish = {};  // who closes the window wants no report
     workspace_.run().StopConversion();
     if (OnClose) OnClose();
 }

@@ -77,8 +77,11 @@ void copyTo(const std::filesystem::path& destination, const std::filesystem::pat
     struct stat from = {};
     struct stat to = {};
     const Descriptor input = openRegular(source);
-    // Emptied only after the look at what it is: it may be the source itself.
-    Descriptor output(open(destination.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | O_NONBLOCK | O_NOCTTY, 0666));
+    // Emptied only after the look at what it is: it may be the source itself. In a folder like /tmp nobody may create a
+    // file that is there already and belongs to another user, not even to write into it.
+    constexpr int mode = O_WRONLY | O_CLOEXEC | O_NONBLOCK | O_NOCTTY;
+    Descriptor output(open(destination.c_str(), mode));
+    if (output < 0 && errno == ENOENT) output = Descriptor(open(destination.c_str(), mode | O_CREAT, 0666));
     if (output < 0 || fstat(output, &to) != 0 || fstat(input, &from) != 0) throw fileFailure(target, errno);
     if (from.st_dev == to.st_dev && from.st_ino == to.st_ino) return;
     if (!makeEmpty(output)) throw fileFailure(target, errno);

@@ -1,5 +1,6 @@
 #include "platform/object/Failure.h"
 
+#include <cstring>
 #include <system_error>
 
 namespace folioport {
@@ -17,7 +18,9 @@ Failure currentFailure() try { throw; } catch (const Cancelled& cancelled) {
 }
 
 Failure fileFailure(const std::filesystem::path& path, int error) {
-    return {errorFileAccess, path.string() + ": " + std::generic_category().message(error)};
+    // All sentences of components are English. Other ways to ask the system answer in the language of the user.
+    const char* const reason = strerrordesc_np(error);
+    return {errorFileAccess, path.string() + ": " + (reason ? reason : "error " + std::to_string(error))};
 }
 
 }  // namespace folioport

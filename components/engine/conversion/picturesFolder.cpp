@@ -1,11 +1,14 @@
 #include "components/engine/conversion/picturesFolder.h"
 
+#include <cerrno>
+
 #include "components/common/createOrFail.h"
 #include "components/common/requireSuccess.h"
 #include "components/engine/conversion/directConversion.h"
 #include "interfaces/IOfficeDocxFile.h"
 #include "platform/files/XmlFileNames.h"
 #include "platform/files/files.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::engine {
 
@@ -51,9 +54,8 @@ void extractPictures(SourceDocument& source, const std::filesystem::path& folder
 void makePicturesFolder(SourceDocument& source, const std::filesystem::path& folder) {
     std::error_code error;
     const bool isNew = std::filesystem::create_directory(folder, error);
-    if (!std::filesystem::is_directory(folder)) {
-        throw Failure(errorImagesFolder, folder.string() + ": " + (error ? error.message() : "not a folder"));
-    }
+    if (!std::filesystem::is_directory(folder))
+        throw Failure(errorImagesFolder, fileFailure(folder, error ? error.value() : ENOTDIR).text());
     try {
         extractPictures(source, folder);
     } catch (...) {

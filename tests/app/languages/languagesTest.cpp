@@ -141,6 +141,8 @@ TEST_F(Texts, translateReasonsPartByPart) {
     setLanguage(3);
     EXPECT_EQ(languages::reason(reason), "Seite 3: Bild: zu groß");
     EXPECT_EQ(languages::reason("page 3 is too complex"), "Seite 3 ist zu aufwendig");
+    EXPECT_EQ(languages::reason("the code page 1252 lacks the character \"→\" (U+2192)"),
+              "im Zeichensatz 1252 fehlt das Zeichen „→“ (U+2192)");
     EXPECT_EQ(languages::reason("File too large; the former file is now /a"),
               "die Datei ist zu groß; die frühere Datei ist jetzt /a");
     EXPECT_EQ(languages::reason("/a: b/c%1.pdf: nobody knows why"), "/a: b/c%1.pdf: nobody knows why");

@@ -77,6 +77,15 @@ TEST_F(MainWindowTest, StopsWhenTheUserSaysSo) {
     EXPECT_EQ(documents().count(), 0);
 }
 
+TEST_F(MainWindowTest, ReportsNoRunOnceItIsClosed) {
+    drop({write("quick.txt", "text"), write("endless.txt", "hold")});
+    ASSERT_TRUE(waitFor([&] { return documents().count() == 2; }));
+    press("btnConvert");
+    ASSERT_TRUE(waitFor([&] { return program->workspace.run().state() == ConversionRun::running; }));
+    program->window.close();
+    EXPECT_TRUE(waitForIdle());
+}
+
 TEST_F(MainWindowTest, LetsGoOfADocumentOnceItIsConverted) {
     drop({write("quick.txt", "first page\nsecond page"), write("endless.txt", "hold")});
     ASSERT_TRUE(waitFor([&] { return documents().count() == 2 && !documents().at(0)->has(dsPreparing); }));

@@ -148,7 +148,7 @@ TEST_F(Files, ReachDrivesThatCannotRename) {
     fs::create_directories(root / "folder" / "deep");
     writeFile(root / "folder" / "deep" / "b", "b");
     writeFile(root / "a", "old");
-    const bool isOdd = onOddDrive([&] {
+    bool isOdd = onOddDrive([&] {
         for (const char* name : {"a", "new"}) {
             TargetFile file(root / name);
             writeFile(file.path(), large);
@@ -166,7 +166,11 @@ TEST_F(Files, ReachDrivesThatCannotRename) {
         EXPECT_EQ(CopyFolderRecursive(root / "a", root / "folder" / "deep"), 0);
         EXPECT_EQ(listing(root), "a=whole folder folder/copy folder/copy/b=b folder/deep=whole new=whole ");
     });
+    TargetFile file(root / "new");
+    writeFile(file.path(), "newer");
+    isOdd = isOdd && onOddDrive([&] { file.commit(); }, OddDrive::shared);
     if (!isOdd) GTEST_SKIP() << "this machine has no such drive to play";
+    EXPECT_EQ(listing(root), "a=whole folder folder/copy folder/copy/b=b folder/deep=whole new=newer ");
 }
 
 TEST_F(Files, AreRemovedWithoutFollowingLinks) {

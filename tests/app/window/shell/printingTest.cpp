@@ -52,11 +52,12 @@ TEST_F(MainWindowTest, KeepsAnOlderFileWhenPrintingIsStopped) {
 TEST_F(MainWindowTest, PrintsWhatTheDialogSaysAfterTheWindowHasGone) {
     const std::filesystem::path printed = folder.path() / "printed.pdf";
     DorvRegistry().WriteString("PrintToFile", QString::fromStdString(printed));
-    const auto cards =
-        write("cards.pdf",
-              "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Count 2/Kids[3 0 R 4 0 R]>>"
-              "endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 100 200]>>endobj 4 0 obj<</Type/Page/Parent 2 0 R"
-              "/MediaBox[0 0 200 100]>>endobj trailer<</Root 1 0 R>>");
+    const auto cards = write(
+        "cards.pdf",
+        "%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj 2 0 obj<</Type/Pages/Count 2/Kids[3 0 R 4 0 R]>>"
+        "endobj 3 0 obj<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Contents 5 0 R>>endobj 4 0 obj<</Type/Page"
+        "/Parent 2 0 R/MediaBox[0 0 842 595]/Contents 5 0 R>>endobj 5 0 obj<</Length 16>>stream\n0 0 999 999 re f\n"
+        "endstream endobj trailer<</Root 1 0 R>>");  // black to the edges, where no printer reaches
     const struct {
         int copies;
         bool isCollated, isReversed;
@@ -75,7 +76,13 @@ TEST_F(MainWindowTest, PrintsWhatTheDialogSaysAfterTheWindowHasGone) {
             });
             press("btnPrint");
         }
-        program->window.close();
+        if (isReversed) {  // during the question whether the pages are to fit
+            program->window.OnClose = [] { QApplication::exit(); };
+            const Answer fits([&](QDialog&) { program->window.close(); });
+            QApplication::exec();
+        } else {
+            program->window.close();
+        }
         program.reset();
         std::string found;
         const QRegularExpression box("/MediaBox \\[0 0 (\\d+)[.\\d]* (\\d+)");
