@@ -129,6 +129,16 @@ TEST(PictureCache, DecodesOnceAndNoLargerThanNeeded) {
     EXPECT_TRUE(small.expired());
 }
 
+TEST(PictureCache, CountsMoreForNearlyEmptyPictures) {
+    const std::string jpegInScans = "\xFF\xD8\xFF\xC2\0\x0B\x08\x20\0\x20\0\1\1\x11\0\xFF\xDA\0\x08\1\1\0\0\0\0"s;
+    for (const auto& [header, most] : {std::pair(jpegInScans, 500e6), std::pair("GIF89a\0\x20\0\x20\0\0\0"s, 2e9)}) {
+        Workload page;
+        page.restart(most, "it is too complex");
+        EXPECT_THROW(PictureCache().pixelsOf(pictureOfFile(header), {}, {}, page), Failure);
+        EXPECT_LT(page.remaining(), 0) << header;
+    }
+}
+
 TEST(PictureCache, ShrinksAMaskThatIsFarTooFineOnce) {
     PictureCache cache;
     const auto picture = shared({Picture::gray, 1, 1, "a", shared({Picture::bilevel, 64, 64, std::string(512, 0x11)})});

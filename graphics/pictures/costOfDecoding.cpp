@@ -1,0 +1,17 @@
+#include "graphics/pictures/costOfDecoding.h"
+
+#include "graphics/pictures/PictureInfo.h"
+
+namespace folioport::graphics {
+
+double costOfDecoding(std::string_view file) {
+    const auto info = pictureInfo(file);
+    if (!info) return 0;
+    const double pixels = 1.0 * info->width * info->height, pixelsOfByte = pixels / file.size();
+    if (info->format == PictureFormat::gif) return pixels * (pixelsOfByte > 500 ? 50 : 14);
+    if (info->format == PictureFormat::tiff) return pixels * 7;
+    // A JPEG in scans is kept whole in memory.
+    return pixels * (info->jpeg.isInScans && pixelsOfByte > 100 ? 12 * info->jpeg.components : 4);
+}
+
+}  // namespace folioport::graphics
