@@ -35,6 +35,7 @@ void readJpegSegment(std::uint32_t marker, std::string_view segment, PictureInfo
         info.jpeg.components = static_cast<std::int32_t>(numbers.read(5, 1));
         info.jpeg.bitsPerComponent = static_cast<std::int32_t>(numbers.read(0, 1));
         info.jpeg.isUsual = marker <= 0xC2;
+        info.jpeg.isInScans = marker == 0xC2;
     } else if (marker == 0xEE && segment.starts_with("Adobe")) {
         info.jpeg.invertsInks = true;
     } else if (marker == 0xE0 && segment.starts_with("JFIF\0"sv)) {
@@ -55,8 +56,10 @@ PictureInfo jpegInfo(std::string_view bytes) {
         position = bytes.find_first_not_of('\xFF', bytes.find('\xFF', position));
         if (position == std::string_view::npos) return info;
         const std::uint32_t marker = numbers.read(position++, 1);
-        if (marker == startOfScan && position + numbers.two(position) + 2 <= bytes.size())
+        if (marker == startOfScan && position + numbers.two(position) + 2 <= bytes.size()) {
             info.jpeg.firstScan = position;
+            if (numbers.read(position + 2, 1) < std::uint32_t(info.jpeg.components)) info.jpeg.isInScans = true;
+        }
         if (marker == endOfPicture || marker == startOfScan) return info;
         const bool standsAlone = marker <= 0x01 || (marker >= 0xD0 && marker <= 0xD8);
         const std::uint32_t length = standsAlone ? 0 : numbers.two(position);

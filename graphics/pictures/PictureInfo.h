@@ -16,6 +16,7 @@ struct JpegCoding {
     std::int32_t components = 0;
     std::int32_t bitsPerComponent = 0;
     bool isUsual = false;       // sequential or progressive, with Huffman codes: what every decoder knows
+    bool isInScans = false;     // the first has only a part of the picture
     bool invertsInks = false;   // it has the marker APP14, with which CMYK is stored the other way round
     std::size_t firstScan = 0;  // where it begins; 0 in a file that ends before
 };

@@ -12,21 +12,21 @@ constexpr std::int64_t mostPixelsAtOnce = 100'000'000;
 
 std::mutex mutexOfRoom;
 std::condition_variable_any pageIsGone;
-std::int64_t pixelsInMemory = 0;
+std::int64_t pixelsInMemory[] = {0, 0};  // for each use
 
 }  // namespace
 
-RoomForPixels::RoomForPixels(std::int64_t pixels, const std::stop_token& stop) : pixels_(pixels) {
+RoomForPixels::RoomForPixels(std::int64_t pixels, const std::stop_token& stop, Use use) : pixels_(pixels), use_(use) {
     std::unique_lock lock(mutexOfRoom);
-    const auto fits = [&] { return pixelsInMemory == 0 || pixelsInMemory + pixels <= mostPixelsAtOnce; };
+    const auto fits = [&] { return pixelsInMemory[use] == 0 || pixelsInMemory[use] + pixels <= mostPixelsAtOnce; };
     if (!pageIsGone.wait(lock, stop, fits)) throw Cancelled();
-    pixelsInMemory += pixels;
+    pixelsInMemory[use] += pixels;
 }
 
 RoomForPixels::~RoomForPixels() {
     {
         const std::lock_guard lock(mutexOfRoom);
-        pixelsInMemory -= pixels_;
+        pixelsInMemory[use_] -= pixels_;
     }
     pageIsGone.notify_all();
 }

@@ -3,6 +3,7 @@
 #include "components/pdfwriter/pictures/codedImage.h"
 #include "components/pdfwriter/pictures/jpegImage.h"
 #include "components/pdfwriter/pictures/pngImage.h"
+#include "graphics/pictures/costOfDecoding.h"
 #include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/pixels/packPixels.h"
 
@@ -101,15 +102,15 @@ std::optional<ImageData> directImage(const Picture& picture, Inflater& inflater,
 
 MaskedImage pictureImage(const Picture& picture, Inflater& inflater, const std::stop_token& stop,
                          const graphics::Workload& work) {
-    constexpr double costOfDecodedPixel = 15;  // nanoseconds
+    constexpr double costOfPixel = 8;  // nanoseconds
     if (picture.format == Picture::stencil) return {stencilImage(picture)};
 
     std::optional<ImageData> image = directImage(picture, inflater, stop);
     std::optional<Picture> alpha;
     if (!image) {
-        work.count(costOfDecodedPixel * pixelCount(picture));
-        auto frame =
-            picture.format == Picture::file ? graphics::decodePicture(picture.bytes, {}, stop) : frameOf(picture);
+        const bool isFile = picture.format == Picture::file;
+        work.count(costOfPixel * pixelCount(picture) + (isFile ? graphics::costOfDecoding(picture.bytes) : 0));
+        auto frame = isFile ? graphics::decodePicture(picture.bytes, {}, stop) : frameOf(picture);
         alpha = takeAlpha(frame);
         const Picture colors = graphics::packPixels(frame, stop);
         frame = {};  // a large one takes nearly a gigabyte

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "graphics/pictures/PictureInfo.h"
+#include "graphics/pictures/costOfDecoding.h"
 #include "graphics/pictures/encodePicture.h"
 #include "graphics/pictures/readPictureFile.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -71,21 +71,30 @@ std::filesystem::path EmbeddedFiles::unpacked(const RtfPicture& metafile) {
     return entry->second;
 }
 
-bool EmbeddedFiles::payFor(std::string_view file) {
-    constexpr double pixelsOfByte = 350;  // a page of text in one bit a pixel
-    const auto info = graphics::pictureInfo(file);
-    if (info) pixelsLeft_ += pixelsOfByte * file.size() - 1.0 * info->width * info->height;
-    return pixelsLeft_ > 0;
+bool EmbeddedFiles::payFor(std::string_view file, bool isMetafile) {
+    constexpr double allowedForByte = 2500;      // a TIFF page of text takes that
+    constexpr double keptFromMetafiles = 3.5e9;  // for pictures that have no other form
+    const double left = timeLeft_ + allowedForByte * file.size() - graphics::costOfDecoding(file);
+    if (left <= (isMetafile ? keptFromMetafiles : 0)) return false;
+    timeLeft_ = left;
+    return true;
 }
 
 std::optional<EmbeddedFiles::Picture> EmbeddedFiles::convert(const RtfPicture& picture, graphics::WantedSize size,
                                                              bool isMetafile) {
     const auto [entry, isNew] = converted_.try_emplace({picture.File.path().string(), size.width, size.height});
     if (!isNew) return entry->second;
-    std::string bytes;
+    std::string source, bytes;
     try {
-        const std::string source = readFile(picture.File.path());
-        if (!payFor(source)) return std::nullopt;
+        source = readFile(picture.File.path());
+    } catch (const Failure&) {
+        return std::nullopt;
+    }
+    if (!payFor(source, isMetafile)) {
+        if (isMetafile) return std::nullopt;
+        throw Failure(errorFileFormat, "all pictures together are too complex for so small a file");
+    }
+    try {
         const graphics::Frame frame = graphics::decodePicture(source, size);
         bytes = isMetafile ? graphics::encodeWmf(frame) : graphics::encodePng(frame);
     } catch (const Failure&) {

@@ -25,6 +25,7 @@ public:
         std::string_view word;    // of its kind
     };
     /// The picture itself when RTF knows its kind, else as PNG. Nothing for a picture that is missing or damaged.
+    /// Throws Failure behind many that must be decoded and take long for their few bytes.
     std::optional<Picture> find(const RtfPicture& picture);
     /// The picture as a metafile for programs that know no other kind, in the size at which it is shown or smaller.
     /// Nothing for a picture that can't be decoded, and behind many that take long for their few bytes.
@@ -38,13 +39,13 @@ private:
 
     /// RTF has no compressed metafiles.
     std::filesystem::path unpacked(const RtfPicture& metafile);
-    /// False when all pictures together have too many pixels for their bytes.
-    bool payFor(std::string_view file);
+    /// False when all pictures together take too long for their bytes.
+    bool payFor(std::string_view file, bool isMetafile);
     std::optional<Picture> convert(const RtfPicture& picture, graphics::WantedSize size, bool isMetafile);
 
     common::ScratchFolder& scratch_;
     std::map<Key, std::optional<Picture>> converted_;
-    double pixelsLeft_ = 300e6;
+    double timeLeft_ = 5e9;  // in nanoseconds, for decoding
     std::map<std::filesystem::path, std::filesystem::path> unpacked_;
 };
 

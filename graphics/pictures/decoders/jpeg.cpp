@@ -1,12 +1,25 @@
 #include <csetjmp>
 #include <cstdio>
+#include <cstdlib>
+#include <list>
+#include <memory>
+#include <optional>
 #include <span>
 
+#include <jerror.h>
 #include <jpeglib.h>
 
 #include "graphics/pictures/JpegBounds.h"
 #include "graphics/pictures/decoders/decoders.h"
+#include "platform/memory/RoomForPixels.h"
 #include "platform/memory/largeBuffers.h"
+
+/// The blocks of one component, which a picture of several scans keeps until the last. The library leaves open what
+/// this is.
+struct jvirt_barray_control {
+    std::unique_ptr<JBLOCK[], decltype(&std::free)> blocks;
+    std::vector<JBLOCKROW> rows;
+};
 
 namespace folioport::graphics {
 
@@ -19,7 +32,10 @@ struct JpegDecoder {
     char reason[JMSG_LENGTH_MAX] = "";
     jpeg_progress_mgr progress{};
     jpeg_decompress_struct picture{};
+    std::uint64_t blockCount = 0;
     int mostScans = 1;
+    std::optional<RoomForPixels> room;  // for the kept blocks
+    std::list<jvirt_barray_control> keptBlocks;
     std::vector<std::uint8_t> row;
     std::stop_token stop;
 
@@ -46,6 +62,27 @@ void watchProgress(j_common_ptr picture) {
     if (decoder.picture.input_scan_number > decoder.mostScans || decoder.stop.stop_requested()) fail(picture);
 }
 
+jvirt_barray_ptr keepBlocks(j_common_ptr picture, int, boolean, JDIMENSION across, JDIMENSION down, JDIMENSION) {
+    auto& kept = static_cast<JpegDecoder*>(picture->client_data)->keptBlocks;
+    try {
+        const std::size_t count = std::size_t{across} * down;
+        auto* const blocks = static_cast<JBLOCKROW>(std::calloc(count, sizeof(JBLOCK)));
+        kept.push_back({{blocks, std::free}, {}});
+        if (!blocks) throw std::bad_alloc();
+        preferLargePages(blocks, count * sizeof(JBLOCK));
+        for (JDIMENSION y = 0; y < down; ++y) kept.back().rows.push_back(blocks + std::size_t{across} * y);
+        return &kept.back();
+    } catch (const std::bad_alloc&) {  // which the library wouldn't let through
+    }
+    ERREXIT1(picture, JERR_OUT_OF_MEMORY, 0);
+    return nullptr;
+}
+
+JBLOCKARRAY findBlocks(j_common_ptr picture, jvirt_barray_ptr kept, JDIMENSION firstRow, JDIMENSION count, boolean) {
+    if (std::size_t{firstRow} + count > kept->rows.size()) ERREXIT(picture, JERR_BAD_VIRTUAL_ACCESS);
+    return &kept->rows[firstRow];
+}
+
 /// The smallest of the sizes that the library makes quickly, in eighths.
 unsigned scaleFor(const jpeg_decompress_struct& picture, WantedSize wanted) {
     if (wanted.width <= 0 || wanted.height <= 0) return 8;
@@ -68,6 +105,9 @@ void JpegDecoder::open(std::string_view bytes, WantedSize wanted) {
     picture.client_data = this;
     if (setjmp(failed)) throwFailure();
     jpeg_create_decompress(&picture);
+    // The library would clear all blocks first, in small memory pages. That takes longer than to decode a flat picture.
+    picture.mem->request_virt_barray = keepBlocks;
+    picture.mem->access_virt_barray = findBlocks;
     progress.progress_monitor = watchProgress;
     picture.progress = &progress;
     jpeg_mem_src(&picture, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
@@ -80,16 +120,17 @@ void JpegDecoder::open(std::string_view bytes, WantedSize wanted) {
 
 void JpegDecoder::checkBounds(std::size_t fileSize) {
     checkPictureSize(picture.image_width, picture.image_height);
-    std::uint64_t blocks = 0;
     for (const auto& component : std::span(picture.comp_info, picture.num_components))
-        blocks += std::uint64_t{component.width_in_blocks} * component.height_in_blocks;
-    const JpegBounds bounds(blocks);
+        blockCount += std::uint64_t{component.width_in_blocks} * component.height_in_blocks;
+    const JpegBounds bounds(blockCount);
     if (fileSize < bounds.leastSize()) throw pictureFailure("most of it is missing");
     mostScans = bounds.mostScans();
     if (mostScans == 1 && jpeg_has_multiple_scans(&picture)) throw pictureFailure("it is too large");
 }
 
 void JpegDecoder::start(J_COLOR_SPACE space) {
+    constexpr std::uint64_t pixelsOfBlock = sizeof(JBLOCK) / 6;  // in a page's room
+    if (jpeg_has_multiple_scans(&picture)) room.emplace(pixelsOfBlock * blockCount, stop, RoomForPixels::decoding);
     if (setjmp(failed)) throwFailure();
     picture.out_color_space = space;
     jpeg_start_decompress(&picture);

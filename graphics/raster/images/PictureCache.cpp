@@ -1,7 +1,7 @@
 #include "graphics/raster/images/PictureCache.h"
 
 #include "graphics/drawing/makePicture.h"
-#include "graphics/pictures/PictureInfo.h"
+#include "graphics/pictures/costOfDecoding.h"
 #include "graphics/raster/images/PictureScaler.h"
 #include "graphics/raster/shapes/flatten.h"
 #include "platform/object/Failure.h"
@@ -46,12 +46,6 @@ Picture shrunkMask(const Picture& mask, WantedSize size, const std::stop_token& 
     return shrunk;
 }
 
-/// In nanoseconds for each pixel.
-double costOfDecoding(const Picture& file) {
-    const auto format = pictureFormat(file.bytes);
-    return format == PictureFormat::gif ? 14 : format == PictureFormat::tiff ? 7 : 4;
-}
-
 }  // namespace
 
 PictureCache& PictureCache::ofProcess() {
@@ -69,7 +63,7 @@ std::shared_ptr<const Picture> PictureCache::pixelsOf(const std::shared_ptr<cons
     const bool shrinksMask = wantedOfMask != WantedSize();
     if (!isFile && !shrinksMask) return picture;
     if (auto known = find(picture, wanted, wantedOfMask)) return known;
-    if (isFile) work.count(costOfDecoding(*picture) * pixelCountOf(*picture));
+    if (isFile) work.count(costOfDecoding(picture->bytes));
     if (shrinksMask) work.count(costOfMaskPixel * pixelCountOf(*picture->mask));
     const auto pixels = isFile ? std::make_shared<Picture>(decodePixels(picture->bytes, wanted, stop))
                                : std::make_shared<Picture>(*picture);

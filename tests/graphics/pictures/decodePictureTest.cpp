@@ -1,11 +1,16 @@
 #include <array>
+#include <atomic>
+#include <chrono>
+#include <optional>
 #include <string>
+#include <thread>
 
 #include <gtest/gtest.h>
 
 #include "graphics/pictures/PictureInfo.h"
 #include "graphics/pictures/decodePicture.h"
 #include "graphics/pictures/encodePicture.h"
+#include "platform/memory/RoomForPixels.h"
 #include "platform/object/Failure.h"
 #include "platform/text/base64.h"
 
@@ -153,6 +158,17 @@ TEST(DecodePicture, LargeJpegNeedsABitForEachBlock) {
     EXPECT_THROW(decodePixels(jpeg.substr(0, jpeg.size() / 2)), Failure);
     const std::string small = flatJpeg(500);
     EXPECT_EQ(decodePixels(small.substr(0, small.size() / 2)).width, 500);
+}
+
+TEST(DecodePicture, JpegsInScansWaitForRoom) {
+    std::optional<RoomForPixels> others(std::in_place, 1'000'000'000, std::stop_token(), RoomForPixels::decoding);
+    std::atomic<bool> isDecoded = false;
+    std::jthread decoding([&] { isDecoded = decodePixels(progressiveJpeg).width == 16; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_FALSE(isDecoded);
+    others.reset();
+    decoding.join();
+    EXPECT_TRUE(isDecoded);
 }
 
 TEST(EncodePicture, PngComesBack) {

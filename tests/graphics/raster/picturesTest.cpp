@@ -129,6 +129,21 @@ TEST(PictureCache, DecodesOnceAndNoLargerThanNeeded) {
     EXPECT_TRUE(small.expired());
 }
 
+TEST(PictureCache, CountsMoreForNearlyEmptyPicturesButNotForMissingOnes) {
+    const std::string jpegInScans = "\xFF\xD8\xFF\xC2\0\x0B\x08\x20\0\x20\0\1\1\x11\0\xFF\xDA\0\x08\1\1\0\0\0\0"s;
+    const std::string data(200'000, 0);
+    const auto refuses = [](const std::string& file, double most) {
+        Workload page;
+        page.restart(most, "it is too complex");
+        EXPECT_THROW(PictureCache().pixelsOf(pictureOfFile(file), {}, {}, page), Failure);
+        return page.remaining() < 0;
+    };
+    EXPECT_TRUE(refuses(jpegInScans + data, 500e6));
+    EXPECT_FALSE(refuses(jpegInScans, 1e6));
+    EXPECT_TRUE(refuses("GIF89a\0\x20\0\x20\0\0\0"s, 2e9));
+    EXPECT_FALSE(refuses("GIF89a\0\x40\0\x40\0\0\0"s, 1e6));
+}
+
 TEST(PictureCache, ShrinksAMaskThatIsFarTooFineOnce) {
     PictureCache cache;
     const auto picture = shared({Picture::gray, 1, 1, "a", shared({Picture::bilevel, 64, 64, std::string(512, 0x11)})});

@@ -32,6 +32,7 @@ TEST(RoomForPixels, OnePageMayHaveAnySizeAndAStopEndsTheWaitForIt) {
     std::stop_source stop;
     stop.request_stop();
     EXPECT_THROW(RoomForPixels(1, stop.get_token()), Cancelled);
+    EXPECT_NO_THROW(RoomForPixels(1, stop.get_token(), RoomForPixels::decoding));
 }
 
 }  // namespace

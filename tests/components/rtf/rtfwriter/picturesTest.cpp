@@ -83,6 +83,16 @@ TEST_F(ToRtfTest, ManyLargePicturesOfOneColorGetFewCopies) {
     EXPECT_NE(body.find("pngblip"), body.rfind("pngblip"));
 }
 
+TEST_F(ToRtfTest, TooManyLargePicturesOfOneColorThatBecomePngAreRefused) {
+    std::string shown;
+    for (const std::string name : {"media/a.gif", "media/b.gif"}) {
+        addFile("word/" + name, "GIF89a\x10\x27\x10\x27\0\0\0"s + name);
+        shown += drawing(relate("image", name));
+    }
+    finishPackage(shown);
+    EXPECT_EQ(save(), errorFileFormat);
+}
+
 TEST_F(ToRtfTest, TheCopyForOlderProgramsIsNoGiant) {
     constexpr int side = 2'000;
     graphics::Frame frame{side, side, std::vector<std::uint8_t>(4 * side * side, 255)};
