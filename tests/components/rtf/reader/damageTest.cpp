@@ -1,4 +1,4 @@
-#include <chrono>
+#include <ctime>
 
 #include "components/rtf/CRtfFile.h"
 #include "platform/files/BufferedFileWriter.h"
@@ -38,7 +38,7 @@ TEST_F(ReaderTest, readsWhatIsThereOfADamagedFile) {
 }
 
 TEST_F(ReaderTest, endsSoonWhateverIsNested) {
-    const auto start = std::chrono::steady_clock::now();
+    const std::clock_t start = std::clock();
     ASSERT_EQ(load("{\\rtf1 a" + std::string(5'000'000, '{') + "b"), S_OK);
     EXPECT_EQ(text(), "ab");
     for (const char* opening :
@@ -47,7 +47,7 @@ TEST_F(ReaderTest, endsSoonWhateverIsNested) {
     ASSERT_EQ(load("{\\rtf1\\intbl\\itap100000 a\\cell\\row\\pard b}"), S_OK);
     EXPECT_NE(text().find("b"), std::string::npos);
     EXPECT_EQ(load("{\\rtf1\\trowd\\intbl" + repeated("\\cellx1 a\\cell", 60'000) + "\\row}"), S_OK);
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(20));
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 20);
 }
 
 TEST_F(ReaderTest, readsTextLongerThanItsWindow) {
