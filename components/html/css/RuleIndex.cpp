@@ -31,7 +31,7 @@ RuleIndex::Places& RuleIndex::placesFor(const Selector::Step& step) {
     return byType_[step.type];
 }
 
-std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Effort& effort) const {
+std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Matching& matching) const {
     constexpr int costOfMatch = 50;  // it is sorted, kept and applied
     if (rules_.empty()) return {};
     Places matches;
@@ -39,10 +39,10 @@ std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Effort& eff
         const auto found = index.find(name);
         if (found == index.end()) return;
         for (const std::uint32_t place : found->second) {
-            if (effort.isUsedUp()) return;
-            if (!rules_[place]->selector.matches(element, effort)) continue;
+            if (matching.effort.isUsedUp()) return;
+            if (!rules_[place]->selector.matches(element, matching)) continue;
             matches.push_back(place);
-            effort.spend(costOfMatch);
+            matching.effort.spend(costOfMatch);
         }
     };
     tryRules(byType_, {});

@@ -68,7 +68,7 @@ void StyleSheet::addRules(std::string_view selectors, std::string_view block) {
     std::shared_ptr<const Declarations> declarations;
     while (!selectors.empty() && rules_.size() < mostRules) {
         std::optional<Selector> selector = Selector::parse(takeTokensUpTo(selectors, ','));
-        if (!selector) continue;
+        if (!selector || !selector->mayMatch()) continue;
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
         rules_.push_back({std::move(*selector), declarations});
     }

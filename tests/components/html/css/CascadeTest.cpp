@@ -44,7 +44,13 @@ TEST(Cascade, MatchesSelectors) {
                                  "span:last-child",
                                  "span:not(:first-child)",
                                  "a:hover, span",
-                                 "a:not(b, c), #x"})
+                                 "i ~ span",
+                                 "section i~.a",
+                                 "span:not(b, .c, :hover, section > span)",
+                                 ":is(b, [title]):where(.outer :not(i))",
+                                 ":is(:unknown, div) > :is(span, :unknown)",
+                                 "span:not(:is(div > span + span, :link))",
+                                 "a:not(:unknown), #x"})
         EXPECT_TRUE(matches(selector)) << selector;
     for (const char* selector : {".A",
                                  "#X",
@@ -52,13 +58,18 @@ TEST(Cascade, MatchesSelectors) {
                                  "section > span",
                                  ".outer > span",
                                  "div + span",
-                                 "i ~ span",
+                                 "b ~ span",
+                                 "span ~ i",
                                  "span:first-child",
                                  "span:not(:last-child)",
                                  "span:hover",
                                  "span:root",
                                  "span::before",
-                                 "span:not(b)",
+                                 "span:not(b, span)",
+                                 "span:not(:unknown)",
+                                 "span:not(section *)",
+                                 "span:is(b)",
+                                 "span:is(:unknown)",
                                  "[title=hello]",
                                  "[title^='']",
                                  "[lang|=d] *",
@@ -72,11 +83,58 @@ TEST(Cascade, MatchesSelectors) {
         EXPECT_FALSE(matches(selector)) << selector;
 }
 
+TEST(Cascade, FindsPlacesAmongSiblings) {
+    const std::string page = "text<b id=1></b><i id=2></i><!-- --><b id=3></b><b id=4></b>text<i id=5></i><b id=6></b>";
+    const std::pair<const char*, const char*> cases[] = {
+        {":nth-child(odd)", "135"},
+        {":nth-child( EVEN )", "246"},
+        {":nth-child(3)", "3"},
+        {":nth-child(3n+1)", "14"},
+        {":nth-child( -n + 3 )", "123"},
+        {":nth-child(n+5)", "56"},
+        {":nth-child(-2n-1)", ""},
+        {":nth-child(2n+x)", ""},
+        {":nth-child()", ""},
+        {":nth-last-child(-n+2)", "56"},
+        {":nth-last-child(3n)", "14"},
+        {"b:nth-of-type(even)", "36"},
+        {":nth-of-type(2)", "35"},
+        {":nth-last-of-type(2)", "24"},
+        {":first-of-type", "12"},
+        {"i:last-of-type", "5"},
+        {":first-child, :last-child", "16"},
+        {":only-child, :only-of-type", ""},
+        {"b:nth-child(3) ~ b:nth-last-child(n+2)", "4"},
+        {"i ~ b:not(:last-child)", "34"},
+    };
+    for (const auto& [selector, expected] : cases) {
+        Cascade cascade;
+        std::string found;
+        for (const auto& [id, style] :
+             stylesOf(std::string("<style>body>") + selector + "{width:1pt}</style><body>" + page, cascade)) {
+            if (!id.empty() && !style->width.isAutomatic()) found += id;
+        }
+        EXPECT_EQ(found, expected) << selector;
+    }
+}
+
+TEST(Cascade, CountsTheRowsOfALongTableOnce) {
+    Cascade cascade;
+    const auto styles = stylesOf(
+        "<style>tr:nth-child(even){width:1pt} tr:nth-last-of-type(1){height:2pt} .a ~ tr{color:red}</style><table>"
+        "<tr class=a>" +
+            repeated("<tr>", 39'998) + "<tr id=x>",
+        cascade);
+    EXPECT_EQ(describe(*styles.at("x")), "#ff0000 middle width=1 height=2");
+}
+
 TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
     for (const std::string css : {
              "#x{width:1pt} .a.a.a.a.a.a.a.a.a.a.a{width:2pt}",
              "[title]{width:1pt} section div div span{width:2pt}",
              "[title]{width:2pt} .a{width:1pt}",
+             "span:is(#x, b){width:1pt} .a.a.a{width:2pt}",
+             "span:not(b, .c){width:1pt} span:where(#x){width:2pt} span{width:3pt}",
              "*{width:1pt ! IMPORTANT; width:3pt} #x{width:2pt}",
              "@media print, screen{@media all{span{width:1pt}}} @media print{span{width:2pt}}",
              "span{width:1pt} @media screen and (min-width:1px){span{width:2pt}} @page{width:2pt}",
@@ -139,7 +197,7 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
         [](pugi::xml_node node) { return node.name() == std::string_view("div") && !node.first_child(); });
     const StyleSheet sheet("p " + repeated("div ", 100) + "{} p " + repeated("div > div ", 50) + "{} body div {}");
     const RuleIndex index(std::array{&sheet});
-    Effort enough(2'000), tooLittle(100);
+    Matching enough{Effort(2'000), {}}, tooLittle{Effort(100), {}};
     EXPECT_EQ(index.rulesFor(deepest, enough), std::vector{&sheet.rules().back()});
     EXPECT_TRUE(index.rulesFor(deepest, tooLittle).empty());
 }
