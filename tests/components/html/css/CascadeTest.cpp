@@ -137,7 +137,9 @@ TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
              "span:not(b, .c){width:1pt} span:where(#x){width:2pt} span{width:3pt}",
              "*{width:1pt ! IMPORTANT; width:3pt} #x{width:2pt}",
              "@media print, screen{@media all{span{width:1pt}}} @media print{span{width:2pt}}",
-             "span{width:1pt} @media screen and (min-width:1px){span{width:2pt}} @page{width:2pt}",
+             "span{width:1pt} @page{width:2pt} @container (width > 1px){span{width:2pt}}",
+             "@layer a, b.c; @layer b{@layer d{span{width:1pt}}} @layer a{#x{width:2pt}}",
+             "span{width:1pt} @layer a{@media all{#x{width:2pt}}} @layer{#x{width:2pt}}",
              "@charset 'x'; @font-face{src:url(a}b)} @unknown (;) [{}]; span{width:1pt}",
              "<!-- span{width:1pt} -->",
              "span{content:'};'; /* } */ a:{;}; *zoom:1; :; width:1pt; width:; width:2pt 2pt}",
@@ -156,9 +158,32 @@ TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
     EXPECT_EQ(stylesOf("<p id=x hidden style='display:block!important'>", cascade)["x"]->display, Display::none);
 }
 
+TEST(Cascade, JudgesConditionsAsAWindowOfThePapersWidth) {
+    const auto holds = [](const std::string& condition) {
+        return describe("<style>" + condition + "{span{width:1pt}}</style>" + sampleBody) == "width=1";
+    };
+    for (const char* condition :
+         {"@media only screen and (min-width:600px)", "@media (min-width: 45em) AND (max-width:900px)",
+          "@media print, (width<=720px)", "@media (20em<width<=60em)",
+          "@media ((width > 2000px) or (width = 720px)) and (prefers-color-scheme: light)", "@media not print",
+          "@media not (prefers-color-scheme: dark)", "@media not all and (min-width: 1000px)",
+          "@supports (display: grid)", "@supports (position: sticky) and (not (-ms-ime-align: auto))",
+          "@supports (--a: b) and (color: var(--a))", "@supports (display: none-such) or (selector(a > b))",
+          "@supports not selector(:unknown)"})
+        EXPECT_TRUE(holds(condition)) << condition;
+    for (const char* condition :
+         {"@media print", "@media (min-width: 721px)", "@media screen and (max-width: 719.9px)",
+          "@media (width > 720px)", "@media (600px <= width < 45em)", "@media (width)",
+          "@media (prefers-color-scheme: dark)", "@media screen and (prefers-color-scheme: dark), print",
+          "@media not screen and (min-width: 1px)", "@supports not (display: grid)",
+          "@supports not ((position: sticky) or (display: none-such))", "@supports (display: none-such)",
+          "@supports (-moz-appearance: none)", "@supports"})
+        EXPECT_FALSE(holds(condition)) << condition;
+}
+
 TEST(Cascade, ReadsEachSheetOnceForAllPages) {
     MadeResources book;
-    book.files = {{"css/a", "@import 'b'; @import url(\"c\") print; span{width:1pt} @import 'c';"},
+    book.files = {{"css/a", "@layer a; @import 'b' layer(a); @import url(\"c\") print; span{width:1pt} @import 'c';"},
                   {"css/b", "@charset \"koi8-r\"; @import url( a ); span{width:2pt; font-family:\xF1}"},
                   {"css/c", "span{color:red}"}};
     const std::string page =
@@ -204,7 +229,7 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
 
 TEST(Cascade, SurvivesDeepSheets) {
     const std::string good = "<style>span{width:1pt}";
-    for (const char* opening : {"(", "{", "@media all{", "a{b:rgb("})
+    for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb("})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
     MadeResources chain;
