@@ -133,6 +133,13 @@ TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     EXPECT_TRUE(format(4).PageBreakBefore.isOn());
 }
 
+TEST_F(HtmlReaderTest, KeepsAHeadingWithItsText) {
+    load("<h1>a<h2>b</h2><h2>c</h2><h1>d</h1><p>e");
+    std::string kept;
+    for (std::size_t index = 0; index < body.size(); ++index) kept += format(index).KeepNext.isOn() ? '1' : '0';
+    EXPECT_EQ(kept, "10010");
+}
+
 TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     load("<div style='background:navy;padding:5pt;border-left:1pt solid red'><p>a<p>b</div>");
     for (const std::size_t index : {0, 1}) {
