@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
 #include "document/model/properties/paragraphFields.h"
 
@@ -30,9 +31,7 @@ bool isLegible(Color color, const ComputedStyle& style) {
     constexpr int leastContrast = 32;
     const ComputedStyle* ground = &style;
     while (ground && !ground->backgroundColor) ground = ground->parent;
-    const RtfColor text(color), behind(ground ? *ground->backgroundColor : paper);
-    return std::max({std::abs(text.Red - behind.Red), std::abs(text.Green - behind.Green),
-                     std::abs(text.Blue - behind.Blue)}) >= leastContrast;
+    return contrast(color, ground ? *ground->backgroundColor : paper) >= leastContrast;
 }
 
 RtfFont fontOf(const FontFamily& family) {
@@ -121,15 +120,17 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     return characters;
 }
 
-Box Formats::boxInside(const Box& outer, const ComputedStyle& style) {
+Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool hasSides) {
     Box box = outer;
     box.style = &style;
     // However far blocks are indented, a third of the width stays for their text.
     const int room = outer.areaWidth * 2 / 3;
-    const int left = outer.left + indentOf(style, leftSide, outer.width());
-    const int right = outer.right + indentOf(style, rightSide, outer.width());
-    box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
-    box.right = std::clamp(right, -box.overhang, room - std::max(box.left, 0));
+    if (hasSides) {
+        const int left = outer.left + indentOf(style, leftSide, outer.width());
+        const int right = outer.right + indentOf(style, rightSide, outer.width());
+        box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
+        box.right = std::clamp(right, -box.overhang, room - std::max(box.left, 0));
+    }
     if (style.backgroundColor) box.background = style.backgroundColor;
 
     for (const Side side : {topSide, rightSide, bottomSide, leftSide})

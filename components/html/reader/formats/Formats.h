@@ -15,8 +15,8 @@ public:
 
     /// The formatting of an element's text.
     const document::Shared<document::RtfCharProperty>& runOf(const ComputedStyle& style, bool isRightToLeft = false);
-    /// The box of a block with that style.
-    Box boxInside(const Box& outer, const ComputedStyle& style);
+    /// The box of a block with that style. Without sides it is as wide as the one round it.
+    Box boxInside(const Box& outer, const ComputedStyle& style, bool hasSides = true);
     /// The lines on all four sides of a block, if it has them. Lines in its own colour make a background fill the
     /// padding.
     std::optional<Sides<document::RtfBorder>> frameOf(const Box& box);

@@ -133,6 +133,43 @@ TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     EXPECT_TRUE(format(4).PageBreakBefore.isOn());
 }
 
+// The paper's colour, then the ground and the indent of each paragraph.
+TEST_F(HtmlReaderTest, LeavesOutWhatAWindowHasRoundTheText) {
+    const std::string text = "<p>Most of the text</div>";
+    const std::pair<std::string, std::string> cases[] = {
+        {"<body bgcolor=silver>a", "silver|none 0|"},
+        {"<body bgcolor=silver>a<div style='background:white;padding:9pt;border:1pt solid'><pre></pre>" + text,
+         "white|none 0|none 0|"},
+        {"<body bgcolor=black>a<div style=background:white>" + text, "white|black 0|none 0|"},
+        {"<body bgcolor=silver><div style=background:white>" + text + "<div style=background:white>" + text,
+         "white|none 0|none 0|"},
+        {"<div style=background:silver><p>" + std::string(3000, 'a') + "</div>", "silver|none 0|"},
+        {"<div style='margin-left:200pt'>" + text + "<div style='margin-left:9pt'>a", "white|none 0|none 180|"},
+        {"<p><a href=x>A menu that is longer than the text</a><div style='margin:0 9pt 0 33%'><div>" + text,
+         "white|none 0|none 0|"},
+    };
+    const auto nameOf = [](const std::string& code) {
+        return code == "000000" ? "black" : code == "c0c0c0" ? "silver" : code == "ffffff" ? "white" : code;
+    };
+    for (const auto& [page, expected] : cases) {
+        load(page);
+        std::string found = nameOf(hex(RtfColor::fromBlueGreenRed(model->Property.PageColor.value_or(0xFFFFFF)))) + '|';
+        for (std::size_t index = 0; index < body.size(); ++index) {
+            EXPECT_FALSE(format(index).BorderLeft.isSet());
+            found += nameOf(color(format(index).Shading.BackColor)) + ' ' +
+                     std::to_string(format(index).LeftIndent.value_or(0)) + '|';
+        }
+        EXPECT_EQ(found, expected) << page;
+    }
+}
+
+TEST_F(HtmlReaderTest, KeepsAHeadingWithItsText) {
+    load("<h1>a<h2>b</h2><h2>c</h2><h1>d</h1><p>e");
+    std::string kept;
+    for (std::size_t index = 0; index < body.size(); ++index) kept += format(index).KeepNext.isOn() ? '1' : '0';
+    EXPECT_EQ(kept, "10010");
+}
+
 TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     load("<div style='background:navy;padding:5pt;border-left:1pt solid red'><p>a<p>b</div>");
     for (const std::size_t index : {0, 1}) {
