@@ -179,6 +179,11 @@ TEST(Text, Type3Glyphs) {
         EXPECT_EQ(elementsOf(word, Element::path, type).size(), asLetters ? 0 : 2);
     }
 
+    // No font has this sign yet.
+    const PageCase sign =
+        type3Page("", "BT /T 20 Tf <01> Tj ET", shape, {}, "/Encoding << /Differences [1 /u1FAE9] >>");
+    EXPECT_EQ(elementsOf(sign, Element::run, IKwRenderer::docxRenderer).at(0).paint, GlyphRun::fill);
+
     const PageCase borrowed = type3Page("", "BT /T 20 Tf <0102> Tj ET", shape + "BT /Missing 10 Tf (x) Tj ET", {});
     const std::vector<Element> runs = elementsOf(borrowed, Element::run, IKwRenderer::recorder);
     ASSERT_EQ(runs.size(), 1) << "the letters in a glyph are no text";
