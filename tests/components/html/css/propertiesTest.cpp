@@ -31,7 +31,7 @@ TEST(Properties, FontsAndText) {
         {"white-space: pre-line; direction: rtl", "keep-lines rtl"},
         {"page-break-before: always; break-after: page", "break-before break-after"},
         {"list-style: inside upper-roman", "list=1"},
-        {"font-size: 0", "1pt"},
+        {"font-size: .1px", "1pt"},
         {"font-size: 1e300em; margin-top: -1e300in", "1638pt margin=-1e+05,0,0,0"},
     });
 }
@@ -46,6 +46,8 @@ TEST(Properties, Boxes) {
         {"border: red 1pt dashed; border-width: 0 0 thick; border-left: double", "B3.75/3#ff0000 L2.25/4"},
         {"border-top: 1pt red", ""},
         {"width: 50%; height: 96px", "width=50% height=72"},
+        // The room for a picture that a browser lays over it.
+        {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
     });
 }
 
