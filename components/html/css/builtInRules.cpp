@@ -50,7 +50,7 @@ a[href^="javascript:" i] { color: inherit; text-decoration: none }
 li { display: list-item }
 dir, menu, ol, ul { padding-inline-start: 40px; list-style-type: disc }
 ol { list-style-type: decimal }
-li > ul, li > ol, ul > ul, ul > ol, ol > ul, ol > ol, dd > dl { margin-top: 0; margin-bottom: 0 }
+ul ul, ul ol, ul dl, ol ul, ol ol, ol dl, dl ul, dl ol, dl dl { margin-top: 0; margin-bottom: 0 }
 li ul, ul > ul, ol > ul { list-style-type: circle }
 li li ul, ul > ul > ul { list-style-type: square }
 

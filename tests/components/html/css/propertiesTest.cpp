@@ -98,6 +98,8 @@ TEST(Properties, ComeFromElementsAndOldAttributes) {
     expectPages({
         {"<h2 id=x align=RIGHT>", "18pt bold right margin=14.94,0,14.94,0"},
         {"<ul dir=rtl><li><ul id=x>", "rtl circle padding=0,30,0,0"},
+        {"<ul><li><div><ul id=x>", "circle padding=0,0,0,30"},
+        {"<dl><dd><ol id=x>", "list=0 padding=0,0,0,30"},
         {"<ol type=A><li id=x>", "list=3"},
         {"<ol type=A><li id=x type=i>", "list=2"},
         {"<font id=x face='Comic Sans MS, Arial' size=+2 color=00ff00>", "'Comic Sans MS' 18pt #00ff00"},
