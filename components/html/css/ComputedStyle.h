@@ -73,7 +73,9 @@ struct Border {
     BorderStyle style = BorderStyle::none;
     std::optional<Color> color;  // none: that of the text
 
-    bool isVisible() const { return style != BorderStyle::none && width > 0; }
+    static constexpr Color transparent = 0xFF000000;  // which no other colour is
+
+    bool isVisible() const { return style != BorderStyle::none && width > 0 && color != transparent; }
 };
 
 /// In points; 0 for what a sheet doesn't say.

@@ -142,6 +142,12 @@ Formula<std::optional<Color>> colorOf(const Token& token) {
     return constant(given->kind == GivenColor::Kind::fixed ? std::optional(given->color) : std::nullopt);
 }
 
+Formula<std::optional<Color>> borderColorOf(const Token& token) {
+    const std::optional<GivenColor> given = parseColor(token);
+    const bool isTransparent = given && given->kind == GivenColor::Kind::transparent;
+    return isTransparent ? constant(std::optional(Border::transparent)) : colorOf(token);
+}
+
 /// A name or one or two lengths, and how the paper lies.
 Formula<PaperSize> paperSizeOf(Tokens value) {
     PaperSize paper;
@@ -285,7 +291,7 @@ std::vector<Longhand> makeLonghands() {
         all.push_back(longhand("border-" + name + "-width", inBorder(&Border::width, side), borderWidthOf));
         all.push_back(
             longhand("border-" + name + "-style", inBorder(&Border::style, side), keywordOf<keywords::borderStyle>));
-        all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), colorOf));
+        all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), borderColorOf));
     }
     return all;
 }

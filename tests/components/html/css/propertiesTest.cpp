@@ -45,6 +45,7 @@ TEST(Properties, Boxes) {
         {"margin: 1pt; margin: 2pt wrong; margin: 1pt 2pt 3pt 4pt 5pt; margin: 7; padding: -1pt", "margin=1,1,1,1"},
         {"border: red 1pt dashed; border-width: 0 0 thick; border-left: double", "B3.75/3#ff0000 L2.25/4"},
         {"border-top: 1pt red", ""},
+        {"border: 1pt solid #0000; border-top-color: red", "T1/1#ff0000"},
         {"width: 50%; height: 96px", "width=50% height=72"},
         // The room for a picture that a browser lays over it.
         {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
