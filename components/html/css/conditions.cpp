@@ -1,5 +1,6 @@
 #include "components/html/css/conditions.h"
 
+#include "components/html/css/ComputedStyle.h"
 #include "components/html/css/properties/Declarations.h"
 #include "components/html/css/selectors/Selector.h"
 #include "components/html/css/syntax/GivenLength.h"

@@ -243,7 +243,7 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
 }
 
 void PageWalker::addText(std::string_view text, const ComputedStyle& style) {
-    if (style.isHidden) return;
+    if (style.isHidden || (style.hidesLetters() && !trim(text).empty())) return;
     flow_.content().addText(text, style, context_.link);
 }
 

@@ -8,9 +8,6 @@ namespace folioport::html {
 
 inline constexpr float pointsPerCssPixel = 0.75;
 
-/// Of the window that a page is made for, in points. It is about as wide as what paper has for text.
-inline constexpr float windowWidth = 720 * pointsPerCssPixel;
-
 /// A length as a sheet gives it: so many times a base.
 struct GivenLength {
     enum class Base { point, fontSize, rootFontSize, percent };

@@ -43,6 +43,43 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
     EXPECT_EQ(std::get<RtfCharSpecial>(paragraph(1).Items.at(1)).Kind, RtfCharSpecial::LineBreak);
 }
 
+TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
+    const std::string sheet =
+        "<style>.folded{max-height:0;overflow:hidden} .open .folded{max-height:90px} .far{position:absolute;"
+        "left:-9999px} body{position:fixed;top:-2000px;height:0;overflow:hidden}</style><body>";
+    for (const char* hidden : {
+             "<video>x</video><audio>x</audio><canvas>x</canvas><dialog>x</dialog><div popover>x</div>",
+             "<p class=folded>x",
+             "<p style='height:1px;overflow-y:auto'>x",
+             "<span style='position:absolute;width:1px;overflow:hidden'>x</span>",
+             "<p class=far>x<b style=left:0>x</b>",
+             "<p style='position:relative;top:-100em'>x",
+             "<p style='position:fixed;right:-200px;width:200px'>x",
+             "<a style=text-indent:-999px>x</a><p style='text-indent:100%'>x",
+             "<p style=font-size:0>x<b style=font-size:2em>x</b>",
+         })
+        EXPECT_EQ(load(sheet + hidden), "") << hidden;
+    for (const char* seen : {
+             "<dialog open>x</dialog>",
+             "<style>dialog{display:flex}</style><dialog>x</dialog>",
+             "<div class=open><p class=folded>x</div>",
+             "<p style=max-height:0>x",
+             "<span class=folded>x</span>",
+             "<p style='height:0;padding-bottom:56%;overflow:hidden'>x",
+             "<p style='height:0;min-height:100%;overflow:hidden'>x",
+             "<div style=display:flex><p style='flex:1;width:0;height:0;overflow:auto'>x</div>",
+             "<div style='display:table-cell;height:1px;overflow:hidden'>x</div>",
+             "<p class=far style=position:static>x",
+             "<p class=far style=left:auto>x",
+             "<p class=far style='left:-1440px;width:4320px'>x",
+             "<p style='position:absolute;left:-200px;width:200px'>x",
+             "<p style=text-indent:-1em>x",
+             "<p style=font-size:0><b style=font-size:10pt>x</b>",
+         })
+        EXPECT_EQ(load(sheet + seen), "x") << seen;
+    EXPECT_EQ(load("<style>b{font-size:9pt}</style><p style=font-size:0><b>a</b> <b>b</b>"), "a b");
+}
+
 TEST_F(HtmlReaderTest, FormatsRuns) {
     load("<p style='font-family:Bookerly,Georgia,serif'>a<p style='font-family:Bookerly'>b<tt>c");
     EXPECT_EQ(model->Fonts.GetFont(run(0).Font)->Name, "Bookerly");
