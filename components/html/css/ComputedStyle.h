@@ -32,8 +32,8 @@ struct Length {
 enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
-/// "nowrap" is `unbroken`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
-enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken };
+/// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.
+enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken, verbatim };
 enum class PageBreak : std::uint8_t { possible, always, avoided };
 enum class Bullet : std::uint8_t { disc, circle, square };
 enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, groove, ridge, inset, outset };
@@ -136,7 +136,8 @@ struct InheritedProperties {
     ListMarker listMarker;
     std::shared_ptr<const Variables> variables = noVariables;  // all that hold here
 
-    bool keepsLineBreaks() const { return whiteSpace == WhiteSpace::keep || whiteSpace == WhiteSpace::keepLines; }
+    bool keepsBlanks() const { return whiteSpace == WhiteSpace::verbatim || whiteSpace == WhiteSpace::keep; }
+    bool keepsLineBreaks() const { return keepsBlanks() || whiteSpace == WhiteSpace::keepLines; }
 };
 
 struct ParagraphStyle;
