@@ -36,8 +36,8 @@ struct Length {
 enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
-/// "nowrap" is `unbroken`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
-enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken };
+/// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.
+enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken, verbatim };
 /// "relative" is `moved`. "sticky" is `usual`, as nobody scrolls paper.
 enum class Position : std::uint8_t { usual, moved, absolute, fixed };
 enum class PageBreak : std::uint8_t { possible, always, avoided };
@@ -146,7 +146,8 @@ struct InheritedProperties {
 
     /// Whether letters have no size or stand outside of the window, as those behind a logo do.
     bool hidesLetters() const { return fontSize == 0 || std::abs(textIndent.resolve(windowWidth)) >= windowWidth; }
-    bool keepsLineBreaks() const { return whiteSpace == WhiteSpace::keep || whiteSpace == WhiteSpace::keepLines; }
+    bool keepsBlanks() const { return whiteSpace == WhiteSpace::verbatim || whiteSpace == WhiteSpace::keep; }
+    bool keepsLineBreaks() const { return keepsBlanks() || whiteSpace == WhiteSpace::keepLines; }
 };
 
 struct ParagraphStyle;

@@ -6,6 +6,7 @@
 
 #include "components/common/singleSpaced.h"
 #include "components/html/reader/PageWalker.h"
+#include "components/html/reader/formats/fitListings.h"
 #include "components/html/reader/formats/paperOf.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/text/utf8.h"
@@ -72,6 +73,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
         readInformation(page.root());
         reading_.mainText = MainText(page.root().child("body"));
         readPageColor(page.root());
+        fitListings(page.root(), reading_);
     }
 
     body_.breakPage();

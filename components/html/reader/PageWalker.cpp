@@ -27,13 +27,6 @@ bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd",
 
 bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
 
-/// Whether an element has too little text to be what wraps a page or a chapter.
-bool isNote(pugi::xml_node element) {
-    std::size_t length = 0;  // a node counts as one byte more
-    return !element.find_node(
-        [&](pugi::xml_node node) { return (length += trim(node.value()).size() + 1) >= leastTextOfPage; });
-}
-
 bool isNoteWithList(pugi::xml_node element) {
     return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset"}) && isNote(element) &&
            element.find_node(isList);
@@ -164,18 +157,10 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
     flow_.closeBlock();
 }
 
-/// Whether the sides of a block are those of a window or the room for a menu beside a long text. Paper has its own.
-bool PageWalker::fillsPaper(pugi::xml_node element, const Box& box) const {
-    if (isOneOf(element.name(), {"html", "body"})) return true;
-    if (context_.tableDepth > 0 || reading_.links.isBook()) return false;
-    const bool keepsColumn = flow_.box().width() - box.width() > box.areaWidth / 4;
-    return reading_.mainText.isIn(element) || (keepsColumn && isPlainBlock(element) && !isNote(element));
-}
-
 Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     Box box = reading_.formats.boxInside(flow_.box(), style);
-    const bool isWindow = fillsPaper(element, box);
+    const bool isWindow = context_.tableDepth == 0 && reading_.mainText.isAsWideAsPaper(element, box, flow_.box());
     if (isWindow) box = reading_.formats.boxInside(flow_.box(), style, false);
     if (isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;

@@ -30,7 +30,6 @@ private:
     void addHidden(pugi::xml_node element, const ComputedStyle& style);
     void addInline(pugi::xml_node element, const ComputedStyle& style);
     void addBlock(pugi::xml_node element, const ComputedStyle& style);
-    bool fillsPaper(pugi::xml_node element, const Box& box) const;
     Box boxOf(pugi::xml_node element, const ComputedStyle& style);
     const ComputedStyle* textAddedTo(pugi::xml_node element, const ComputedStyle& style, Part part);
     bool markItem(pugi::xml_node item, const ComputedStyle& style, const ComputedStyle* before);

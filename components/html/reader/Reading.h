@@ -38,7 +38,7 @@ struct Reading {
     int spareCells = 100'000;          // see TableGrid
     std::function<void()> checkpoint;  // may throw to stop the work
 
-    // Of the outermost table that is being read, by the address of the element.
+    // Of what was measured, up to the end of the next outermost table, by the address of the element.
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
 
     // Of the current page.

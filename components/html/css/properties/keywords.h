@@ -103,7 +103,7 @@ inline constexpr Keyword<VerticalAlign> verticalAlign[] = {
 };
 
 inline constexpr Keyword<WhiteSpace> whiteSpace[] = {
-    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::unbroken},   {"pre", WhiteSpace::keep},
+    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::unbroken},   {"pre", WhiteSpace::verbatim},
     {"pre-wrap", WhiteSpace::keep},   {"break-spaces", WhiteSpace::keep}, {"pre-line", WhiteSpace::keepLines},
 };
 

@@ -98,12 +98,17 @@ const Shared<RtfCharProperty>& Formats::runOf(const ComputedStyle& style, bool i
     return run;
 }
 
+std::int64_t Formats::fontSizeOf(const ComputedStyle& style) const {
+    constexpr long smallestSize = 2, largestSize = 3276;
+    const std::int64_t size = std::clamp(std::lround(style.fontSize * 2), smallestSize, largestSize);
+    if (style.whiteSpace != WhiteSpace::verbatim) return size;
+    return std::min(size, std::max(static_cast<std::int64_t>(listingScale_ * size), smallestListingSize));
+}
+
 RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
-    constexpr long smallestSize = 2;  // half-points
-    constexpr long largestSize = 3276;
     RtfCharProperty characters;
     characters.Font = document_.Fonts.AddItem(fontOf(style.fontFamily));
-    characters.FontSize = std::clamp(std::lround(style.fontSize * 2), smallestSize, largestSize);
+    characters.FontSize = fontSizeOf(style);
     characters.Bold = flagOf(style.bold);
     characters.Italic = flagOf(style.italic);
     characters.Caps = flagOf(style.upperCase);
@@ -176,7 +181,10 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     const int start = style.rightToLeft ? box.right : box.left;
     paragraph.FirstIndent =
         unlessZero(std::clamp(toTwips(style.textIndent, box.width()), -start - box.overhang, box.width() * 3 / 4));
-    setLineHeight(paragraph, style.lineHeight);
+    LineHeight lineHeight = style.lineHeight;
+    if (style.whiteSpace == WhiteSpace::verbatim && lineHeight.unit == LineHeight::Unit::points)
+        lineHeight.value *= static_cast<float>(fontSizeOf(style)) / (2 * style.fontSize);
+    setLineHeight(paragraph, lineHeight);
     paragraph.BorderLeft = box.borders[leftSide];
     paragraph.BorderRight = box.borders[rightSide];
     if (box.frame) {

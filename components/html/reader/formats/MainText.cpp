@@ -1,11 +1,15 @@
 #include "components/html/reader/formats/MainText.h"
 
+#include <algorithm>
+
 #include "components/html/tree/names.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
 
 namespace {
+
+constexpr std::size_t leastTextOfPage = 3000;  // bytes
 
 /// Menus can be longer than what they lead to, and a listing has a place of its own in the text.
 bool isBesideText(pugi::xml_node element) {
@@ -45,6 +49,12 @@ bool isPlainBlock(pugi::xml_node element) {
     return isOneOf(element.name(), {"html", "body", "div", "main", "section", "article", "center", "form"});
 }
 
+bool isNote(pugi::xml_node element) {
+    std::size_t length = 0;  // a node counts as one byte more
+    return !element.find_node(
+        [&](pugi::xml_node node) { return (length += trim(node.value()).size() + 1) >= leastTextOfPage; });
+}
+
 MainText::MainText(pugi::xml_node body) {
     constexpr std::size_t sampleCount = 15;
     TextMeter meter;
@@ -57,6 +67,14 @@ MainText::MainText(pugi::xml_node body) {
         const std::size_t place = length_ * sample / sampleCount;
         samples_.push_back(std::ranges::upper_bound(meter.texts, place, {}, &TextMeter::Piece::length)->node);
     }
+}
+
+bool MainText::fillsPage() const { return length_ >= leastTextOfPage; }
+
+bool MainText::isAsWideAsPaper(pugi::xml_node block, const Box& box, const Box& outer) const {
+    if (isOneOf(block.name(), {"html", "body"}) || std::ranges::find(blocks_, block) != blocks_.end()) return true;
+    const bool keepsColumn = outer.width() - box.width() > outer.areaWidth / 4;
+    return length_ > 0 && keepsColumn && isPlainBlock(block) && !isNote(block);
 }
 
 }  // namespace folioport::html

@@ -1,16 +1,16 @@
 #pragma once
 
-#include <algorithm>
 #include <pugixml.hpp>
 #include <vector>
 
-namespace folioport::html {
+#include "components/html/reader/formats/Box.h"
 
-/// With less text, in bytes, a block can't be what wraps a page or a chapter.
-inline constexpr std::size_t leastTextOfPage = 3000;
+namespace folioport::html {
 
 /// Whether a block says nothing about what is in it.
 bool isPlainBlock(pugi::xml_node element);
+/// Whether an element has too little text to be what wraps a page or a chapter.
+bool isNote(pugi::xml_node element);
 
 /// Knows where most of a page's text stands. What a window has beside and round it, such as menus and a coloured
 /// ground, is not on paper.
@@ -19,9 +19,9 @@ public:
     MainText() = default;
     explicit MainText(pugi::xml_node body);
 
-    bool fillsPage() const { return length_ >= leastTextOfPage; }
-    /// Whether that block is one of the plain ones that hold most of the text.
-    bool isIn(pugi::xml_node block) const { return std::ranges::find(blocks_, block) != blocks_.end(); }
+    bool fillsPage() const;
+    /// Whether the sides of a block are those of a window or the room for a menu beside a long text. Paper has its own.
+    bool isAsWideAsPaper(pugi::xml_node block, const Box& box, const Box& outer) const;
     /// Some of its texts, at equal distances.
     const std::vector<pugi::xml_node>& samples() const { return samples_; }
 

@@ -261,6 +261,27 @@ TEST_F(HtmlReaderTest, CountsRightWhenListsGetTooManyForADefinitionEach) {
     EXPECT_LT(model->Lists.size(), many);
 }
 
+TEST_F(HtmlReaderTest, MakesListingsSmallerThatAreALittleTooWide) {
+    const std::string word(90, 'a'), endless(120, 'a');
+    const std::pair<std::string, int> cases[] = {
+        // with the size of the first listing in half-points
+        {"<pre>a</pre>", 20},
+        {"<pre>" + word + "</pre>", 17},
+        {"<pre>a</pre><pre><code>" + word + "</code></pre><pre>" + endless + "</pre>", 17},
+        {"<pre>a\tb" + std::string(72, 'a') + "</pre>", 19},
+        {"<pre style=white-space:pre-wrap>" + word + "</pre>", 20},
+        {"<pre hidden>" + word + "</pre><pre>a</pre>", 20},
+        {"<ul><pre>" + word + "</pre></ul>", 16},
+    };
+    for (const auto& [page, size] : cases) {
+        load(page);
+        EXPECT_EQ(run(0).FontSize, size) << page;
+    }
+    load("<table><td><pre>1</pre><td><pre>" + word + "</pre></table>");
+    const RtfTableCell& cell = table(0).Rows.at(0).Cells.at(1);
+    EXPECT_EQ(std::get<RtfChar>(std::get<RtfParagraph>(cell.Items.at(0)).Items.at(0)).Property->FontSize, 16);
+}
+
 TEST_F(HtmlReaderTest, MakesBlocksOfTheChildrenOfFlexAndGrid) {
     EXPECT_EQ(load("<p style=display:flex><i>a<b>b</b></i><i>c</i><p style=display:grid><i>d</i><i hidden>x</i>e"),
               "ab\nc\nd\ne");
