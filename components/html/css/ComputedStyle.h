@@ -32,8 +32,8 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
-/// Flex and grid are `blockOfBlocks`, their inline kin and "contents" are `inlined`.
-enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
+/// The inline kin of flex and grid, and "contents", are `inlined`.
+enum class Display : std::uint8_t { inlined, block, flex, grid, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
 /// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.
@@ -102,6 +102,27 @@ struct CounterChange {
 
 template <class Item>
 using SharedList = std::shared_ptr<const std::vector<Item>>;  // null when it is empty
+
+/// Where the items of a flex or grid container leave room in their row.
+enum class Spread : std::uint8_t { toStart, toEnd, toCenter, apart };
+
+struct GridColumn {
+    Length width{0, Length::Unit::automatic};  // as the content asks
+    float share = 0;                           // of the room that the others leave
+    bool isRepeated = false;                   // as often as `width` has room
+
+    bool operator==(const GridColumn&) const = default;
+};
+
+/// How a flex or grid container places its items.
+struct Arrangement {
+    bool isColumn = false;  // "flex-direction"
+    bool mayWrap = false;
+    Spread spread = Spread::toStart;
+    VerticalAlign align = VerticalAlign::top;
+    Length gap;
+    SharedList<GridColumn> columns;
+};
 
 /// The index into margins, paddings and borders.
 enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
@@ -182,6 +203,12 @@ struct ComputedStyle : InheritedProperties {
     bool hidesOverflow = false;
     Position position = Position::usual;
     Sides<Length> offset;  // from where it would stand, as "left" says it
+    Arrangement items;        // of a flex or grid container, as the next
+    bool joinsItems = false;  // to one line of text
+    // Of an item in one.
+    float growth = 0;
+    Length basis{0, Length::Unit::automatic};
+    int gridSpan = 1;      // columns; 0 for a place that the sheet names, -1 for the whole row
     std::string pageName;  // of the "@page" for this block; empty for the one around it
     SharedList<CounterChange> counterResets;
     SharedList<CounterChange> counterSteps;
@@ -192,6 +219,7 @@ struct ComputedStyle : InheritedProperties {
     PaperSize paperSize;
     bool isPaperWide = false;
 
+    bool arrangesItems() const { return display == Display::flex || display == Display::grid; }
     bool isRaisedOrLowered() const {
         return display == Display::inlined &&
                (verticalAlign == VerticalAlign::sub || verticalAlign == VerticalAlign::super);

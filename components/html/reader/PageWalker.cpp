@@ -1,12 +1,14 @@
 #include "components/html/reader/PageWalker.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/arrangeItems.h"
 #include "components/html/reader/tables/joinFloatingTables.h"
 #include "components/html/reader/tables/makeTable.h"
 #include "components/html/tree/names.h"
@@ -88,7 +90,7 @@ void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
     reading_.countElement();
     if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) {
         reading_.addedTexts.count(node.parent(), *style);
-        return addElement(node, *style);
+        return addElement(node, withJoinedItems(node, *style, reading_));
     }
     // Books hide the marks of their printed pages, and link to them all the same.
     if (reading_.links.isBook()) reading_.links.addTarget(node.attribute("id").value());
@@ -96,7 +98,10 @@ void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
 
 void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style) {
     if (context_.tableDepth < deepestTable) joinFloatingTables(element, 1.0 * flow_.box().width() / twipsPerPixel);
-    for (const pugi::xml_node child : element.children()) addNode(child, style);
+    for (const pugi::xml_node child : element.children()) {
+        addNode(child, style);
+        if (style.joinsItems && style.items.gap.value > 0) flow_.content().addGap(style);
+    }
 }
 
 void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) {
@@ -131,6 +136,9 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     if (context_.tableDepth >= deepestTable) return nullptr;
     if (auto table = tablePartsOf(element, style, reading_))
         return context_.tableDepth == 0 && placesManyRows(*table) ? nullptr : std::move(table);
+    if (style.arrangesItems() && mayBecomeCells(element, style)) {
+        if (auto table = arrangeItems(element, style, flow_.box().width() / twipsInPoint, reading_)) return table;
+    }
     const Box& outer = flow_.box();
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
@@ -171,6 +179,13 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
         box.borders = {};  // they would break at each list and table
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
+}
+
+/// A link and the text that a sheet adds belong to the container itself.
+bool PageWalker::mayBecomeCells(pugi::xml_node container, const ComputedStyle& style) {
+    return !isOneOf(container.name(), {"a", "button", "select"}) &&
+           !reading_.cascade.styleOfText(Part::before, container, style) &&
+           !reading_.cascade.styleOfText(Part::after, container, style);
 }
 
 /// The style of that text; null without one.
@@ -217,7 +232,7 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
     if (!added) return;
     const std::string text = reading_.addedTexts.textOf(*added, element);
     // The text of a flex container stands in its line, though a browser calls it a block.
-    const bool isBlock = added->display != Display::inlined && added->parent->display != Display::blockOfBlocks;
+    const bool isBlock = added->display != Display::inlined && !added->parent->arrangesItems();
     if (isBlock && trim(text).empty()) return;
     if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
     constexpr double leastGap = 2;  // a sign needs less than a word
@@ -263,7 +278,23 @@ void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view text = image.attribute("alt").value();
     const PictureFile* file = reading_.pictureAt(address);
     if (!file) return addAlternativeText(text, address, style);
-    addPicture(*file, wantedSize(*file, style, flow_.box().width()), text);
+    addPicture(*file, wantedSize(*file, style, widthAround(style)), text);
+}
+
+/// What is 100 % for a picture: unlike text, it keeps to the width of a small box round it.
+int PageWalker::widthAround(const ComputedStyle& picture) const {
+    std::vector<const ComputedStyle*> around;
+    for (const ComputedStyle* outer = picture.parent; outer && outer->parent && outer != &flow_.areaStyle();
+         outer = outer->parent)
+        around.push_back(outer);
+    double width = flow_.box().areaWidth;
+    for (const ComputedStyle* outer : std::views::reverse(around)) {
+        // The columns of a container already have the widths of its items.
+        if (outer->parent->arrangesItems()) continue;
+        const double own = toTwips(outer->width, static_cast<int>(width));
+        width = boundedWidth(own > 0 ? std::min(own, width) : width, *outer, static_cast<int>(width));
+    }
+    return std::min(static_cast<int>(width), flow_.box().width());
 }
 
 void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
@@ -327,6 +358,10 @@ void PageWalker::addTable(const TableParts& table) {
 }
 
 void PageWalker::addCell(const TableParts::Cell& cell) {
+    if (cell.columns > 0) {
+        addNode(cell.element, *cell.style);
+        return flow_.endParagraph();
+    }
     reading_.countElement();
     reading_.addedTexts.count(cell.element.parent(), *cell.style);
     addContent(cell.element, *cell.style, textAddedTo(cell.element, *cell.style, Part::before));

@@ -30,6 +30,7 @@ private:
     void addHidden(pugi::xml_node element, const ComputedStyle& style);
     void addInline(pugi::xml_node element, const ComputedStyle& style);
     void addBlock(pugi::xml_node element, const ComputedStyle& style);
+    bool mayBecomeCells(pugi::xml_node container, const ComputedStyle& style);
     Box boxOf(pugi::xml_node element, const ComputedStyle& style);
     const ComputedStyle* textAddedTo(pugi::xml_node element, const ComputedStyle& style, Part part);
     bool markItem(pugi::xml_node item, const ComputedStyle& style, const ComputedStyle* before);
@@ -41,6 +42,7 @@ private:
     void addField(pugi::xml_node field, const ComputedStyle& style);
     void addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style, std::string_view close);
     void addImage(pugi::xml_node image, const ComputedStyle& style);
+    int widthAround(const ComputedStyle& picture) const;
     void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);
     void addDrawing(pugi::xml_node svg, const ComputedStyle& style);
     void addTable(const TableParts& table);

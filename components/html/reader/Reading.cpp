@@ -24,6 +24,13 @@ const ComputedStyle* Reading::rememberedStyleIfSeen(pugi::xml_node element, cons
     return ifSeen(*known);
 }
 
+const ComputedStyle& Reading::variantOf(const ComputedStyle& style, int variant,
+                                        const std::function<void(ComputedStyle&)>& change) {
+    const auto [entry, isNew] = styleVariants.try_emplace({&style, variant}, style);
+    if (isNew) change(entry->second);
+    return entry->second;
+}
+
 const PictureFile* Reading::pictureAt(std::string_view address) {
     const std::optional<std::string> name = resources->find(address, resources->pageName());
     return name ? pictures.named(*name, *resources) : nullptr;

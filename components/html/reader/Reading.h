@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 
 #include "components/html/css/Cascade.h"
 #include "components/html/reader/content/AddedTexts.h"
@@ -22,6 +23,9 @@ struct Reading {
     const ComputedStyle* styleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
     /// The same for an element of a table, which is asked for again and again.
     const ComputedStyle* rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
+    /// A changed copy of a style, the same for all elements that have it.
+    const ComputedStyle& variantOf(const ComputedStyle& style, int variant,
+                                   const std::function<void(ComputedStyle&)>& change);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.
     const PictureFile* pictureAt(std::string_view address);
 
@@ -37,6 +41,8 @@ struct Reading {
     LetterWidths letterWidths;
     int spareCells = 100'000;          // see TableGrid
     std::function<void()> checkpoint;  // may throw to stop the work
+
+    std::map<std::pair<const ComputedStyle*, int>, ComputedStyle> styleVariants;
 
     // Of what was measured, up to the end of the next outermost table, by the address of the element.
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;

@@ -143,7 +143,11 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     for (const Winner& winner : winners) {
         if (winner.set) (*winner.set)(style);
     }
-    if (parent.display == Display::blockOfBlocks && style.display == Display::inlined) style.display = Display::block;
+    if (parent.arrangesItems() && style.display == Display::inlined) style.display = Display::block;
+    if (parent.joinsItems && style.display != Display::none) {
+        style.display = Display::inlined;
+        style.joinsItems = true;
+    }
     followRaisedParent(style);
     if (isOutOfSight(style)) style.display = Display::none;
     leaveOutKeptRoom(style);

@@ -16,12 +16,11 @@ bool isFolded(const ComputedStyle& style) {
         return extent.value + padding <= pointsPerCssPixel;
     };
     const bool isLifted = style.position == Position::absolute || style.position == Position::fixed;
-    const bool isBlock = style.display == Display::block || style.display == Display::blockOfBlocks ||
-                         style.display == Display::listItem;
+    const bool isBlock = style.display == Display::block || style.arrangesItems() || style.display == Display::listItem;
     if (!style.hidesOverflow || !(isLifted || isBlock)) return false;
     if (isLifted && isNothing(style.width, leftSide, rightSide)) return true;
     // The parts of a flex box take what room there is, whatever height they begin with.
-    const bool mayGrow = !isLifted && style.parent->display == Display::blockOfBlocks;
+    const bool mayGrow = !isLifted && style.parent->arrangesItems();
     return style.minHeight.value <= 0 && (isNothing(style.maxHeight, topSide, bottomSide) ||
                                           (!mayGrow && isNothing(style.height, topSide, bottomSide)));
 }

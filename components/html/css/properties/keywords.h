@@ -31,8 +31,8 @@ inline constexpr Keyword<Display> display[] = {
     {"inline-flex", Display::inlined},
     {"inline-grid", Display::inlined},
     {"contents", Display::inlined},
-    {"flex", Display::blockOfBlocks},
-    {"grid", Display::blockOfBlocks},
+    {"flex", Display::flex},
+    {"grid", Display::grid},
     {"flow-root", Display::block},
     {"list-item", Display::listItem},
     {"table", Display::table},
@@ -43,6 +43,21 @@ inline constexpr Keyword<Display> display[] = {
     {"table-footer-group", Display::rowGroup},
     {"table-row", Display::row},
     {"table-cell", Display::cell},
+};
+
+inline constexpr Keyword<bool> inColumn[] = {
+    {"row", false}, {"row-reverse", false}, {"column", true}, {"column-reverse", true}};
+inline constexpr Keyword<bool> wrapping[] = {{"nowrap", false}, {"wrap", true}, {"wrap-reverse", true}};
+inline constexpr Keyword<Spread> spread[] = {
+    {"normal", Spread::toStart},      {"start", Spread::toStart},      {"flex-start", Spread::toStart},
+    {"left", Spread::toStart},        {"stretch", Spread::toStart},    {"end", Spread::toEnd},
+    {"flex-end", Spread::toEnd},      {"right", Spread::toEnd},        {"center", Spread::toCenter},
+    {"space-between", Spread::apart}, {"space-around", Spread::apart}, {"space-evenly", Spread::apart},
+};
+inline constexpr Keyword<VerticalAlign> itemAlign[] = {
+    {"normal", VerticalAlign::top},      {"stretch", VerticalAlign::top},  {"start", VerticalAlign::top},
+    {"flex-start", VerticalAlign::top},  {"baseline", VerticalAlign::top}, {"center", VerticalAlign::middle},
+    {"flex-end", VerticalAlign::bottom}, {"end", VerticalAlign::bottom},
 };
 
 inline constexpr Keyword<bool> rightToLeft[] = {{"ltr", false}, {"rtl", true}};

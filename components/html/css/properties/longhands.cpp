@@ -5,6 +5,7 @@
 #include "components/html/css/properties/keywords.h"
 #include "components/html/css/syntax/parseColor.h"
 #include "components/html/css/syntax/parseContent.h"
+#include "components/html/css/syntax/parseGridColumns.h"
 
 namespace folioport::html {
 
@@ -181,6 +182,23 @@ Formula<SharedList<CounterChange>> counterChangesOf(Tokens value) {
     return changes ? constant(*changes) : nullptr;
 }
 
+Formula<float> growthOf(const Token& token) {
+    return isBareNumber(token) && token.number >= 0 ? constant(boundedSize(token.number)) : nullptr;
+}
+
+Formula<Length> gapOf(const Token& token) { return token.isWord("normal") ? constant(Length{}) : paddingOf(token); }
+
+/// "auto", "span 2", "1 / -1", or lines and areas, which only a browser knows.
+Formula<int> gridSpanOf(Tokens value) {
+    const auto isLine = [](const Token& token, double number) { return isBareNumber(token) && token.number == number; };
+    if (value.size() == 3 && isLine(value[0], 1) && value[1].isSign('/') && isLine(value[2], -1)) return constant(-1);
+    if (value.size() == 1 && value[0].isWord("auto")) return constant(1);
+    const bool isSpan = value.size() == 2 && value[0].isWord("span") && isBareNumber(value[1]);
+    return constant(isSpan ? static_cast<int>(std::clamp(value[1].number, 1.0, 100.0)) : 0);
+}
+
+Formula<SharedList<GridColumn>> gridColumnsOf(Tokens value) { return constant(parseGridColumns(value)); }
+
 Formula<bool> transparencyOf(const Token& token) {
     return token.kind == Token::Kind::number ? constant(token.number <= 0) : nullptr;
 }
@@ -240,6 +258,11 @@ auto inBorder(Value Border::*part, Side side) {
     return [=](auto&& style) -> auto& { return style.border[side].*part; };
 }
 
+template <class Value>
+auto inItems(Value Arrangement::*part) {
+    return [=](auto&& style) -> auto& { return style.items.*part; };
+}
+
 std::vector<Longhand> makeLonghands() {
     using Style = ComputedStyle;
     std::vector<Longhand> all{
@@ -277,6 +300,15 @@ std::vector<Longhand> makeLonghands() {
         longhand("opacity", &Style::isTransparent, transparencyOf),
         longhand("counter-reset", &Style::counterResets, counterChangesOf<0>),
         longhand("counter-increment", &Style::counterSteps, counterChangesOf<1>),
+        longhand("flex-direction", inItems(&Arrangement::isColumn), keywordOf<keywords::inColumn>),
+        longhand("flex-wrap", inItems(&Arrangement::mayWrap), keywordOf<keywords::wrapping>),
+        longhand("justify-content", inItems(&Arrangement::spread), keywordOf<keywords::spread>),
+        longhand("align-items", inItems(&Arrangement::align), keywordOf<keywords::itemAlign>),
+        longhand("column-gap", inItems(&Arrangement::gap), gapOf),
+        longhand("grid-template-columns", inItems(&Arrangement::columns), gridColumnsOf),
+        longhand("flex-grow", &Style::growth, growthOf),
+        longhand("flex-basis", &Style::basis, extentOf),
+        longhand("grid-column", &Style::gridSpan, gridSpanOf),
         longhand("page", &Style::pageName, pageNameOf),
         longhand("size", &Style::paperSize, paperSizeOf),
         longhand("mso-page-orientation", &Style::isPaperWide, keywordOf<keywords::landscape>),

@@ -71,6 +71,25 @@ bool dealFont(Tokens value, std::span<Setting> settings) {
     return give(value, settings[family]);
 }
 
+/// "2", "1 1 auto", "0 0 50%", "none": growth and basis; how far an item shrinks doesn't count.
+bool dealFlex(Tokens value, std::span<Setting> settings) {
+    enum Part { growth, basis };
+    if (value.size() == 1 && value[0].isWord("none")) return true;
+    std::string_view usual = value.size() == 1 && value[0].isWord("auto") ? "1" : "1 0%";
+    const std::vector<Token> defaults = takeTokensUpTo(usual, ';');
+    for (const Token& token : value) {
+        if (token.is(Token::Kind::number, "") && settings[growth].set) continue;
+        giveToAny(token, settings);
+    }
+    for (std::size_t part = 0; part < defaults.size(); ++part) {
+        if (!settings[part].set) give({&defaults[part], 1}, settings[part]);
+    }
+    return true;
+}
+
+/// Rows, then columns.
+bool dealGap(Tokens value, std::span<Setting> settings) { return give(value.last(1), settings[0]); }
+
 std::vector<std::string> namesForSides(const std::string& prefix, std::initializer_list<const char*> suffixes) {
     std::vector<std::string> names;
     for (const std::string& side : sideNames) {
@@ -93,6 +112,12 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("list-style", dealKnownPart, {"list-style-type"});
     shorthand("text-decoration", dealWhole, {"text-decoration-line"});
     shorthand("clip-path", dealWhole, {"clip"});
+    shorthand("flex", dealFlex, {"flex-grow", "flex-basis"});
+    shorthand("flex-flow", dealKnownPart, {"flex-direction", "flex-wrap"});
+    shorthand("gap", dealGap, {"column-gap"});
+    shorthand("grid-gap", dealGap, {"column-gap"});
+    shorthand("grid-column-end", dealWhole, {"grid-column"});
+    shorthand("grid-area", dealWhole, {"grid-column"});
     shorthand("break-before", dealWhole, {"page-break-before"});
     shorthand("break-after", dealWhole, {"page-break-after"});
     shorthand("overflow-x", dealWhole, {"overflow"});

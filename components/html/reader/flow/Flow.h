@@ -19,6 +19,8 @@ public:
     Flow(Formats& formats, Links& links, const Box& area, Receiver receiver);
 
     const Box& box() const { return blocks_.back().box; }
+    /// Of the body or the cell.
+    const ComputedStyle& areaStyle() const { return *blocks_.front().box.style; }
     InlineContent& content() { return content_; }
     bool empty() const { return itemCount_ == 0 && content_.empty(); }
     /// For the body, whose paper may change between two paragraphs.

@@ -182,7 +182,7 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     paragraph.FirstIndent =
         unlessZero(std::clamp(toTwips(style.textIndent, box.width()), -start - box.overhang, box.width() * 3 / 4));
     LineHeight lineHeight = style.lineHeight;
-    if (style.whiteSpace == WhiteSpace::verbatim && lineHeight.unit == LineHeight::Unit::points)
+    if (style.whiteSpace == WhiteSpace::verbatim && style.fontSize > 0 && lineHeight.unit == LineHeight::Unit::points)
         lineHeight.value *= static_cast<float>(fontSizeOf(style)) / (2 * style.fontSize);
     setLineHeight(paragraph, lineHeight);
     paragraph.BorderLeft = box.borders[leftSide];

@@ -57,6 +57,11 @@ void ColumnWidths::add(const Wish& wish) {
     wideWishes_.push_back(wish);
 }
 
+void ColumnWidths::setShare(int column, float share) {
+    columns_[column].share = share;
+    hasShares_ |= share > 0;
+}
+
 void ColumnWidths::complete() {
     std::ranges::stable_sort(wideWishes_, {}, &Wish::columns);
     for (const Wish& wish : std::exchange(wideWishes_, {})) grant(wish);
@@ -106,7 +111,8 @@ std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int avai
         unbroken.push_back(std::max(widths.back(), column.unbroken));
         withGiven.push_back(std::max(unbroken.back(), column.given));
         preferred.push_back(column.given > 0 ? withGiven.back() : std::max(unbroken.back(), column.line));
-        filling.push_back(column.given > 0 ? preferred.back() : preferred.back() * available);
+        const double more = hasShares_ ? column.share * available : column.given > 0 ? 0 : preferred.back() * available;
+        filling.push_back(preferred.back() + more);
     }
     const bool areAllGiven = std::ranges::all_of(columns_, [](const Column& column) { return column.given > 0; });
     const double wanted = given ? *given : areAllGiven ? sumOf(withGiven) : sumOf(preferred) * reserve_;

@@ -23,6 +23,8 @@ public:
     explicit ColumnWidths(int count);
 
     void add(const Wish& wish);
+    /// The column takes so many parts of the room that all wishes leave.
+    void setShare(int column, float share);
     /// Comes behind the last wish.
     void complete();
     /// For content in fonts that other machines may lack.
@@ -40,6 +42,7 @@ private:
         double unbroken = 0;
         double line = 0;
         double given = 0;
+        double share = 0;
     };
 
     void grant(const Wish& wish);
@@ -47,6 +50,7 @@ private:
     std::vector<Column> columns_;
     std::vector<Wish> wideWishes_;  // for several columns; they wait for those for one
     double reserve_ = 1;
+    bool hasShares_ = false;
 };
 
 }  // namespace folioport::html

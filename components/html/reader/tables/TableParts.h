@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <pugixml.hpp>
 #include <vector>
 
@@ -15,6 +16,8 @@ struct TableParts {
     struct Cell {
         pugi::xml_node element;
         const ComputedStyle* style;
+        int columns = 0;              // of a cell round the element; 0 for one that is the element
+        std::optional<Color> ground;  // of the element, which fills the cell
     };
     struct Row {
         pugi::xml_node element;
@@ -28,6 +31,7 @@ struct TableParts {
     const ComputedStyle* style;
     std::vector<Row> rows;  // those of the head first, those of the foot last
     std::vector<Length> columnWidths;
+    std::vector<float> columnShares;     // of the room that the widths leave; with them the table takes all of it
     std::vector<pugi::xml_node> others;  // captions and what belongs to no cell; they come before the table
 };
 

@@ -27,8 +27,9 @@ std::vector<std::vector<TableGrid::Span>> spansOf(const TableParts& parts) {
         std::vector<TableGrid::Span>& ofRow = spans.emplace_back();
         for (const TableParts::Cell& cell : row.cells) {
             const int rows = leadingNumberIfAny(cell.element.attribute("rowspan").value()).value_or(1);
-            ofRow.push_back({leadingNumber(cell.element.attribute("colspan").value()),
-                             rows == 0 ? row.rowsToGroupEnd : std::min(rows, row.rowsToGroupEnd)});
+            const int columns =
+                cell.columns > 0 ? cell.columns : leadingNumber(cell.element.attribute("colspan").value());
+            ofRow.push_back({columns, rows == 0 ? row.rowsToGroupEnd : std::min(rows, row.rowsToGroupEnd)});
         }
     }
     return spans;
@@ -75,7 +76,9 @@ public:
         const int available = std::max(outer_.width() - marginLeft - sideMargin(rightSide), narrowestText);
         const int wanted = toTwips(parts_.style->width, outer_.width());
         const auto bounded = static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
-        const std::optional<int> given = wanted > 0 ? std::optional(bounded) : std::nullopt;
+        const bool isFull = !parts_.columnShares.empty();
+        const std::optional<int> given =
+            wanted > 0 || isFull ? std::optional(wanted > 0 ? bounded : available) : std::nullopt;
         const ColumnWidths columns = widthsIn(given, available);
         if (reading_.mayTurnPaper && columns.tearWordsIn(available) && needsTurnedPaper(available)) askForTurnedPaper();
         table_.Grid = columns.share(given, available);
@@ -155,6 +158,8 @@ private:
         ColumnWidths widths(grid_.columns());
         for (int column = 0; column < std::min<int>(grid_.columns(), parts_.columnWidths.size()); ++column)
             widths.add({column, 1, {}, 1.0 * toTwips(parts_.columnWidths[column], tableWidth)});
+        for (int column = 0; column < std::min<int>(grid_.columns(), parts_.columnShares.size()); ++column)
+            widths.setShare(column, parts_.columnShares[column]);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
             reading_.checkpoint();
             for (const TableGrid::Cell& place : grid_.rows()[row]) {
@@ -172,7 +177,8 @@ private:
         constexpr int betweenCells = 2 * twipsPerPixel;  // as browsers have it; here it is a part of the cells
         const int padding = paddingOf(style, leftSide) + paddingOf(style, rightSide);
         const int sides = padding + borderWidth(style, leftSide) + borderWidth(style, rightSide) + betweenCells;
-        const ContentWidths content = measureContent(cell.element, style, measuring, reading_);
+        const auto measure = cell.columns > 0 ? measureItem : measureContent;
+        const ContentWidths content = measure(cell.element, style, measuring, reading_);
         double given = toTwips(style.width, tableWidth);
         if (given > 0 && style.width.unit == Length::Unit::points && !style.widthHoldsPadding) given += padding;
         return {
@@ -233,22 +239,25 @@ private:
     RtfTableCell cellAt(const TableGrid::Cell& place, const TableParts::Row& row) {
         const auto cells = std::span(row.cells).subspan(place.first, place.count);
         const ComputedStyle& style = cells.empty() ? *row.style : *cells.front().style;
+        const std::optional<Color> ground =
+            cells.empty() || !cells.front().ground ? backgroundOf(style) : cells.front().ground;
         const int width = widthOf(place.column, place.columns);
         Shared<RtfCellProperty>& above = above_[place.column];
         Shared<RtfCellProperty> property = above;
         if (place.merge == TableGrid::Merge::continues) {
             property.edit().VMergeFirst.reset();
             property.edit().VMerged = 1;
-        } else if (RtfCellProperty own = cellProperty(style, row, place); own != *above) {
+        } else if (RtfCellProperty own = cellProperty(style, ground, row, place); own != *above) {
             property = above = std::move(own);
         }
         const int padding = static_cast<int>(*property->MarginLeft + *property->MarginRight);
         Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};
-        area.ground = backgroundOf(style).value_or(outer_.ground);
+        area.ground = ground.value_or(outer_.ground);
         return {readCell_(cells, area), property};
     }
 
-    RtfCellProperty cellProperty(const ComputedStyle& style, const TableParts::Row& row, const TableGrid::Cell& place) {
+    RtfCellProperty cellProperty(const ComputedStyle& style, std::optional<Color> ground, const TableParts::Row& row,
+                                 const TableGrid::Cell& place) {
         RtfCellProperty cell;
         cell.Width = widthOf(place.column, place.columns);
         if (place.columns > 1) cell.GridSpan = place.columns;
@@ -266,7 +275,7 @@ private:
         cell.BorderBottom = lineOf(style, row, bottomSide);
         cell.BorderLeft = reading_.formats.borderOf(style, leftSide);
         cell.BorderRight = reading_.formats.borderOf(style, rightSide);
-        cell.Shading = reading_.formats.shadingOf(backgroundOf(style));
+        cell.Shading = reading_.formats.shadingOf(ground);
         return cell;
     }
 

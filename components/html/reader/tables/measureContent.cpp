@@ -6,6 +6,7 @@
 #include "components/html/reader/Reading.h"
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/arrangeItems.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
@@ -30,18 +31,25 @@ public:
 
     ContentWidths measure(pugi::xml_node element, const ComputedStyle& style) {
         addAddedText(Part::before, element, style);
-        for (const pugi::xml_node child : element.children()) {
-            if (child.type() != pugi::node_element) {
-                addText(child.value(), style);
-            } else if (const ComputedStyle* inner = reading_.rememberedStyleIfSeen(child, style)) {
-                addElement(child, *inner);
-            }
-        }
+        for (const pugi::xml_node child : element.children()) addNode(child, style);
         addAddedText(Part::after, element, style);
         return widths_;
     }
 
+    ContentWidths measureItem(pugi::xml_node node, const ComputedStyle& parent) {
+        addNode(node, parent);
+        return widths_;
+    }
+
 private:
+    void addNode(pugi::xml_node node, const ComputedStyle& parent) {
+        if (node.type() != pugi::node_element) {
+            addText(node.value(), parent);
+        } else if (const ComputedStyle* style = reading_.rememberedStyleIfSeen(node, parent)) {
+            addElement(node, withJoinedItems(node, *style, reading_));
+        }
+    }
+
     void addElement(pugi::xml_node element, const ComputedStyle& style) {
         const std::string_view name = element.name();
         if (name == "br") return endLine();
@@ -127,6 +135,10 @@ private:
 ContentWidths measureContent(pugi::xml_node element, const ComputedStyle& style, Measuring measuring,
                              Reading& reading) {
     return ContentMeter(measuring, reading).measure(element, style);
+}
+
+ContentWidths measureItem(pugi::xml_node node, const ComputedStyle& parent, Measuring measuring, Reading& reading) {
+    return ContentMeter(measuring, reading).measureItem(node, parent);
 }
 
 }  // namespace folioport::html

@@ -21,5 +21,7 @@ struct Measuring {
 };
 
 ContentWidths measureContent(pugi::xml_node element, const ComputedStyle& style, Measuring measuring, Reading& reading);
+/// With the node's own box; `parent` is the style of what holds it.
+ContentWidths measureItem(pugi::xml_node node, const ComputedStyle& parent, Measuring measuring, Reading& reading);
 
 }  // namespace folioport::html

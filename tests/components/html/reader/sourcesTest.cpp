@@ -26,8 +26,9 @@ TEST_F(HtmlReaderTest, SizesPictures) {
     load(
         "<img src=a.gif width=100><img src=a.gif height=100><img src=a.gif width=10 height=30>"
         "<img src=a.gif style='width:50%'><img src=a.gif width=5000><img src=a.gif width=100 height=5000>"
-        "<img src=a.gif style='width:100%;max-width:80px'><img src=a.gif height=100 style='max-width:50%'>");
-    EXPECT_EQ(marked(0), "< 100x50>< 200x100>< 10x30>< 311x155>< 623x311>< 19x951>< 80x40>< 200x100>");
+        "<img src=a.gif style='width:100%;max-width:80px'><img src=a.gif height=100 style='max-width:50%'>"
+        "<b style='display:inline-block;width:40px'><img src=a.gif style='width:100%'></b>");
+    EXPECT_EQ(marked(0), "< 100x50>< 200x100>< 10x30>< 311x155>< 623x311>< 19x951>< 80x40>< 200x100>< 40x20>");
 }
 
 TEST_F(HtmlReaderTest, ReadsAnArchiveInItsCharset) {

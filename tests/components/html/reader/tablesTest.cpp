@@ -158,6 +158,31 @@ TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
     EXPECT_EQ(cellsOf(table(0)), "a|");
 }
 
+TEST_F(HtmlReaderTest, ShowsTheItemsOfFlexAndGridSideBySide) {
+    const std::string items = "<div>a</div><div>b</div><div>c</div>";
+    const std::pair<std::string, std::string> cases[] = {
+        {"<div style='display:flex;justify-content:space-between'>" + items, "a b c|"},
+        {"<style>div div{flex:0 0 50%}</style><div style='display:flex;flex-wrap:wrap'>" + items, "a b|c|"},
+        {"<div style='display:grid;grid-template-columns:[x] minmax(10%,max-content) auto'>" + items, "a b|c|"},
+        {"<div style='display:grid;grid-template-columns:repeat(auto-fill,minmax(150pt,1fr))'>" + items, "a b c|"},
+        {"<style>div div:first-child{grid-column:1/-1}</style><div style='display:grid;grid-template-columns:repeat(2,"
+         "1fr)'>" +
+             items,
+         "a<|b c|"},
+    };
+    for (const auto& [page, cells] : cases) {
+        load(page);
+        EXPECT_EQ(std::holds_alternative<RtfTable>(body.at(0)) ? cellsOf(table(0)) : "", cells) << page;
+    }
+
+    load("<div style=display:flex><div style=flex:1>a</div><div style='width:100pt;background:navy'>b</div></div>");
+    EXPECT_EQ(table(0).Grid, (std::vector{textWidth - 2000, 2000}));
+    EXPECT_EQ(color(table(0).Rows.at(0).Cells.at(1).Property->Shading.BackColor), "000080");
+    load("<div style=display:flex><div>a" + std::string(5000, ' ') + std::string(5000, 'x') +
+         "</div><div>b</div></div>");
+    EXPECT_EQ(marked(1), "b");
+}
+
 TEST_F(HtmlReaderTest, KeepsWhiteCardsOnAColouredPage) {
     load("<body bgcolor=silver>a<p style=background:white>b<table bgcolor=white><td>c<td bgcolor=silver>d</table>");
     EXPECT_FALSE(format(0).Shading.isSet());

@@ -282,9 +282,11 @@ TEST_F(HtmlReaderTest, MakesListingsSmallerThatAreALittleTooWide) {
     EXPECT_EQ(std::get<RtfChar>(std::get<RtfParagraph>(cell.Items.at(0)).Items.at(0)).Property->FontSize, 16);
 }
 
-TEST_F(HtmlReaderTest, MakesBlocksOfTheChildrenOfFlexAndGrid) {
-    EXPECT_EQ(load("<p style=display:flex><i>a<b>b</b></i><i>c</i><p style=display:grid><i>d</i><i hidden>x</i>e"),
-              "ab\nc\nd\ne");
+TEST_F(HtmlReaderTest, MakesLinesOrBlocksOfTheItemsOfFlexAndGrid) {
+    EXPECT_EQ(load("<p style=display:flex><i>a<b>b</b></i><i>c</i><p style='display:flex;flex-flow:column'><i>d</i>"
+                   "<i>e</i><p style=display:grid><i>f</i><i hidden>x</i>g"),
+              "abc\nd\ne\nf\ng");
+    EXPECT_EQ(load("<ul style='display:flex;gap:9pt;list-style:none'><li><a href=x>a</a><li><div>b</div></ul>"), "a b");
 }
 
 TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <pugixml.hpp>
+
+#include "components/html/reader/tables/TableParts.h"
+
+namespace folioport::html {
+
+/// Where the items of a flex container are pieces of one line, as the entries of a menu, it is a plain block with a
+/// text. All other elements keep their style.
+const ComputedStyle& withJoinedItems(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
+
+/// The table in which the items of a flex or grid container stand beside each other, on `width` points. Null where they
+/// stand below each other, and where they are as long as the columns of a whole page.
+std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const ComputedStyle& style, double width,
+                                         Reading& reading);
+
+}  // namespace folioport::html
