@@ -245,17 +245,31 @@ Longhand longhand(std::string name, Field field, Parse parse) {
             }};
 }
 
-auto onSide(Sides<Length> ComputedStyle::*lengths, Side side) {
-    return [=](auto&& style) -> auto& { return (style.*lengths)[side]; };
-}
+/// A side as properties name it, which may depend on the direction of the text.
+struct NamedSide {
+    std::string name;
+    Side leftToRight;
+    Side rightToLeft = leftToRight;
 
-auto onStartSide(Sides<Length> ComputedStyle::*lengths) {
-    return [=](auto&& style) -> auto& { return (style.*lengths)[style.rightToLeft ? rightSide : leftSide]; };
+    Side in(const ComputedStyle& style) const { return style.rightToLeft ? rightToLeft : leftToRight; }
+};
+
+const NamedSide namedSides[] = {{"top", topSide},
+                                {"right", rightSide},
+                                {"bottom", bottomSide},
+                                {"left", leftSide},
+                                {"block-start", topSide},
+                                {"block-end", bottomSide},
+                                {"inline-start", leftSide, rightSide},
+                                {"inline-end", rightSide, leftSide}};
+
+auto onSide(Sides<Length> ComputedStyle::*lengths, const NamedSide& side) {
+    return [ =, &side ](auto&& style) -> auto& { return (style.*lengths)[side.in(style)]; };
 }
 
 template <class Value>
-auto inBorder(Value Border::*part, Side side) {
-    return [=](auto&& style) -> auto& { return style.border[side].*part; };
+auto inBorder(Value Border::*part, const NamedSide& side) {
+    return [ =, &side ](auto&& style) -> auto& { return style.border[side.in(style)].*part; };
 }
 
 template <class Value>
@@ -312,12 +326,12 @@ std::vector<Longhand> makeLonghands() {
         longhand("page", &Style::pageName, pageNameOf),
         longhand("size", &Style::paperSize, paperSizeOf),
         longhand("mso-page-orientation", &Style::isPaperWide, keywordOf<keywords::landscape>),
-        longhand("margin-inline-start", onStartSide(&Style::margin), marginOf),
-        longhand("padding-inline-start", onStartSide(&Style::padding), paddingOf),
     };
-    for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
-        const std::string& name = sideNames[side];
-        all.push_back(longhand(name, onSide(&Style::offset, side), marginOf));
+    for (const Side side : {topSide, rightSide, bottomSide, leftSide})
+        all.push_back(longhand(sideNames[side], onSide(&Style::offset, namedSides[side]), marginOf));
+    const std::size_t firstOnSide = all.size();
+    for (const NamedSide& side : namedSides) {
+        const std::string& name = side.name;
         all.push_back(longhand("margin-" + name, onSide(&Style::margin, side), marginOf));
         all.push_back(longhand("padding-" + name, onSide(&Style::padding, side), paddingOf));
         all.push_back(longhand("border-" + name + "-width", inBorder(&Border::width, side), borderWidthOf));
@@ -325,6 +339,7 @@ std::vector<Longhand> makeLonghands() {
             longhand("border-" + name + "-style", inBorder(&Border::style, side), keywordOf<keywords::borderStyle>));
         all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), borderColorOf));
     }
+    for (std::size_t index = firstOnSide; index < all.size(); ++index) all[index].hasOtherName = true;
     return all;
 }
 

@@ -47,6 +47,11 @@ TEST(Properties, Boxes) {
         {"border-top: 1pt red", ""},
         {"border: 1pt solid #0000; border-top-color: red", "T1/1#ff0000"},
         {"width: 50%; height: 96px", "width=50% height=72"},
+        {"margin: 1pt; margin-inline: auto 2pt; margin-block-end: 3pt; margin-top: 4pt", "margin=4,2,3,auto"},
+        {"padding-inline-end: 1pt; padding: 2pt 3pt; direction: rtl", "rtl padding=2,3,2,3"},
+        {"padding: 2pt; padding-inline-start: 1pt; direction: rtl; border-inline-end: 1pt solid",
+         "rtl padding=2,1,2,2 L1/1"},
+        {"margin-left: 1pt !important; margin-inline: 2pt; inline-size: 9pt", "margin=0,2,0,1 width=9"},
         // The room for a picture that a browser lays over it.
         {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
     });
