@@ -1,6 +1,7 @@
 #include "components/html/reader/tables/makeTable.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 #include "components/common/formats/TableGrid.h"
@@ -115,11 +116,14 @@ private:
     }
 
     /// Fonts are read only where they count.
-    ColumnWidths widthsIn(std::optional<int> given, int available) const {
+    ColumnWidths widthsIn(std::optional<int> given, int available) {
         const int tableWidth = given.value_or(available);
-        ColumnWidths columns = widthsFor(tableWidth, {LetterWidths::Precision::roughly});
+        ColumnWidths columns = widthsFor(tableWidth, {precision_});
         if (!reading_.letterWidths.hasGuessed()) return columns;
-        if (columns.dependOnLetters(given, available)) columns = widthsFor(tableWidth, {});
+        if (columns.dependOnLetters(given, available)) {
+            precision_ = LetterWidths::Precision::exactly;
+            columns = widthsFor(tableWidth, {precision_});
+        }
         columns.reserveRoom();
         return columns;
     }
@@ -245,7 +249,15 @@ private:
         const int padding = static_cast<int>(*property->MarginLeft + *property->MarginRight);
         Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};
         area.ground = backgroundOf(style).value_or(outer_.ground);
+        for (const TableParts::Cell& cell : cells) area.longestWord = std::max(area.longestWord, wordBesideSign(cell));
         return {readCell_(cells, area), property};
+    }
+
+    /// The longest word in a cell with lists, else 0.
+    int wordBesideSign(const TableParts::Cell& cell) const {
+        if (!cell.element.find_node([](pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol"}); })) return 0;
+        return static_cast<int>(
+            std::ceil(measureContent(cell.element, *cell.style, {precision_, false}, reading_).letters));
     }
 
     RtfCellProperty cellProperty(const ComputedStyle& style, const TableParts::Row& row, const TableGrid::Cell& place) {
@@ -293,6 +305,7 @@ private:
     Reading& reading_;
     const CellReader& readCell_;
     const TableGrid grid_;
+    LetterWidths::Precision precision_ = LetterWidths::Precision::roughly;
     std::vector<Shared<RtfCellProperty>> above_;  // the last cell that began in each column
     Shared<RtfRowProperty> rowAbove_;
     RtfTable table_;
