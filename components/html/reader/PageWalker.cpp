@@ -186,10 +186,14 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     if (isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
-    if (const auto frame = reading_.formats.frameOf(box); frame && name != "body" && !element.find_node(breaksFrame))
+    const auto frame = reading_.formats.frameOf(box);
+    const bool isEven = frame && name != "body" && !element.find_node(breaksFrame) &&
+                        !(isWindow && holdsIndentedBlock(element, style, reading_));
+    if (isEven) {
         box.frame = box.borders = *frame;
-    else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet()))
+    } else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet())) {
         box.borders = {};  // they would break at each list and table
+    }
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
 }

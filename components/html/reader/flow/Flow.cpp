@@ -170,6 +170,7 @@ void Flow::addThinParagraph(int height) {
     addParagraph();
     RtfParagraphProperty& property = last_->property;
     property.Style = property.OutlineLevel = {};
+    if (box().frame) property.BorderTop = property.BorderRight = property.BorderBottom = property.BorderLeft = {};
     property.LineSpacing = -std::max(height, thinnestParagraph);
     property.LineSpacingMultiple = 0;
 }

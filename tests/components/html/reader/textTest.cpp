@@ -144,6 +144,8 @@ TEST_F(HtmlReaderTest, LeavesOutWhatAWindowHasRoundTheText) {
         {"<body bgcolor=silver><div style=background:white>" + text + "<div style=background:white>" + text,
          "white|none 0|none 0|"},
         {"<div style=background:silver><p>" + std::string(3000, 'a') + "</div>", "silver|none 0|"},
+        {"<div style='border:1pt solid'><p style='margin-left:9pt'>" + std::string(3000, 'a') + "</div>",
+         "white|none 180|"},
         {"<div style='margin-left:200pt'>" + text + "<div style='margin-left:9pt'>a", "white|none 0|none 180|"},
         {"<p><a href=x>A menu that is longer than the text</a><div style='margin:0 9pt 0 33%'><div>" + text,
          "white|none 0|none 0|"},
