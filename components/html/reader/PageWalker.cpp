@@ -1,6 +1,7 @@
 #include "components/html/reader/PageWalker.h"
 
 #include <algorithm>
+#include <array>
 #include <ranges>
 
 #include "components/html/reader/content/fieldText.h"
@@ -29,9 +30,29 @@ bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd",
 
 bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
 
-bool isNoteWithList(pugi::xml_node element) {
-    return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset"}) && isNote(element) &&
-           element.find_node(isList);
+bool hasSides(const ComputedStyle& style) {
+    return std::ranges::any_of(std::array{leftSide, rightSide}, [&](Side side) {
+        return style.margin[side].value != 0 || style.padding[side].value != 0 || style.border[side].isVisible();
+    });
+}
+
+/// Whether there are blocks inside that don't share the sides of the others.
+bool holdsIndentedBlock(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    const auto isIndented = [&](pugi::xml_node child) {
+        const ComputedStyle* inner = child.type() == pugi::node_element ? reading.styleIfSeen(child, style) : nullptr;
+        return inner && inner->display != Display::inlined &&
+               (hasSides(*inner) || holdsIndentedBlock(child, *inner, reading));
+    };
+    return !element.find_child(isIndented).empty();
+}
+
+/// Whether an element is short, but its paragraphs have different indents.
+bool isUnevenNote(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    const auto isTable = [](pugi::xml_node node) { return node.name() == std::string_view("table"); };
+    return isOneOf(element.name(),
+                   {"div", "header", "footer", "article", "aside", "section", "nav", "details", "fieldset"}) &&
+           isNote(element) &&
+           (element.find_node(isList) || (!element.find_node(isTable) && holdsIndentedBlock(element, style, reading)));
 }
 
 bool isFilled(const TableParts::Cell& cell) {
@@ -142,7 +163,7 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     const Box& outer = flow_.box();
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
-    return standsOut && isNoteWithList(element) ? singleCellOf(element, style) : nullptr;
+    return standsOut && isUnevenNote(element, style, reading_) ? singleCellOf(element, style) : nullptr;
 }
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
@@ -173,10 +194,14 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     if (isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
-    if (const auto frame = reading_.formats.frameOf(box); frame && name != "body" && !element.find_node(breaksFrame))
+    const auto frame = reading_.formats.frameOf(box);
+    const bool isEven = frame && name != "body" && !element.find_node(breaksFrame) &&
+                        !(isWindow && holdsIndentedBlock(element, style, reading_));
+    if (isEven) {
         box.frame = box.borders = *frame;
-    else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet()))
+    } else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet())) {
         box.borders = {};  // they would break at each list and table
+    }
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
 }

@@ -7,6 +7,7 @@
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/arrangeItems.h"
+#include "components/html/tree/names.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
@@ -64,7 +65,8 @@ private:
         if (style.display == Display::table) inner.line = std::max<double>(inner.line, toTwips(style.width, 0));
         // The cells of a row stand side by side, as the letters of a word do.
         if (style.display != Display::cell) endLine();
-        add({inner.word + sides, inner.unbroken + sides, inner.line + sides});
+        const double leastSides = isOneOf(name, {"ul", "ol"}) ? std::min<double>(sides, roomForSign) : sides;
+        add({inner.word + leastSides, inner.unbroken + sides, inner.line + sides, inner.letters});
         if (style.display != Display::cell) endLine();
     }
 
@@ -101,7 +103,7 @@ private:
                 endWord();
             } else if (character > ' ') {
                 const double width = widthOf(character);
-                add({width, width, width});
+                add({width, width, width, width});
                 if (character == '-' || character >= firstSquareCharacter) endWord(isUnbroken);
             } else if (open_.word > 0 || style.keepsBlanks()) {
                 open_.unbroken += widthOf(' ');
@@ -115,10 +117,11 @@ private:
         widths_.word = std::max(widths_.word, open_.word += more.word);
         widths_.unbroken = std::max(widths_.unbroken, open_.unbroken += more.unbroken);
         widths_.line = std::max(widths_.line, open_.line += more.line);
+        widths_.letters = std::max(widths_.letters, open_.letters += more.letters);
     }
 
     void endWord(bool isUnbroken = false) {
-        open_.word = 0;
+        open_.word = open_.letters = 0;
         if (!isUnbroken) open_.unbroken = 0;
     }
 

@@ -156,9 +156,9 @@ TEST_F(HtmlReaderTest, NamesStylesAndTheDocument) {
 
 TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     load(
-        "<body style='margin:0 90pt;padding:0 5%'><p style='margin:0 0 10pt'>a<div style='margin:20pt 5pt 0 "
+        "<body style='margin:0 90pt;padding:0 5%'><p style='margin:0 0 10pt'>a<main style='margin:20pt 5pt 0 "
         "30pt;background:navy;border-top:1pt solid;"
-        "border-bottom:1pt solid'><p style='margin:15pt 0 0 6pt'>b<p>c</div><hr><h1 "
+        "border-bottom:1pt solid'><p style='margin:15pt 0 0 6pt'>b<p>c</main><hr><h1 "
         "style='page-break-before:always'>d");
     EXPECT_EQ(std::max(format(0).SpaceAfter, format(1).SpaceBefore), 400);
     EXPECT_EQ(format(1).LeftIndent, 720);
@@ -181,6 +181,8 @@ TEST_F(HtmlReaderTest, LeavesOutWhatAWindowHasRoundTheText) {
         {"<body bgcolor=silver><div style=background:white>" + text + "<div style=background:white>" + text,
          "white|none 0|none 0|"},
         {"<div style=background:silver><p>" + std::string(3000, 'a') + "</div>", "silver|none 0|"},
+        {"<div style='border:1pt solid'><p style='margin-left:9pt'>" + std::string(3000, 'a') + "</div>",
+         "white|none 180|"},
         {"<div style='margin-left:200pt'>" + text + "<div style='margin-left:9pt'>a", "white|none 0|none 180|"},
         {"<p><a href=x>A menu that is longer than the text</a><div style='margin:0 9pt 0 33%'><div>" + text,
          "white|none 0|none 0|"},
@@ -216,7 +218,7 @@ TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     }
 }
 
-TEST_F(HtmlReaderTest, KeepsAShadedNoteWithAListInOneCell) {
+TEST_F(HtmlReaderTest, KeepsANoteInOneCellWhenItsIndentsDiffer) {
     const std::string note = "<div id=n style=background:navy><p>a<ul><li>b</ul>";
     load(note);
     const RtfTableCell& cell = table(0).Rows.at(0).Cells.at(0);
@@ -225,6 +227,8 @@ TEST_F(HtmlReaderTest, KeepsAShadedNoteWithAListInOneCell) {
     EXPECT_EQ(marked(std::get<RtfParagraph>(cell.Items[0]).Items), "[n]a");
     load(note + std::string(5000, 'x'));
     EXPECT_EQ(marked(1), "b");
+    load("<p>x<div style='border:1pt solid'><div style='padding:5pt'>a</div>b</div>");
+    EXPECT_EQ(plainText(table(1).Rows.at(0).Cells.at(0).Items), "a\nb");
 }
 
 TEST_F(HtmlReaderTest, CountsEachListAnew) {
