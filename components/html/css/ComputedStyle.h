@@ -28,8 +28,8 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
-/// Flex and grid are `blockOfBlocks`, their inline kin and "contents" are `inlined`.
-enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
+/// The inline kin of flex and grid, and "contents", are `inlined`.
+enum class Display : std::uint8_t { inlined, block, flex, grid, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
 /// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.
@@ -150,6 +150,7 @@ struct ComputedStyle : InheritedProperties {
     const ParagraphStyle* paragraphStyle = nullptr;
 
     Display display = Display::inlined;
+    bool isFlexColumn = false;  // "flex-direction"
     Embedding embedding = Embedding::none;
     /// The element's own lines and those that reach it from above.
     bool underline = false;
@@ -177,6 +178,8 @@ struct ComputedStyle : InheritedProperties {
     PaperSize paperSize;
     bool isPaperWide = false;
 
+    /// Whether its children are blocks, whatever they say.
+    bool holdsBlocks() const { return display == Display::flex || display == Display::grid; }
     bool isRaisedOrLowered() const {
         return display == Display::inlined &&
                (verticalAlign == VerticalAlign::sub || verticalAlign == VerticalAlign::super);

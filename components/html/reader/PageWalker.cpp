@@ -84,6 +84,28 @@ bool isFormulaBlock(pugi::xml_node element) {
            element.attribute("display").value() == std::string_view("block");
 }
 
+/// Whether all that is seen in an element can be pieces of one line. `room` is what is left of it, in bytes.
+bool fitsInLine(pugi::xml_node element, const ComputedStyle& style, std::size_t& room, Reading& reading) {
+    const auto isTooMuch = [&](pugi::xml_node child) {
+        const std::string_view name = child.name();
+        const std::size_t length = trim(child.value()).size() + 1;  // a node counts as one more
+        if (length > room || headingLevelOf(name) > 0 || isOneOf(name, {"br", "hr", "img", "pre", "table"}))
+            return true;
+        room -= length;
+        const ComputedStyle* inner = child.type() == pugi::node_element ? reading.styleIfSeen(child, style) : nullptr;
+        // Of blocks only the children of the container keep their ground.
+        const bool losesGround = inner && inner->backgroundColor && inner->display != Display::inlined;
+        return inner && ((losesGround && !style.holdsBlocks()) || !fitsInLine(child, *inner, room, reading));
+    };
+    return !element.find_child(isTooMuch);
+}
+
+/// Whether the children of a flex container stand beside each other, as the links of a menu do.
+bool isLineOfBlocks(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    std::size_t room = 120;
+    return style.display == Display::flex && !style.isFlexColumn && fitsInLine(element, style, room, reading);
+}
+
 /// Whether one colour on the other would only look like a stain.
 bool isNearly(Color one, Color other) {
     constexpr int leastContrast = 80;
@@ -131,6 +153,10 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
         if (!breaksBefore && !breaksAfter) flow_.content().addLineBreak(style, context_.link);
     } else if (!isBlock) {
         addInline(element, style);
+    } else if (context_.isInLine) {
+        addText(" ", *style.parent);
+        addContent(element, style, textAddedTo(element, style, Part::before));
+        addText(" ", *style.parent);
     } else if (const auto table = asTable(element, style)) {
         addTable(*table);
     } else {
@@ -173,7 +199,9 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
     const ComputedStyle* before = textAddedTo(element, style, Part::before);
     if (markItem(element, style, before)) before = nullptr;
     if (isList(element)) reading_.lists.open(element);
+    context_.isInLine = isLineOfBlocks(element, style, reading_);
     addContent(element, style, before);
+    context_.isInLine = false;
     if (isList(element)) reading_.lists.close();
     flow_.closeBlock();
 }
@@ -242,7 +270,7 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
     if (!added) return;
     const std::string text = reading_.addedTexts.textOf(*added, element);
     // The text of a flex container stands in its line, though a browser calls it a block.
-    const bool isBlock = added->display != Display::inlined && added->parent->display != Display::blockOfBlocks;
+    const bool isBlock = added->display != Display::inlined && !added->parent->holdsBlocks();
     if (isBlock && trim(text).empty()) return;
     if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
     constexpr double leastGap = 2;  // a sign needs less than a word

@@ -15,6 +15,7 @@ public:
     struct Context {
         Link link;
         int tableDepth = 0;
+        bool isInLine = false;  // whose pieces are blocks, as a flex container has them
     };
 
     PageWalker(Reading& reading, Flow& flow, Context context) : reading_(reading), flow_(flow), context_(context) {}

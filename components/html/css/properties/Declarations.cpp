@@ -132,7 +132,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     for (const Winner& winner : winners) {
         if (winner.set) (*winner.set)(style);
     }
-    if (parent.display == Display::blockOfBlocks && style.display == Display::inlined) style.display = Display::block;
+    if (parent.holdsBlocks() && style.display == Display::inlined) style.display = Display::block;
     followRaisedParent(style);
     return style;
 }

@@ -31,8 +31,8 @@ inline constexpr Keyword<Display> display[] = {
     {"inline-flex", Display::inlined},
     {"inline-grid", Display::inlined},
     {"contents", Display::inlined},
-    {"flex", Display::blockOfBlocks},
-    {"grid", Display::blockOfBlocks},
+    {"flex", Display::flex},
+    {"grid", Display::grid},
     {"flow-root", Display::block},
     {"list-item", Display::listItem},
     {"table", Display::table},
@@ -45,6 +45,8 @@ inline constexpr Keyword<Display> display[] = {
     {"table-cell", Display::cell},
 };
 
+inline constexpr Keyword<bool> flexColumn[] = {
+    {"row", false}, {"row-reverse", false}, {"column", true}, {"column-reverse", true}};
 inline constexpr Keyword<bool> rightToLeft[] = {{"ltr", false}, {"rtl", true}};
 inline constexpr Keyword<Embedding> embedding[] = {
     {"normal", Embedding::none},

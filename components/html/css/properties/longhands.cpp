@@ -230,6 +230,7 @@ std::vector<Longhand> makeLonghands() {
     using Style = ComputedStyle;
     std::vector<Longhand> all{
         longhand("display", &Style::display, keywordOf<keywords::display>),
+        longhand("flex-direction", &Style::isFlexColumn, keywordOf<keywords::flexColumn>),
         longhand("direction", &Style::rightToLeft, keywordOf<keywords::rightToLeft>),
         longhand("unicode-bidi", &Style::embedding, keywordOf<keywords::embedding>),
         longhand("vertical-align", &Style::verticalAlign, verticalAlignOf),

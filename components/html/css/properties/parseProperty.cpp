@@ -90,6 +90,7 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("font", dealFont,
               {"font-style", "font-variant", "font-weight", "font-size", "line-height", "font-family"});
     shorthand("background", dealKnownPart, {"background-color"});
+    shorthand("flex-flow", dealKnownPart, {"flex-direction"});
     shorthand("list-style", dealKnownPart, {"list-style-type"});
     shorthand("text-decoration", dealWhole, {"text-decoration-line"});
     shorthand("clip-path", dealWhole, {"clip"});

@@ -19,7 +19,10 @@ Number flagOf(bool isOn) { return isOn ? Number(1) : Number(); }
 Number unlessZero(int value) { return value != 0 ? Number(value) : Number(); }
 
 std::optional<Color> inlineBackgroundOf(const ComputedStyle& style) {
-    for (const ComputedStyle* inner = &style; inner && inner->display == Display::inlined; inner = inner->parent) {
+    const auto isInLine = [](const ComputedStyle& part) {
+        return part.display == Display::inlined || (part.parent && part.parent->holdsBlocks());
+    };
+    for (const ComputedStyle* inner = &style; inner && isInLine(*inner); inner = inner->parent) {
         if (inner->backgroundColor) return inner->backgroundColor;
     }
     return std::nullopt;
@@ -116,10 +119,10 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     characters.Strike = flagOf(style.lineThrough);
     if (style.underline) characters.UnderlineKind = RtfCharProperty::UnderlineSingle;
     if (style.color && isLegible(*style.color, style)) characters.Color = colorOf(*style.color);
+    characters.Shading = shadingOf(inlineBackgroundOf(style));
     if (style.display == Display::inlined) {
         characters.Subscript = flagOf(style.verticalAlign == VerticalAlign::sub);
         characters.Superscript = flagOf(style.verticalAlign == VerticalAlign::super);
-        characters.Shading = shadingOf(inlineBackgroundOf(style));
         if (std::ranges::all_of(style.border, &Border::isVisible)) characters.Border = borderOf(style, topSide);
     }
     return characters;

@@ -250,8 +250,13 @@ TEST_F(HtmlReaderTest, MakesListingsSmallerThatAreALittleTooWide) {
 }
 
 TEST_F(HtmlReaderTest, MakesBlocksOfTheChildrenOfFlexAndGrid) {
-    EXPECT_EQ(load("<p style=display:flex><i>a<b>b</b></i><i>c</i><p style=display:grid><i>d</i><i hidden>x</i>e"),
+    EXPECT_EQ(load("<p style=display:flex;flex-flow:column><i>a<b>b</b></i><i>c</i><p style=display:grid><i>d</i><i "
+                   "hidden>x</i>e"),
               "ab\nc\nd\ne");
+    load("<div style=display:flex><div><a>a</a></div><div style=background:navy>b</div>c</div><div>d</div>");
+    EXPECT_EQ(marked(0), "a b c");
+    EXPECT_EQ(color(run(0, 1).Shading.BackColor), "000080");
+    EXPECT_EQ(load("<div style=display:flex><h2>a</h2><div>b</div></div>"), "a\nb");
 }
 
 TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {
