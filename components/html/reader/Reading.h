@@ -43,6 +43,10 @@ struct Reading {
 
     std::map<std::pair<const ComputedStyle*, int>, ComputedStyle> styleVariants;
 
+    // Of the last element whose style was asked for: a block looks at its first child before that is read.
+    pugi::xml_node lastElement;
+    const ComputedStyle* lastStyle = nullptr;
+
     // Of the outermost table that is being read, by the address of the element.
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
 
