@@ -5,6 +5,7 @@
 #include "components/fo/elements/writeParagraphAttributes.h"
 #include "components/fo/elements/writeTable.h"
 #include "document/docxreader/text/ListNumbers.h"
+#include "document/model/formatNumber.h"
 #include "platform/text/NumberFormat.h"
 #include "platform/text/utf8.h"
 
@@ -40,18 +41,19 @@ constexpr FormatSwitch formatSwitches[] = {
     {"hex", NumberFormat::Hex, NumberFormat::Hex},
 };
 
-document::Number numberFormatOf(const document::FieldInstruction& field) {
+document::Number numberFormatOf(const document::FieldInstruction& field, bool isEnglish) {
     for (const auto& [sign, value] : field.switches) {
         for (const FormatSwitch& known : formatSwitches) {
-            if (sign == '*' && equalIgnoringCase(value, known.name))
-                return value.front() == known.name.front() ? known.small : known.capital;
+            if (sign != '*' || !equalIgnoringCase(value, known.name)) continue;
+            const document::Number format = value.front() == known.name.front() ? known.small : known.capital;
+            return isEnglish ? format : document::formatOutsideEnglish(format);
         }
     }
     return {};
 }
 
 /// For a field that the layout computes, the start tag of its element without the end; nothing for other fields.
-std::optional<std::string> pageFieldTag(const document::FieldInstruction& field) {
+std::optional<std::string> pageFieldTag(const document::FieldInstruction& field, bool isEnglish) {
     std::string tag;
     if (field.is("PAGE")) {
         startTag(tag, "fo:page-number");
@@ -64,7 +66,7 @@ std::optional<std::string> pageFieldTag(const document::FieldInstruction& field)
     } else {
         return std::nullopt;
     }
-    Attributes(tag).number("x:number-format", numberFormatOf(field));
+    Attributes(tag).number("x:number-format", numberFormatOf(field, isEnglish));
     return tag;
 }
 
@@ -144,7 +146,7 @@ bool ParagraphWriter::showsStoredResult(const document::FieldInstruction& field,
                                         const document::HyperlinkInstruction* link, const CharFormat& format) {
     if (pageField_) {
         ++pageField_->innerFields;
-    } else if (auto tag = pageFieldTag(field)) {
+    } else if (auto tag = pageFieldTag(field, document::isEnglish(writing_.document.Information.Language))) {
         pageField_ = PageField{std::move(*tag), destinationOf(link), format};
     }
     return true;

@@ -39,10 +39,10 @@ struct StyleKey {
 
 /// The "NAME" of a selector that is just "p.NAME" or "h1.NAME" to "h6.NAME"; else null.
 const std::string* styleClassOf(const Selector& selector) {
-    const auto& [relation, type, conditions, isFirstChild, isLastChild, isRoot] = selector.steps.front();
-    const bool hasState = isFirstChild || isLastChild || isRoot;
-    if (selector.steps.size() != 1 || conditions.size() != 1 || !conditions[0].isClass() || hasState) return nullptr;
-    return type == "p" || headingLevelOf(type) > 0 ? &conditions[0].value : nullptr;
+    const Selector::Step& step = selector.steps.front();
+    const bool isPlain = selector.steps.size() == 1 && step.conditions.size() == 1 && !step.hasState();
+    if (!isPlain || !step.conditions[0].isClass()) return nullptr;
+    return step.type == "p" || headingLevelOf(step.type) > 0 ? &step.conditions[0].value : nullptr;
 }
 
 /// What an icon font draws isn't what its letters say.
@@ -78,8 +78,8 @@ struct Cascade::State {
     std::vector<const StyleSheet*> pageSheets;
     RuleIndex pageRules;
     TextRules before, after;
-    Effort pageEffort{effortAtFirst};
-    Effort builtInEffort{effortAtFirst};
+    Matching pageMatching{Effort(effortAtFirst), {}};
+    Matching builtInMatching{Effort(effortAtFirst), {}};
     const ComputedStyle initial{};
     const ComputedStyle* body = &initial;
     std::unordered_map<std::string, Declarations> inlineDeclarations;
@@ -88,15 +88,15 @@ struct Cascade::State {
 };
 
 const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const ComputedStyle& parent) {
-    builtInEffort.allow(effortPerElement);
-    pageEffort.allow(effortPerElement);
+    builtInMatching.effort.allow(effortPerElement);
+    pageMatching.effort.allow(effortPerElement);
 
     StyleKey key{&parent};
-    for (const Rule* rule : builtInRules().rulesFor(element, builtInEffort))
+    for (const Rule* rule : builtInRules().rulesFor(element, builtInMatching))
         key.declarations.push_back(rule->declarations.get());
     if (element.name() == std::string_view("a") && element.attribute("href")) addInline(linkCss, key);
     addInline(oldAttributesAsCss(element), key);
-    for (const Rule* rule : pageRules.rulesFor(element, pageEffort)) {
+    for (const Rule* rule : pageRules.rulesFor(element, pageMatching)) {
         key.declarations.push_back(rule->declarations.get());
         if (const std::string* className = styleClassOf(rule->selector))
             key.paragraphStyle = &paragraphStyle(element.name(), *className);
@@ -107,7 +107,7 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
 
 const ComputedStyle& Cascade::State::styleFor(StyleKey key) {
     if (const auto known = styles.find(key); known != styles.end()) return known->second;
-    ComputedStyle style = Declarations::apply(key.declarations, *key.parent, pageEffort);
+    ComputedStyle style = Declarations::apply(key.declarations, *key.parent, pageMatching.effort);
     style.paragraphStyle = key.paragraphStyle;
     if (key.parent == &initial) style.rootFontSize = style.fontSize;
     return styles.emplace(std::move(key), std::move(style)).first->second;
@@ -163,6 +163,7 @@ void Cascade::beginPage(const PageTree& page, const std::string& address, const 
         state_->after = TextRules(sheets, Part::after);
     }
     state_->pageSheets = std::move(sheets);
+    state_->pageMatching.siblings = state_->builtInMatching.siblings = {};
     state_->body = &styleOf(root, initialStyle());
     if (const pugi::xml_node body = root.child("body")) state_->body = &styleOf(body, *state_->body);
 }
@@ -177,10 +178,10 @@ const ComputedStyle* Cascade::styleOfText(Part part, pugi::xml_node element, con
     const TextRules& page = part == Part::before ? state_->before : state_->after;
     std::vector<const Rule*> builtIn;
     if (element.name() == std::string_view("q"))  // no other element has a text in the built-in sheet
-        builtIn = builtInRules(part).rulesFor(element, state_->builtInEffort);
-    if (builtIn.empty() && page.adding.rulesFor(element, state_->pageEffort).empty()) return nullptr;
+        builtIn = builtInRules(part).rulesFor(element, state_->builtInMatching);
+    if (builtIn.empty() && page.adding.rulesFor(element, state_->pageMatching).empty()) return nullptr;
     StyleKey key{&style};
-    for (const auto& rules : {builtIn, page.all.rulesFor(element, state_->pageEffort)}) {
+    for (const auto& rules : {builtIn, page.all.rulesFor(element, state_->pageMatching)}) {
         for (const Rule* rule : rules) key.declarations.push_back(rule->declarations.get());
     }
     const ComputedStyle& text = state_->styleFor(std::move(key));

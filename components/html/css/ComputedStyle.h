@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cmath>
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -11,6 +12,9 @@
 #include "platform/text/NumberFormat.h"
 
 namespace folioport::html {
+
+/// Of the window that a page is made for, in points; 720 pixels, about what paper has for text.
+inline constexpr float windowWidth = 540;
 
 /// 0xRRGGBB. A colour that shines through is mixed with white.
 using Color = std::uint32_t;
@@ -32,8 +36,10 @@ struct Length {
 enum class Display : std::uint8_t { inlined, block, flex, grid, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
-/// "nowrap" is `unbroken`; "pre" and "pre-wrap" are `keep`; "pre-line" is `keepLines`.
-enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken };
+/// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.
+enum class WhiteSpace : std::uint8_t { collapse, keep, keepLines, unbroken, verbatim };
+/// "relative" is `moved`. "sticky" is `usual`, as nobody scrolls paper.
+enum class Position : std::uint8_t { usual, moved, absolute, fixed };
 enum class PageBreak : std::uint8_t { possible, always, avoided };
 enum class Bullet : std::uint8_t { disc, circle, square };
 enum class BorderStyle : std::uint8_t { none, solid, dotted, dashed, doubled, groove, ridge, inset, outset };
@@ -67,7 +73,9 @@ struct Border {
     BorderStyle style = BorderStyle::none;
     std::optional<Color> color;  // none: that of the text
 
-    bool isVisible() const { return style != BorderStyle::none && width > 0; }
+    static constexpr Color transparent = 0xFF000000;  // which no other colour is
+
+    bool isVisible() const { return style != BorderStyle::none && width > 0 && color != transparent; }
 };
 
 /// In points; 0 for what a sheet doesn't say.
@@ -161,7 +169,10 @@ struct InheritedProperties {
     ListMarker listMarker;
     std::shared_ptr<const Variables> variables = noVariables;  // all that hold here
 
-    bool keepsLineBreaks() const { return whiteSpace == WhiteSpace::keep || whiteSpace == WhiteSpace::keepLines; }
+    /// Whether letters have no size or stand outside of the window, as those behind a logo do.
+    bool hidesLetters() const { return fontSize == 0 || std::abs(textIndent.resolve(windowWidth)) >= windowWidth; }
+    bool keepsBlanks() const { return whiteSpace == WhiteSpace::verbatim || whiteSpace == WhiteSpace::keep; }
+    bool keepsLineBreaks() const { return keepsBlanks() || whiteSpace == WhiteSpace::keepLines; }
 };
 
 struct ParagraphStyle;
@@ -191,6 +202,11 @@ struct ComputedStyle : InheritedProperties {
     Length width{0, Length::Unit::automatic};
     Length maxWidth{0, Length::Unit::automatic};
     Length height{0, Length::Unit::automatic};
+    Length minHeight;
+    Length maxHeight{0, Length::Unit::automatic};
+    bool hidesOverflow = false;
+    Position position = Position::usual;
+    Sides<Length> offset;  // from where it would stand, as "left" says it
     Float floating = Float::none;
     Arrangement items;        // of a flex or grid container, as the next
     bool joinsItems = false;  // to one line of text

@@ -1,6 +1,7 @@
 #include "components/html/css/RuleIndex.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace folioport::html {
 
@@ -12,13 +13,20 @@ RuleIndex RuleIndex::ofTexts(std::span<const StyleSheet* const> sheets, Part par
 }
 
 RuleIndex::RuleIndex(std::span<const StyleSheet* const> sheets, const std::function<bool(const Rule&)>& isWanted) {
+    constexpr std::uint64_t withoutLayer = std::numeric_limits<std::uint32_t>::max();
+    std::unordered_map<std::string_view, std::uint64_t> layers;  // of all sheets, with their strength
+    std::vector<std::pair<std::uint64_t, const Rule*>> rules;
     for (const StyleSheet* sheet : sheets) {
+        for (const std::string& layer : sheet->layers()) layers.try_emplace(layer, layers.size());
         for (const Rule& rule : sheet->rules()) {
-            if (rules_.size() == StyleSheet::mostRules) break;
-            if (isWanted(rule)) rules_.push_back(&rule);
+            if (rules.size() == StyleSheet::mostRules) break;
+            if (!isWanted(rule)) continue;
+            const std::uint64_t layer = rule.layer ? layers.at(sheet->layers()[*rule.layer]) : withoutLayer;
+            rules.emplace_back(layer << 32 | rule.selector.specificity, &rule);
         }
     }
-    std::ranges::stable_sort(rules_, {}, [](const Rule* rule) { return rule->selector.specificity; });
+    std::ranges::stable_sort(rules, {}, &std::pair<std::uint64_t, const Rule*>::first);
+    for (const auto& [strength, rule] : rules) rules_.push_back(rule);
     for (std::uint32_t place = 0; const Rule* rule : rules_) placesFor(rule->selector.steps.back()).push_back(place++);
 }
 
@@ -31,7 +39,7 @@ RuleIndex::Places& RuleIndex::placesFor(const Selector::Step& step) {
     return byType_[step.type];
 }
 
-std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Effort& effort) const {
+std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Matching& matching) const {
     constexpr int costOfMatch = 50;  // it is sorted, kept and applied
     if (rules_.empty()) return {};
     Places matches;
@@ -39,10 +47,10 @@ std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Effort& eff
         const auto found = index.find(name);
         if (found == index.end()) return;
         for (const std::uint32_t place : found->second) {
-            if (effort.isUsedUp()) return;
-            if (!rules_[place]->selector.matches(element, effort)) continue;
+            if (matching.effort.isUsedUp()) return;
+            if (!rules_[place]->selector.matches(element, matching)) continue;
             matches.push_back(place);
-            effort.spend(costOfMatch);
+            matching.effort.spend(costOfMatch);
         }
     };
     tryRules(byType_, {});

@@ -20,7 +20,7 @@ public:
     static RuleIndex ofTexts(std::span<const StyleSheet* const> sheets, Part part);
 
     /// The rules that match, the weakest first; some or all are missing when the effort is used up.
-    std::vector<const Rule*> rulesFor(pugi::xml_node element, Effort& effort) const;
+    std::vector<const Rule*> rulesFor(pugi::xml_node element, Matching& matching) const;
 
 private:
     using Places = std::vector<std::uint32_t>;  // in rules_

@@ -1,6 +1,7 @@
 #include "components/html/css/SheetLibrary.h"
 
 #include "components/common/encoding/guessEncoding.h"
+#include "components/html/css/conditions.h"
 #include "platform/xml/XmlDocument.h"
 
 namespace folioport::html {

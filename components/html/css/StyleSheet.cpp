@@ -1,10 +1,16 @@
 #include "components/html/css/StyleSheet.h"
 
+#include <algorithm>
+
+#include "components/html/css/conditions.h"
+#include "components/html/tree/names.h"
+
 namespace folioport::html {
 
 namespace {
 
-constexpr int deepestMedia = 8;
+constexpr int deepestBlock = 8;
+constexpr std::size_t mostLayers = 256;
 constexpr std::size_t mostImports = 256;
 constexpr std::size_t mostPageRules = 256;
 
@@ -47,31 +53,47 @@ Statement takeStatement(std::string_view& css) {
 
 }  // namespace
 
-StyleSheet::StyleSheet(std::string_view css, Origin origin) : origin_(origin) { readRules(css, 0); }
+StyleSheet::StyleSheet(std::string_view css, Origin origin) : origin_(origin) { readRules(css, {}, 0); }
 
-void StyleSheet::readRules(std::string_view css, int depth) {
+void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
     while (!css.empty()) {
         const auto [atWord, head, block] = takeStatement(css);
+        const bool mayOpen = depth < deepestBlock;
+        const bool holds = atWord == "media" ? isForScreen(head) : atWord == "supports" && isSupported(head);
         if (atWord.empty()) {
-            addRules(head, block);
+            addRules(head, block, layer);
         } else if (atWord == "page") {
             addPageRule(head, block);
-        } else if (atWord == "media" && depth < deepestMedia && isForScreen(head)) {
-            readRules(block, depth + 1);
+        } else if (holds && mayOpen) {
+            readRules(block, layer, depth + 1);
+        } else if (atWord == "layer" && mayOpen) {
+            readRules(block, layer ? layer : layerNamed(head), depth + 1);
         } else if (atWord == "import" && depth == 0 && rules_.empty()) {
             addImport(head);
         }
     }
 }
 
-void StyleSheet::addRules(std::string_view selectors, std::string_view block) {
+void StyleSheet::addRules(std::string_view selectors, std::string_view block, Layer layer) {
     std::shared_ptr<const Declarations> declarations;
     while (!selectors.empty() && rules_.size() < mostRules) {
         std::optional<Selector> selector = Selector::parse(takeTokensUpTo(selectors, ','));
-        if (!selector) continue;
+        if (!selector || !selector->mayMatch()) continue;
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
-        rules_.push_back({std::move(*selector), declarations});
+        rules_.push_back({std::move(*selector), declarations, layer});
     }
+}
+
+/// That of the last name in a list, all of which are known from here on. A layer inside another is a part of that.
+StyleSheet::Layer StyleSheet::layerNamed(std::string_view names) {
+    Layer layer;
+    do {
+        const std::vector<Token> words = takeTokensUpTo(names, ',');
+        const std::string name = words.empty() ? "" : words[0].text;
+        layer = std::ranges::find(layers_, name) - layers_.begin();
+        if (*layer == layers_.size() && *layer < mostLayers) layers_.push_back(name);
+    } while (!names.empty());
+    return std::min(*layer, layers_.size() - 1);
 }
 
 /// Those for the first page, or for left ones, don't count. Nor do those that stand in "@media print": frameworks ask
@@ -86,17 +108,10 @@ void StyleSheet::addPageRule(std::string_view page, std::string_view block) {
 void StyleSheet::addImport(std::string_view statement) {
     std::optional<Token> address = takeToken(statement);
     if (!address || (address->kind != Token::Kind::address && address->kind != Token::Kind::string)) return;
-    if (isForScreen(statement) && imports_.size() < mostImports) imports_.push_back(std::move(address->text));
-}
-
-bool isForScreen(std::string_view media) {
-    if (trim(media).empty()) return true;
-    while (!media.empty()) {
-        const std::vector<Token> query = takeTokensUpTo(media, ',');
-        const bool isPlain = query.size() == 1 || (query.size() == 2 && query[0].isWord("only"));
-        if (isPlain && (query.back().isWord("all") || query.back().isWord("screen"))) return true;
+    for (std::string_view rest = statement; const std::optional<Token> word = takeToken(rest); statement = rest) {
+        if (!isOneOf(lowerCase(word->text), {"layer", "supports"})) break;
     }
-    return false;
+    if (isForScreen(statement) && imports_.size() < mostImports) imports_.push_back(std::move(address->text));
 }
 
 }  // namespace folioport::html

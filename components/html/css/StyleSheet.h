@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -14,6 +15,7 @@ namespace folioport::html {
 struct Rule {
     Selector selector;
     std::shared_ptr<const Declarations> declarations;
+    std::optional<std::size_t> layer;  // its place in the sheet's layers()
 };
 
 /// What "@page" says of the pages with that name, or of all pages.
@@ -31,22 +33,25 @@ public:
 
     const std::vector<Rule>& rules() const { return rules_; }
     const std::vector<PageRule>& pageRules() const { return pageRules_; }
+    /// The names of the layers, the weakest first. A rule without one is stronger than all that have one.
+    const std::vector<std::string>& layers() const { return layers_; }
     /// The addresses of the sheets that come before this one, as it writes them.
     const std::vector<std::string>& imports() const { return imports_; }
 
 private:
-    void readRules(std::string_view css, int depth);
-    void addRules(std::string_view selectors, std::string_view block);
+    using Layer = std::optional<std::size_t>;
+
+    void readRules(std::string_view css, Layer layer, int depth);
+    Layer layerNamed(std::string_view names);
+    void addRules(std::string_view selectors, std::string_view block, Layer layer);
     void addPageRule(std::string_view page, std::string_view block);
     void addImport(std::string_view statement);
 
     Origin origin_;
     std::vector<Rule> rules_;
     std::vector<PageRule> pageRules_;
+    std::vector<std::string> layers_;
     std::vector<std::string> imports_;
 };
-
-/// Whether a list of media is empty, or has a plain "all" or "screen".
-bool isForScreen(std::string_view media);
 
 }  // namespace folioport::html

@@ -4,16 +4,17 @@ namespace folioport::html {
 
 namespace {
 
-// Pages hide their body until a script has run. It has no margin, as the paper has one. Many sheets raise "sup" by a
-// position, which doesn't count here.
+// Pages hide their body until a script has run, or move it up while a dialog is open. It has no margin, as the paper
+// has one. Many sheets raise "sup" by a position, which doesn't count here.
 constexpr std::string_view builtInSheet = R"(
 [hidden], head, title, script, style, template, datalist, iframe, noembed, noframes,
-rp { display: none !important }
-html, body { visibility: visible !important }
+rp, video, audio, canvas { display: none !important }
+html, body { visibility: visible !important; position: static !important; overflow: visible !important }
 
 html, body, address, article, aside, blockquote, caption, center, dd, details, dialog, dir, div, dl, dt, fieldset,
 figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hgroup, hr, legend, listing, main, menu, nav, ol, p,
 plaintext, pre, section, summary, ul, xmp { display: block }
+dialog:not([open]), [popover] { display: none }
 p, dl, dir, menu, ol, ul, pre, listing, plaintext, xmp { margin: 1em 0 }
 blockquote, figure { margin: 1em 40px }
 dd { margin-inline-start: 40px }
@@ -49,7 +50,7 @@ a[href^="javascript:" i] { color: inherit; text-decoration: none }
 li { display: list-item }
 dir, menu, ol, ul { padding-inline-start: 40px; list-style-type: disc }
 ol { list-style-type: decimal }
-li > ul, li > ol, ul > ul, ul > ol, ol > ul, ol > ol, dd > dl { margin-top: 0; margin-bottom: 0 }
+ul ul, ul ol, ul dl, ol ul, ol ol, ol dl, dl ul, dl ol, dl dl { margin-top: 0; margin-bottom: 0 }
 li ul, ul > ul, ol > ul { list-style-type: circle }
 li li ul, ul > ul > ul { list-style-type: square }
 

@@ -1,9 +1,12 @@
 #include "components/html/reader/HtmlReader.h"
 
 #include <algorithm>
+#include <map>
+#include <ranges>
 
 #include "components/common/singleSpaced.h"
 #include "components/html/reader/PageWalker.h"
+#include "components/html/reader/formats/fitListings.h"
 #include "components/html/reader/formats/paperOf.h"
 #include "interfaces/ProgressListener.h"
 #include "platform/text/utf8.h"
@@ -65,10 +68,13 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
         usePaper({});
     }
     reading_.addedTexts.beginPage();
+    reading_.lastElement = {};
     reading_.styles.defineUsual();
     if (!reading_.links.isBook()) {
         readInformation(page.root());
+        reading_.mainText = MainText(page.root().child("body"));
         readPageColor(page.root());
+        fitListings(page.root(), reading_);
     }
 
     body_.breakPage();
@@ -159,17 +165,41 @@ void HtmlReader::readInformation(pugi::xml_node root) {
     }
 }
 
-/// The background of the root, else that of the body, fills the whole window of a browser.
+/// The background of the body, else that of the root, fills the whole window of a browser. Many pages show their text
+/// on sheets in it, and paper is only what is behind the text. On a white page, though, a short note stays a box.
 void HtmlReader::readPageColor(pugi::xml_node root) {
-    const ComputedStyle& rootStyle = reading_.cascade.styleOf(root, reading_.cascade.initialStyle());
-    std::optional<Color> color = rootStyle.backgroundColor;
-    if (const pugi::xml_node body = root.child("body"); body && !color)
-        color = reading_.cascade.styleOf(body, rootStyle).backgroundColor;
+    const pugi::xml_node body = root.child("body");
+    const std::optional<Color> ofWindow = colorBehind(body ? body : root);
+    const std::optional<Color> color = reading_.mainText.samples().empty() ? ofWindow : colorBehindText();
     if (!color || color == body_.box().ground) return;
+    if (!ofWindow && !reading_.mainText.fillsPage()) {
+        reading_.mainText = {};
+        return;
+    }
     const RtfColor parts(*color);
     document_.Property.PageColor = parts.Red | parts.Green << 8 | parts.Blue << 16;
     document_.Property.ShowBackground = 1;
     body_.setGround(*color);
+}
+
+/// That of most texts.
+std::optional<Color> HtmlReader::colorBehindText() {
+    std::map<std::optional<Color>, int> counts;
+    for (const pugi::xml_node text : reading_.mainText.samples()) ++counts[colorBehind(text.parent())];
+    return std::ranges::max_element(counts, {}, [](const auto& entry) { return entry.second; })->first;
+}
+
+/// That of the nearest plain block that has one.
+std::optional<Color> HtmlReader::colorBehind(pugi::xml_node element) {
+    std::vector<pugi::xml_node> around;  // from the inside
+    for (; element.type() == pugi::node_element; element = element.parent()) around.push_back(element);
+    std::optional<Color> color;
+    const ComputedStyle* style = &reading_.cascade.initialStyle();
+    for (const pugi::xml_node outer : std::views::reverse(around)) {
+        style = &reading_.cascade.styleOf(outer, *style);
+        if (style->backgroundColor && isPlainBlock(outer)) color = style->backgroundColor;
+    }
+    return color;
 }
 
 }  // namespace folioport::html

@@ -37,6 +37,8 @@ private:
     void addItem(document::TextItem item);
     void readInformation(pugi::xml_node root);
     void readPageColor(pugi::xml_node root);
+    std::optional<Color> colorBehindText();
+    std::optional<Color> colorBehind(pugi::xml_node element);
 
     document::RtfDocument document_;
     Reading reading_;

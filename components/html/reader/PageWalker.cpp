@@ -6,6 +6,7 @@
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
+#include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/arrangeItems.h"
 #include "components/html/reader/tables/joinFloatingTables.h"
@@ -28,13 +29,9 @@ bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd",
 
 bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
 
-/// Whether an element has a list inside, and too little text to be what wraps a page or a chapter.
 bool isNoteWithList(pugi::xml_node element) {
-    constexpr std::size_t longestNote = 3000;  // bytes of text; a node counts as one more
-    if (!isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset"})) return false;
-    std::size_t length = 0;
-    const auto isBeyond = [&](pugi::xml_node node) { return (length += trim(node.value()).size() + 1) > longestNote; };
-    return !element.find_node(isBeyond) && element.find_node(isList);
+    return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset"}) && isNote(element) &&
+           element.find_node(isList);
 }
 
 bool isFilled(const TableParts::Cell& cell) {
@@ -66,6 +63,12 @@ bool placesManyRows(const TableParts& table) {
 bool isFormulaBlock(pugi::xml_node element) {
     return element.name() == std::string_view("math") &&
            element.attribute("display").value() == std::string_view("block");
+}
+
+/// Whether one colour on the other would only look like a stain.
+bool isNearly(Color one, Color other) {
+    constexpr int leastContrast = 80;
+    return contrast(one, other) < leastContrast;
 }
 
 bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
@@ -172,14 +175,15 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
 Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     Box box = reading_.formats.boxInside(flow_.box(), style);
-    if (isOneOf(name, {"html", "body"})) {  // their side margins are a window's, and the paper has its own
-        box.left = flow_.box().left;
-        box.right = flow_.box().right;
-    }
+    const bool isWindow = context_.tableDepth == 0 && reading_.mainText.isAsWideAsPaper(element, box, flow_.box());
+    if (isWindow) box = reading_.formats.boxInside(flow_.box(), style, false);
+    if (isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
     if (const auto frame = reading_.formats.frameOf(box); frame && name != "body" && !element.find_node(breaksFrame))
         box.frame = box.borders = *frame;
+    else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet()))
+        box.borders = {};  // they would break at each list and table
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
 }
@@ -246,7 +250,7 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
 }
 
 void PageWalker::addText(std::string_view text, const ComputedStyle& style) {
-    if (style.isHidden) return;
+    if (style.isHidden || (style.hidesLetters() && !trim(text).empty())) return;
     flow_.content().addText(text, style, context_.link);
 }
 

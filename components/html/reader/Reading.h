@@ -8,6 +8,7 @@
 #include "components/html/reader/content/Pictures.h"
 #include "components/html/reader/flow/Links.h"
 #include "components/html/reader/flow/Lists.h"
+#include "components/html/reader/formats/MainText.h"
 #include "components/html/reader/formats/ParagraphStyles.h"
 #include "components/html/reader/tables/LetterWidths.h"
 
@@ -47,11 +48,12 @@ struct Reading {
     pugi::xml_node lastElement;
     const ComputedStyle* lastStyle = nullptr;
 
-    // Of the outermost table that is being read, by the address of the element.
+    // Of what was measured, up to the end of the next outermost table, by the address of the element.
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
 
     // Of the current page.
     const PageResources* resources = nullptr;
+    MainText mainText;                                          // none in a book
     std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it
     std::size_t wideTablesLength = 0;                           // of the text in those that need turned paper
     std::function<void()> countElement;                         // for the progress

@@ -16,6 +16,8 @@ public:
     const GrResources* parent() const { return parent_; }
     /// Whether a name was found only in the enclosing level.
     bool hasInherited() const { return hasInherited_; }
+    /// Those of this level.
+    const PdfObject& fonts() const { return dictionary_.dictGet("Font"); }
     const PdfObject& findFont(std::string_view name) const { return find("Font", name); }
     const PdfObject& findXObject(std::string_view name) const { return find("XObject", name); }
     const PdfObject& findPattern(std::string_view name) const { return find("Pattern", name); }

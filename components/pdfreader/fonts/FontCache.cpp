@@ -12,16 +12,45 @@ constexpr std::size_t capacityOfFonts = 512 << 20;
 constexpr std::size_t roughBytesOfFont = 32 << 10;
 constexpr std::size_t roughBytesOfFace = 64 << 10;
 
+bool isEmbedded(const PdfObject& font) {
+    const PdfObject& holder =
+        font.dictGet("Subtype").isNameOf("Type0") ? font.dictGet("DescendantFonts").arrayElement(0) : font;
+    return FontDescriptor(holder.dictGet("FontDescriptor"), GrFontType::Unknown).program.isStream();
+}
+
+std::set<std::string> namesOfEmbeddedFaces(const PdfObject& fonts) {
+    std::set<std::string> names;
+    if (!fonts.isDict()) return names;
+    for (std::size_t i = 0; i < fonts.asDict().length(); ++i) {
+        const PdfObject& font = fonts.asDict().valueAt(i);
+        if (isEmbedded(font)) names.emplace(font.dictGet("BaseFont").asName());
+    }
+    return names;
+}
+
 }  // namespace
 
-const GrFont* FontCache::find(const PdfObject& fontDictionary) {
+const GrFont* FontCache::find(const PdfObject& fontDictionary, const PdfObject& neighbours) {
     if (!fontDictionary.isDict()) return nullptr;
     const auto make = [&]() -> std::shared_ptr<const GrFont> {
         if (bytes_ >= capacityOfFonts) return nullptr;
         bytes_ += roughBytesOfFont;
-        return GrFont::createFromDict(fontDictionary, *this);
+        std::shared_ptr<GrFont> font = GrFont::createFromDict(fontDictionary, *this);
+        if (isThickened(*font, neighbours)) font->makeBold();
+        return font;
     };
     return fonts_.get(fontDictionary, make).get();
+}
+
+/// Where a family has no bold face, browsers thicken its regular one. The outlines become a Type 3 font that still has
+/// the name of the face, which itself is embedded. Pictures, as of emoji, are in Type 3 fonts for their own sake.
+bool FontCache::isThickened(const GrFont& font, const PdfObject& neighbours) {
+    const std::string& name = font.descriptor().fontName;
+    if (font.fontType() != GrFontType::Type3 || name.empty()) return false;
+    if (font.dictionary().dictGet("Resources").dictGet("XObject").isDict()) return false;
+    const auto faces = embeddedFaces_.get(
+        neighbours, [&] { return std::make_shared<const std::set<std::string>>(namesOfEmbeddedFaces(neighbours)); });
+    return faces->contains(name);
 }
 
 const GrFont& FontCache::fallback() {

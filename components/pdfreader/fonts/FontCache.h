@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 
 #include "components/pdfreader/fonts/GrFont.h"
 #include "components/pdfreader/fonts/entries/CidMetrics.h"
@@ -23,7 +24,8 @@ public:
     FontCache& operator=(const FontCache&) = delete;
 
     /// Null for what is no dictionary, and for a new font when the cache is full. Throws as GrFont::createFromDict().
-    const GrFont* find(const PdfObject& fontDictionary);
+    /// The `neighbours` are the fonts of the same resources, and tell whether a Type 3 font is bold.
+    const GrFont* find(const PdfObject& fontDictionary, const PdfObject& neighbours = PdfObject::null());
     /// For text without a font: Helvetica in WinAnsiEncoding.
     const GrFont& fallback();
     /// A font dictionary that is of no file, one object for each key: so its font is made once.
@@ -41,6 +43,7 @@ public:
     CidMetrics::Lists& metricLists() { return metricLists_; }
 
 private:
+    bool isThickened(const GrFont& font, const PdfObject& neighbours);
     std::shared_ptr<const FontProgram> counted(std::shared_ptr<const FontProgram> program);
 
     const EngineSettings& settings_;
@@ -50,6 +53,7 @@ private:
     ObjectCache<std::shared_ptr<const CMapTable>> cmaps_;
     CidMetrics::Lists metricLists_;
     ObjectCache<std::shared_ptr<const GrFont>> fonts_;
+    ObjectCache<std::shared_ptr<const std::set<std::string>>> embeddedFaces_;  // their names, by the fonts of resources
     std::shared_ptr<const GrFont> fallback_;
     std::map<std::string, PdfObject> ownDictionaries_;
     std::size_t bytes_ = 0;

@@ -59,6 +59,7 @@ public:
     bool isSymbolic() const { return descriptor_.flags & FontDescriptor::symbolic; }
     bool isItalic() const { return descriptor_.flags & FontDescriptor::italic; }
     bool isBold() const { return descriptor_.flags & FontDescriptor::forceBold; }
+    void makeBold() { descriptor_.flags |= FontDescriptor::forceBold; }
     const graphics::Matrix& fontMatrix() const { return fontMatrix_; }
     /// Left, bottom, right, top in text space; for Type 3 in glyph space.
     const std::array<double, 4>& fontBBox() const { return descriptor_.box; }

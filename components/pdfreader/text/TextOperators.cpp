@@ -99,7 +99,8 @@ void TextOperators::setRenderMode(std::int32_t mode) {
 }
 
 void TextOperators::setFont(std::string_view name, double size) {
-    const GrFont& font = fontOf(interpreter_.resources().findFont(name), interpreter_.context().fonts());
+    const GrResources& resources = interpreter_.resources();
+    const GrFont& font = fontOf(resources.findFont(name), interpreter_.context().fonts(), resources.fonts());
     if (&font != text_.font || size != text_.fontSize) flushGlyphs();
     text_.font = &font;
     text_.fontSize = size;

@@ -6,6 +6,7 @@
 #include "document/docxreader/DocxReading.h"
 #include "document/docxreader/elements.h"
 #include "document/docxreader/properties/OOXColorReader.h"
+#include "document/model/formatNumber.h"
 #include "document/model/properties/characterFields.h"
 #include "document/model/tables/fontFields.h"
 #include "document/model/tables/highlights.h"
@@ -67,6 +68,9 @@ void OOXRunPropertyReader::Parse(DocxReading& reading, pugi::xml_node node, RtfC
                     mergeStyle(reading, style->StyleNumber, property);
                 break;
             case "w:rFonts"_xml: OOXRunFontsReader::Parse(reading, child, property); break;
+            case "w:lang"_xml:
+                if (child.attribute("w:val")) property.OtherLanguage = !isEnglish(valueOf(child));
+                break;
             case "w:rtl"_xml: property.RightToLeft = isOn(child); break;
             case "w14:ligatures"_xml: property.Ligatures = valueOf(child, "w14:val") != "none"; break;
             case "w:position"_xml: setPosition(property, measure(valueOf(child), halfPoints)); break;

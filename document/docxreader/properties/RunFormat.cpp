@@ -42,6 +42,7 @@ void clearExtraFields(RtfCharProperty& property) {
     property.ComplexFontSize = {};
     property.ComplexBold = {};
     property.ComplexItalic = {};
+    property.OtherLanguage = {};
 }
 
 void override(Number& field, Number other) {

@@ -57,7 +57,7 @@ const Shared<RtfCharProperty>& ListNumbers::format(const Shared<RtfCharProperty>
 }
 
 std::vector<ParagraphItem> ListNumbers::next(const RtfDocument& document, const RtfParagraphProperty& property,
-                                             const Shared<RtfCharProperty>& mark) {
+                                             const Shared<RtfCharProperty>& mark, bool isEnglish) {
     std::vector<ParagraphItem> items;
     const RtfListOverrideProperty* listOverride = document.ListOverrides.GetList(property.ListOverride);
     if (!listOverride) return items;
@@ -78,8 +78,9 @@ std::vector<ParagraphItem> ListNumbers::next(const RtfDocument& document, const 
         const RtfListLevelProperty* other = levelOf(document, *listOverride, static_cast<std::int64_t>(shown));
         if (!other) continue;
         const bool isLegal = level->Legal == 1 && static_cast<std::int64_t>(shown) != index;
+        const Number format = isLegal ? Number(NumberFormat::Decimal) : other->Format;
         text += formatNumber(counters[shown].value_or(other->Start.value_or(0)),
-                             isLegal ? Number(NumberFormat::Decimal) : other->Format);
+                             isEnglish ? format : formatOutsideEnglish(format));
     }
     if (text.empty()) return items;
 

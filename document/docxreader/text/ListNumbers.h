@@ -37,7 +37,7 @@ public:
 
     /// The number of the next paragraph, with what follows it; empty for a paragraph without one.
     std::vector<ParagraphItem> next(const RtfDocument& document, const RtfParagraphProperty& property,
-                                    const Shared<RtfCharProperty>& mark);
+                                    const Shared<RtfCharProperty>& mark, bool isEnglish);
 
 private:
     using Counters = std::array<Number, listLevelCount>;

@@ -5,6 +5,7 @@
 #include "document/docxreader/text/OOXMathReader.h"
 #include "document/docxreader/text/OOXRunReader.h"
 #include "document/model/fields/FieldInstruction.h"
+#include "document/model/formatNumber.h"
 #include "platform/object/Failure.h"
 
 namespace folioport::document {
@@ -40,6 +41,11 @@ void addField(const OOXReaderParameter& parameter, pugi::xml_node node, std::str
     paragraph.AddItem(std::move(field));
 }
 
+bool hasEnglishMark(pugi::xml_node node, const RtfCharProperty& inherited) {
+    const pugi::xml_attribute language = node.child("w:pPr").child("w:rPr").child("w:lang").attribute("w:val");
+    return language ? isEnglish(language.value()) : !inherited.OtherLanguage.isOn();
+}
+
 }  // namespace
 
 RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi::xml_node node) {
@@ -50,7 +56,8 @@ RtfParagraph OOXParagraphReader::Parse(const OOXReaderParameter& parameter, pugi
     paragraph.Property = format.property;
     paragraph.CharProperty = format.mark;
     if (format.property->ListOverride.has_value() && !hasDeletedMark(node))
-        paragraph.ListText = reading.listNumbers.next(reading.document, *format.property, format.mark);
+        paragraph.ListText = reading.listNumbers.next(reading.document, *format.property, format.mark,
+                                                      hasEnglishMark(node, *format.runs));
     reading.bookmarks.takeWaiting(paragraph);
     if (std::string_view(node.name()) == "w:p") {
         parseContent(parameter, node, format.runs, paragraph);

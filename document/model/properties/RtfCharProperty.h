@@ -66,6 +66,7 @@ struct RtfCharProperty {
     Number ComplexFontSize;
     Number ComplexBold;
     Number ComplexItalic;
+    Number OtherLanguage;  // the text isn't English; only the numbers of lists ask
 
     RtfBorder Border;
     RtfShading Shading;

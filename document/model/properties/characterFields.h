@@ -73,6 +73,7 @@ inline constexpr auto characterFields = std::to_array<Field<RtfCharProperty>>({
     field(&RtfCharProperty::ComplexFontSize, Rule::ReadValue, "afs").number("w:szCs"),
     field(&RtfCharProperty::ComplexBold, Rule::ReadFlag, "ab").onOff("w:bCs"),
     field(&RtfCharProperty::ComplexItalic, Rule::ReadFlag, "ai").onOff("w:iCs"),
+    field(&RtfCharProperty::OtherLanguage),
 });
 template <>
 struct FieldTable<RtfCharProperty> : TableOf<characterFields> {};

@@ -97,6 +97,11 @@ TEST_F(FoTest, FieldsLinksAndHiddenText) {
     read(block(field("PAGE \\* MERGEFORMAT \\* ROMAN", run("I", "<w:b/>"))));
     EXPECT_EQ(std::get<PageField>(at(0).inlines.at(0).content).format, 1);
     EXPECT_TRUE(at(0).inlines[0].style->bold);
+
+    add("word/styles.xml", "styles", "w:styles",
+        "<w:docDefaults><w:rPrDefault><w:rPr><w:lang w:val='de-DE'/></w:rPr></w:rPrDefault></w:docDefaults>");
+    read(block(field("PAGE \\* OrdText", run("1"))));
+    EXPECT_EQ(std::get<PageField>(at(0).inlines.at(0).content).format, 0);  // words would be English
 }
 
 TEST_F(FoTest, NotesAreNumberedAsTheirSectionsSay) {

@@ -172,6 +172,24 @@ TEST_F(ReaderTest, ListsAreCounted) {
     EXPECT_EQ(document->ListOverrides.GetList(2)->Levels.size(), 1u);  // each paragraph looks through them
 }
 
+TEST_F(ReaderTest, OnlyEnglishTextHasNumbersInWords) {
+    add("word/numbering.xml", "numbering", "w:numbering",
+        "<w:abstractNum w:abstractNumId='1'>" + level("0", "%1:", "<w:numFmt w:val='ordinalText'/>") +
+            level("1", "%2", "<w:numFmt w:val='ordinal'/>") +
+            "</w:abstractNum><w:num w:numId='1'><w:abstractNumId w:val='1'/></w:num>");
+    add("word/styles.xml", "styles", "w:styles",
+        style("paragraph", "German", "<w:rPr><w:lang w:val='de-DE' w:eastAsia='en-US'/></w:rPr>"));
+    const auto item = [](const std::string& style, const char* index, const std::string& mark = {}) {
+        return "<w:p><w:pPr><w:pStyle w:val='" + style + "'/><w:numPr><w:ilvl w:val='" + index +
+               "'/><w:numId w:val='1'/></w:numPr><w:rPr>" + mark + "</w:rPr></w:pPr></w:p>";
+    };
+    read(item("", "0") + item("", "1") + item("German", "0") + item("German", "1") +
+         item("German", "0", "<w:lang w:val='en-GB'/>") + item("German", "0", "<w:lang w:eastAsia='en-US'/>"));
+    std::string numbers;
+    for (std::size_t i = 0; i < 6; ++i) numbers += listText(paragraph(i));
+    EXPECT_EQ(numbers, "First:\t1st\t2:\t1\tThird:\t4:\t");
+}
+
 TEST_F(ReaderTest, LevelsBeginAgain) {
     const auto levels = [](const std::string& third) {
         return level("0", "%1") + level("1", "%1.%2") + "<w:lvl w:ilvl='2'>" + third +

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/html/css/properties/OpenValue.h"
+#include "components/html/css/properties/isOutOfSight.h"
 #include "components/html/css/properties/longhands.h"
 #include "components/html/css/properties/parseProperty.h"
 #include "components/html/css/syntax/parseContent.h"
@@ -45,6 +46,16 @@ ComputedStyle inheritedFrom(const ComputedStyle& parent) {
 void followRaisedParent(ComputedStyle& style) {
     if (style.parent->isRaisedOrLowered() && style.display == Display::inlined && !style.isRaisedOrLowered())
         style.verticalAlign = style.parent->verticalAlign;
+}
+
+/// A share of the width above or below text is small. A larger one keeps the room for a picture or a film that a
+/// browser lays over it, and which here has its own.
+void leaveOutKeptRoom(ComputedStyle& style) {
+    constexpr float leastRoom = 20;  // percent
+    for (const Side side : {topSide, bottomSide}) {
+        Length& padding = style.padding[side];
+        if (padding.unit == Length::Unit::percent && padding.value >= leastRoom) padding = {};
+    }
 }
 
 }  // namespace
@@ -138,6 +149,8 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
         style.joinsItems = true;
     }
     followRaisedParent(style);
+    if (isOutOfSight(style)) style.display = Display::none;
+    leaveOutKeptRoom(style);
     return style;
 }
 

@@ -78,6 +78,13 @@ inline constexpr Keyword<bool> bold[] = {{"normal", false}, {"lighter", false}, 
 inline constexpr Keyword<bool> italic[] = {{"normal", false}, {"italic", true}, {"oblique", true}};
 inline constexpr Keyword<bool> smallCaps[] = {{"normal", false}, {"small-caps", true}};
 inline constexpr Keyword<bool> hidden[] = {{"visible", false}, {"hidden", true}, {"collapse", true}};
+inline constexpr Keyword<bool> overflow[] = {
+    {"visible", false}, {"hidden", true}, {"clip", true}, {"auto", true}, {"scroll", true}};
+inline constexpr Keyword<Position> position[] = {{"static", Position::usual},
+                                                 {"relative", Position::moved},
+                                                 {"sticky", Position::usual},
+                                                 {"absolute", Position::absolute},
+                                                 {"fixed", Position::fixed}};
 inline constexpr Keyword<bool> borderBox[] = {{"content-box", false}, {"border-box", true}};
 inline constexpr Keyword<bool> upperCase[] = {
     {"none", false}, {"lowercase", false}, {"capitalize", false}, {"uppercase", true}};
@@ -116,7 +123,7 @@ inline constexpr Keyword<VerticalAlign> verticalAlign[] = {
 };
 
 inline constexpr Keyword<WhiteSpace> whiteSpace[] = {
-    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::unbroken},   {"pre", WhiteSpace::keep},
+    {"normal", WhiteSpace::collapse}, {"nowrap", WhiteSpace::unbroken},   {"pre", WhiteSpace::verbatim},
     {"pre-wrap", WhiteSpace::keep},   {"break-spaces", WhiteSpace::keep}, {"pre-line", WhiteSpace::keepLines},
 };
 

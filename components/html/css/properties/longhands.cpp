@@ -65,6 +65,12 @@ Formula<bool> clipOf(const Token& token) {
                     edges[0].number >= 50);
 }
 
+/// When one direction hides what reaches over the edge, the other does too.
+Formula<bool> overflowOf(Tokens value) {
+    const auto isHidden = [](const Token& token) { return meaningOf(token, keywords::overflow).value_or(false); };
+    return constant(std::ranges::any_of(value, isHidden));
+}
+
 Formula<float> borderWidthOf(const Token& token) {
     const std::optional<GivenLength> given = sizeOf<keywords::borderWidth>(token);
     if (!given || given->base == GivenLength::Base::percent) return {};
@@ -77,7 +83,9 @@ Formula<float> fontSizeOf(const Token& token) {
     return [given](const ComputedStyle& style) {
         constexpr float smallest = 1, largest = 1638;
         const float ofParent = style.parent->fontSize;
-        const float size = std::clamp(given->points(ofParent, style.rootFontSize), smallest, largest);
+        const float points = given->points(ofParent, style.rootFontSize);
+        if (points == 0) return points;  // pages hide text so
+        const float size = std::clamp(points, smallest, largest);
         // A document makes raised and lowered text smaller by itself.
         const bool isRelative = given->base != GivenLength::Base::point;
         return isRelative && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
@@ -133,6 +141,12 @@ Formula<std::optional<Color>> colorOf(const Token& token) {
     if (!given) return {};
     if (given->kind == GivenColor::Kind::ofText) return [](const ComputedStyle& style) { return style.color; };
     return constant(given->kind == GivenColor::Kind::fixed ? std::optional(given->color) : std::nullopt);
+}
+
+Formula<std::optional<Color>> borderColorOf(const Token& token) {
+    const std::optional<GivenColor> given = parseColor(token);
+    const bool isTransparent = given && given->kind == GivenColor::Kind::transparent;
+    return isTransparent ? constant(std::optional(Border::transparent)) : colorOf(token);
 }
 
 /// A name or one or two lengths, and how the paper lies.
@@ -278,6 +292,10 @@ std::vector<Longhand> makeLonghands() {
         longhand("width", &Style::width, extentOf),
         longhand("max-width", &Style::maxWidth, extentOf),
         longhand("height", &Style::height, extentOf),
+        longhand("min-height", &Style::minHeight, extentOf),
+        longhand("max-height", &Style::maxHeight, extentOf),
+        longhand("overflow", &Style::hidesOverflow, overflowOf),
+        longhand("position", &Style::position, keywordOf<keywords::position>),
         longhand("content", &Style::content, contentOf),
         longhand("opacity", &Style::isTransparent, transparencyOf),
         longhand("counter-reset", &Style::counterResets, counterChangesOf<0>),
@@ -300,12 +318,13 @@ std::vector<Longhand> makeLonghands() {
     };
     for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
         const std::string& name = sideNames[side];
+        all.push_back(longhand(name, onSide(&Style::offset, side), marginOf));
         all.push_back(longhand("margin-" + name, onSide(&Style::margin, side), marginOf));
         all.push_back(longhand("padding-" + name, onSide(&Style::padding, side), paddingOf));
         all.push_back(longhand("border-" + name + "-width", inBorder(&Border::width, side), borderWidthOf));
         all.push_back(
             longhand("border-" + name + "-style", inBorder(&Border::style, side), keywordOf<keywords::borderStyle>));
-        all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), colorOf));
+        all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), borderColorOf));
     }
     return all;
 }

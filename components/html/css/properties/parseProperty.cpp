@@ -120,6 +120,9 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("grid-area", dealWhole, {"grid-column"});
     shorthand("break-before", dealWhole, {"page-break-before"});
     shorthand("break-after", dealWhole, {"page-break-after"});
+    shorthand("overflow-x", dealWhole, {"overflow"});
+    shorthand("overflow-y", dealWhole, {"overflow"});
+    shorthand("inset", dealClockwise, namesForSides("", {""}));
     shorthand("margin", dealClockwise, namesForSides("margin-", {""}));
     shorthand("padding", dealClockwise, namesForSides("padding-", {""}));
     shorthand("border-width", dealClockwise, namesForSides("border-", {"-width"}));

@@ -41,51 +41,80 @@ bool meets(pugi::xml_node element, const Selector::Condition& condition, Effort&
     return false;
 }
 
-enum class Side { before, after };
+using End = SiblingCounts::End;
 
-pugi::xml_node nextElement(pugi::xml_node node, Side side, Effort& effort) {
+/// The next element towards that end of the siblings.
+pugi::xml_node neighbour(pugi::xml_node node, End towards, Effort& effort) {
     do {
         effort.spend();
-        node = side == Side::before ? node.previous_sibling() : node.next_sibling();
+        node = towards == End::first ? node.previous_sibling() : node.next_sibling();
     } while (node && node.type() != pugi::node_element);
     return node;
 }
 
-bool fits(pugi::xml_node element, const Selector::Step& step, Effort& effort) {
-    effort.spend();
+bool hasPlace(pugi::xml_node element, const Selector::Place& place, Matching& matching) {
+    const auto& [step, first, from, isAmongType] = place;
+    if (step == 0 && first == 1 && !isAmongType) return neighbour(element, from, matching.effort).empty();
+    const std::int64_t further = matching.siblings.placeOf(element, isAmongType, from, matching.effort) - first;
+    return step == 0 ? further == 0 : further % step == 0 && further / step >= 0;
+}
+
+bool hasChosen(pugi::xml_node element, const Selector::Choice& choice, Matching& matching) {
+    const bool isListed = std::ranges::any_of(
+        choice.selectors, [&](const Selector& selector) { return selector.matches(element, matching); });
+    return isListed != choice.isExcluded && !matching.effort.isUsedUp();
+}
+
+bool fits(pugi::xml_node element, const Selector::Step& step, Matching& matching) {
+    matching.effort.spend();
     if (!step.type.empty() && std::strcmp(element.name(), step.type.c_str()) != 0) return false;
     if (step.isRoot && element.parent().type() == pugi::node_element) return false;
-    if (step.isFirstChild && *step.isFirstChild != nextElement(element, Side::before, effort).empty()) return false;
-    if (step.isLastChild && *step.isLastChild != nextElement(element, Side::after, effort).empty()) return false;
-    return std::ranges::all_of(step.conditions, [&](const auto& one) { return meets(element, one, effort); });
+    const auto isMet = [&](const auto& one) { return meets(element, one, matching.effort); };
+    const auto isThere = [&](const auto& one) { return hasPlace(element, one, matching); };
+    const auto isChosen = [&](const auto& one) { return hasChosen(element, one, matching); };
+    return std::ranges::all_of(step.conditions, isMet) && std::ranges::all_of(step.places, isThere) &&
+           std::ranges::all_of(step.choices, isChosen);
 }
 
 /// `never` also holds for all ancestors: without it, each descendant step would try them again and again.
 enum class Match { yes, notHere, never };
 
-Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, Effort& effort) {
+Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, Matching& matching) {
     using enum Selector::Step::Relation;
-    if (element.type() != pugi::node_element || effort.isUsedUp()) return Match::never;
-    if (!fits(element, steps.back(), effort)) return Match::notHere;
+    if (element.type() != pugi::node_element || matching.effort.isUsedUp()) return Match::never;
+    if (!fits(element, steps.back(), matching)) return Match::notHere;
     const auto before = steps.first(steps.size() - 1);
     if (before.empty()) return Match::yes;
 
     if (steps.back().toPrevious == nextSibling) {
-        const pugi::xml_node sibling = nextElement(element, Side::before, effort);
-        return sibling ? matchSteps(sibling, before, effort) : Match::notHere;
+        const pugi::xml_node sibling = neighbour(element, End::first, matching.effort);
+        return sibling ? matchSteps(sibling, before, matching) : Match::notHere;
+    }
+    if (steps.back().toPrevious == laterSibling) {
+        const auto isMatch = [&](pugi::xml_node sibling) {
+            return matchSteps(sibling, before, matching) == Match::yes;
+        };
+        const int matches = matching.siblings.countBefore(element, before.data(), isMatch, matching.effort);
+        return matches > 0 ? Match::yes : Match::notHere;
     }
     Match match;
     do {
         element = element.parent();
-        match = matchSteps(element, before, effort);
+        match = matchSteps(element, before, matching);
     } while (match == Match::notHere && steps.back().toPrevious == descendant);
     return match;
 }
 
 }  // namespace
 
-bool Selector::matches(pugi::xml_node element, Effort& effort) const {
-    return matchSteps(element, steps, effort) == Match::yes;
+bool Selector::mayMatch() const {
+    const auto isImpossible = [](const Choice& choice) { return choice.selectors.empty() && !choice.isExcluded; };
+    return std::ranges::none_of(steps,
+                                [&](const Step& step) { return std::ranges::any_of(step.choices, isImpossible); });
+}
+
+bool Selector::matches(pugi::xml_node element, Matching& matching) const {
+    return matchSteps(element, steps, matching) == Match::yes;
 }
 
 std::string_view takeListedWord(std::string_view& list) {

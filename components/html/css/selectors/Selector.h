@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "components/html/css/selectors/Effort.h"
+#include "components/html/css/selectors/Matching.h"
 #include "components/html/css/syntax/Token.h"
 
 namespace folioport::html {
@@ -29,16 +29,32 @@ struct Selector {
         bool isClass() const { return test == Test::hasWord && attribute == "class" && !ignoresCase; }
     };
 
+    /// A row of places among the siblings: the first one, and then each that is so many steps further.
+    struct Place {
+        int step = 0;
+        int first = 1;
+        SiblingCounts::End from = SiblingCounts::End::first;
+        bool isAmongType = false;
+    };
+
+    /// A list of which one selector must match, as in ":is()", or none, as in ":not()".
+    struct Choice {
+        std::vector<Selector> selectors;
+        bool isExcluded = false;
+    };
+
     /// What one element must be.
     struct Step {
-        enum class Relation { descendant, child, nextSibling };
+        enum class Relation { descendant, child, nextSibling, laterSibling };
 
         Relation toPrevious = Relation::descendant;
         std::string type;  // empty for any
         std::vector<Condition> conditions;
-        std::optional<bool> isFirstChild;  // none where it doesn't matter
-        std::optional<bool> isLastChild;
+        std::vector<Place> places;
+        std::vector<Choice> choices;
         bool isRoot = false;
+
+        bool hasState() const { return isRoot || !places.empty() || !choices.empty(); }
     };
 
     std::vector<Step> steps;
@@ -48,8 +64,10 @@ struct Selector {
     /// Nothing for a selector that is broken or has something that we don't know.
     static std::optional<Selector> parse(Tokens tokens);
 
+    /// Whether it matches something on paper, where nobody points at a link.
+    bool mayMatch() const;
     /// False too when the effort is used up on the way.
-    bool matches(pugi::xml_node element, Effort& effort) const;
+    bool matches(pugi::xml_node element, Matching& matching) const;
 };
 
 /// Takes the first word off a list such as `class`; empty at its end.

@@ -1,6 +1,9 @@
+#include <algorithm>
 #include <utility>
 
 #include "components/html/css/selectors/Selector.h"
+#include "components/html/tree/names.h"
+#include "platform/text/numbers.h"
 
 namespace folioport::html {
 
@@ -9,7 +12,7 @@ namespace {
 using Test = Selector::Condition::Test;
 using Relation = Selector::Step::Relation;
 
-// No selector has so many tokens that one count reaches the next.
+// Only a selector with a thousand classes in its lists would reach the count of the ids.
 constexpr std::uint32_t typeSpecificity = 1;
 constexpr std::uint32_t classSpecificity = 1 << 10;
 constexpr std::uint32_t idSpecificity = 1 << 20;
@@ -64,35 +67,97 @@ std::optional<std::string> takeWordAfter(Tokens& tokens, char sign) {
     return take(tokens, Token::Kind::word);
 }
 
-bool setPlace(const Token& state, bool isThere, Selector::Step& step) {
-    if (state.isWord("first-child")) step.isFirstChild = isThere;
-    if (state.isWord("last-child")) step.isLastChild = isThere;
-    return state.isWord("first-child") || state.isWord("last-child");
+/// "odd", "even", or a sum as "2n+1", in which either part may be missing.
+std::optional<Selector::Place> parseRow(std::string_view inside) {
+    std::string text = lowerCase(inside);
+    std::erase_if(text, [](unsigned char byte) { return byte <= ' '; });
+    if (text == "odd") text = "2n+1";
+    if (text == "even") text = "2n";
+    std::string step = "0", first = text;
+    if (const std::size_t letter = text.find('n'); letter != std::string::npos) {
+        step = text.substr(0, letter);
+        first = letter + 1 == text.size() ? "0" : text.substr(letter + 1);
+    }
+    if (step.empty() || step == "-" || step == "+") step += '1';
+    const std::optional<int> eachStep = parseNumber<int>(step), firstPlace = parseNumber<int>(first);
+    if (!eachStep || !firstPlace) return std::nullopt;
+    return Selector::Place{*eachStep, *firstPlace};
 }
 
-/// Takes what stands behind a colon: a place among the children, or that in ":not()"; "root"; or the part that ends a
-/// selector. False for anything else.
+/// Takes a place among all siblings or those of the same type, as "first-child" or "nth-last-of-type(2n)"; false for
+/// anything else.
+bool takePlace(const Token& state, Selector::Step& step) {
+    std::string name = lowerCase(state.text);
+    const bool isAmongType = name.ends_with("-of-type");
+    if (!isAmongType && !name.ends_with("-child")) return false;
+    name.erase(name.rfind(isAmongType ? "-of-type" : "-child"));
+
+    const bool hasRow = state.kind == Token::Kind::function;
+    std::optional<Selector::Place> place = hasRow ? parseRow(state.inside) : Selector::Place();
+    const bool isFromFirst = isOneOf(name, {"first", "only", "nth"});
+    const bool isFromLast = isOneOf(name, {"last", "only", "nth-last"});
+    if (!place || hasRow != name.starts_with("nth") || !(isFromFirst || isFromLast)) return false;
+    place->isAmongType = isAmongType;
+    if (isFromFirst) step.places.push_back(*place);
+    place->from = SiblingCounts::End::last;
+    if (isFromLast) step.places.push_back(*place);
+    return true;
+}
+
+/// Takes the list of ":is()", ":where()" or ":not()"; false for anything else. The first two skip what is unknown.
+bool takeChoice(const std::string& name, std::string_view list, Selector& selector) {
+    constexpr int mostBrackets = 16;  // which bounds how deep such lists nest
+    const bool isExcluded = name == "not";
+    if (!isExcluded && !isOneOf(name, {"is", "where", "matches", "-webkit-any", "-moz-any"})) return false;
+    if (std::ranges::count(list, '(') > mostBrackets) return false;
+    Selector::Choice choice{{}, isExcluded};
+    std::uint32_t highest = 0;
+    while (!list.empty()) {
+        std::optional<Selector> one = Selector::parse(takeTokensUpTo(list, ','));
+        if (one && one->part == Part::element) {
+            highest = std::max(highest, one->specificity);
+            choice.selectors.push_back(std::move(*one));
+        } else if (isExcluded) {
+            return false;
+        }
+    }
+    if (name != "where") selector.specificity += highest;
+    selector.steps.back().choices.push_back(std::move(choice));
+    return true;
+}
+
+/// Takes what stands behind a colon, also the part that ends a selector; false for something unknown.
 bool takeState(Tokens& tokens, Selector& selector) {
-    Selector::Step& step = selector.steps.back();
     if (tokens.size() > 1 && tokens[0].isSign(':')) tokens = tokens.subspan(1);  // "::before"
     const Token state = std::exchange(tokens, tokens.subspan(1))[0];
-    if (state.is(Token::Kind::function, "not")) {
-        std::string_view inside = state.inside;
-        const std::vector<Token> excluded = takeTokensUpTo(inside, ';');
-        return excluded.size() == 2 && excluded[0].isSign(':') && setPlace(excluded[1], false, step);
-    }
-    if (state.isWord("before") || state.isWord("after")) {
-        selector.part = state.isWord("before") ? Part::before : Part::after;
+    const std::string name = lowerCase(state.text);
+    if (state.kind == Token::Kind::function && takeChoice(name, state.inside, selector)) return true;
+
+    Selector::Step& step = selector.steps.back();
+    selector.specificity += classSpecificity;
+    if (takePlace(state, step)) return true;
+    if (state.kind != Token::Kind::word) return false;
+    if (isOneOf(name, {"before", "after"})) {
+        selector.part = name == "before" ? Part::before : Part::after;
         return tokens.empty();
     }
-    step.isRoot |= state.isWord("root");
-    return state.isWord("root") || setPlace(state, true, step);
+    if (name == "root") {
+        step.isRoot = true;
+    } else if (isOneOf(name, {"link", "any-link"})) {
+        step.conditions.push_back({"href"});
+    } else if (isOneOf(name, {"checked", "disabled"})) {
+        step.conditions.push_back({name});
+    } else if (isOneOf(name, {"hover", "active", "focus", "focus-visible", "focus-within", "target", "visited"})) {
+        step.choices.emplace_back();  // nobody points at paper
+    } else {
+        return false;
+    }
+    return true;
 }
 
 /// Adds an id, a class, an attribute or a state to the last step; false for anything else.
 bool takeQualifier(Tokens& tokens, Selector& selector) {
-    Selector::Step& step = selector.steps.back();
-    selector.specificity += tokens[0].kind == Token::Kind::hash ? idSpecificity : classSpecificity;
+    const std::uint32_t specificity = tokens[0].kind == Token::Kind::hash ? idSpecificity : classSpecificity;
     std::optional<Selector::Condition> condition;
     if (const auto id = take(tokens, Token::Kind::hash)) {
         condition = {"id", Test::equals, *id};
@@ -103,12 +168,15 @@ bool takeQualifier(Tokens& tokens, Selector& selector) {
     } else if (tokens[0].is(Token::Kind::brackets, "[")) {
         condition = parseCondition(std::exchange(tokens, tokens.subspan(1))[0].inside);
     }
-    if (condition) step.conditions.push_back(std::move(*condition));
-    return condition.has_value();
+    if (!condition) return false;
+    selector.specificity += specificity;
+    selector.steps.back().conditions.push_back(std::move(*condition));
+    return true;
 }
 
 bool isAtEndOfStep(Tokens tokens) {
-    return tokens.empty() || tokens[0].followsBlank || tokens[0].isSign('>') || tokens[0].isSign('+');
+    return tokens.empty() || tokens[0].followsBlank || tokens[0].isSign('>') || tokens[0].isSign('+') ||
+           tokens[0].isSign('~');
 }
 
 bool takeStep(Tokens& tokens, Relation toPrevious, Selector& selector) {
@@ -128,6 +196,7 @@ bool takeStep(Tokens& tokens, Relation toPrevious, Selector& selector) {
 
 Relation takeRelation(Tokens& tokens) {
     if (take(tokens, '>')) return Relation::child;
+    if (take(tokens, '~')) return Relation::laterSibling;
     return take(tokens, '+') ? Relation::nextSibling : Relation::descendant;
 }
 

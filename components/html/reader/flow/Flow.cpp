@@ -26,6 +26,12 @@ void setMark(RtfParagraphProperty& property, const ItemMark& mark) {
     property.ListLevel = mark.level;
 }
 
+/// False for two headings of which the second doesn't belong to the first. Long rows of them would else move to the
+/// next page together.
+bool isAbove(const RtfParagraphProperty& one, const RtfParagraphProperty& next) {
+    return !one.OutlineLevel.has_value() || !next.OutlineLevel.has_value() || *one.OutlineLevel < *next.OutlineLevel;
+}
+
 }  // namespace
 
 int Flow::Gap::total() const {
@@ -161,6 +167,7 @@ void Flow::addParagraph() {
     property.BorderTop.Merge(std::exchange(lineAbove_, {}));
     setSpaceBefore(property);
     if (std::exchange(beginsPage_, false)) property.PageBreakBefore = 1;
+    if (last_ && !isAbove(last_->property, property)) last_->property.KeepNext.reset();
     release();
     last_ = std::move(paragraph);
     ++itemCount_;

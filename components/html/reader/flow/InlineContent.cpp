@@ -58,7 +58,7 @@ void InlineContent::addText(std::string_view text, const ComputedStyle& style, c
 }
 
 void InlineContent::addLine(std::string_view text, const ComputedStyle& style, const Link& link) {
-    const bool collapses = style.whiteSpace != WhiteSpace::keep;
+    const bool collapses = !style.keepsBlanks();
     if (collapses) {
         collapseInto(collapsed_, text);
         text = collapsed_;

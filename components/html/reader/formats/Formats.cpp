@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
 #include "document/model/properties/paragraphFields.h"
 
@@ -30,9 +31,7 @@ bool isLegible(Color color, const ComputedStyle& style) {
     constexpr int leastContrast = 32;
     const ComputedStyle* ground = &style;
     while (ground && !ground->backgroundColor) ground = ground->parent;
-    const RtfColor text(color), behind(ground ? *ground->backgroundColor : paper);
-    return std::max({std::abs(text.Red - behind.Red), std::abs(text.Green - behind.Green),
-                     std::abs(text.Blue - behind.Blue)}) >= leastContrast;
+    return contrast(color, ground ? *ground->backgroundColor : paper) >= leastContrast;
 }
 
 RtfFont fontOf(const FontFamily& family) {
@@ -99,12 +98,17 @@ const Shared<RtfCharProperty>& Formats::runOf(const ComputedStyle& style, bool i
     return run;
 }
 
+std::int64_t Formats::fontSizeOf(const ComputedStyle& style) const {
+    constexpr long smallestSize = 2, largestSize = 3276;
+    const std::int64_t size = std::clamp(std::lround(style.fontSize * 2), smallestSize, largestSize);
+    if (style.whiteSpace != WhiteSpace::verbatim) return size;
+    return std::min(size, std::max(static_cast<std::int64_t>(listingScale_ * size), smallestListingSize));
+}
+
 RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
-    constexpr long smallestSize = 2;  // half-points
-    constexpr long largestSize = 3276;
     RtfCharProperty characters;
     characters.Font = document_.Fonts.AddItem(fontOf(style.fontFamily));
-    characters.FontSize = std::clamp(std::lround(style.fontSize * 2), smallestSize, largestSize);
+    characters.FontSize = fontSizeOf(style);
     characters.Bold = flagOf(style.bold);
     characters.Italic = flagOf(style.italic);
     characters.Caps = flagOf(style.upperCase);
@@ -121,15 +125,17 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     return characters;
 }
 
-Box Formats::boxInside(const Box& outer, const ComputedStyle& style) {
+Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool hasSides) {
     Box box = outer;
     box.style = &style;
     // However far blocks are indented, a third of the width stays for their text.
     const int room = outer.areaWidth * 2 / 3;
-    const int left = outer.left + indentOf(style, leftSide, outer.width());
-    const int right = outer.right + indentOf(style, rightSide, outer.width());
-    box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
-    box.right = std::clamp(right, -box.overhang, room - std::max(box.left, 0));
+    if (hasSides) {
+        const int left = outer.left + indentOf(style, leftSide, outer.width());
+        const int right = outer.right + indentOf(style, rightSide, outer.width());
+        box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
+        box.right = std::clamp(right, -box.overhang, room - std::max(box.left, 0));
+    }
     if (style.backgroundColor) box.background = style.backgroundColor;
 
     for (const Side side : {topSide, rightSide, bottomSide, leftSide})
@@ -175,7 +181,10 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     const int start = style.rightToLeft ? box.right : box.left;
     paragraph.FirstIndent =
         unlessZero(std::clamp(toTwips(style.textIndent, box.width()), -start - box.overhang, box.width() * 3 / 4));
-    setLineHeight(paragraph, style.lineHeight);
+    LineHeight lineHeight = style.lineHeight;
+    if (style.whiteSpace == WhiteSpace::verbatim && style.fontSize > 0 && lineHeight.unit == LineHeight::Unit::points)
+        lineHeight.value *= static_cast<float>(fontSizeOf(style)) / (2 * style.fontSize);
+    setLineHeight(paragraph, lineHeight);
     paragraph.BorderLeft = box.borders[leftSide];
     paragraph.BorderRight = box.borders[rightSide];
     if (box.frame) {

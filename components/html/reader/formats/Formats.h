@@ -13,10 +13,14 @@ class Formats {
 public:
     explicit Formats(document::RtfDocument& document) : document_(document) {}
 
+    static constexpr std::int64_t smallestListingSize = 14;  // half-points, as the next
+    std::int64_t fontSizeOf(const ComputedStyle& style) const;
+    /// Makes the text of listings smaller. Comes before the first question for a run of one.
+    void setListingScale(double scale) { listingScale_ = scale; }
     /// The formatting of an element's text.
     const document::Shared<document::RtfCharProperty>& runOf(const ComputedStyle& style, bool isRightToLeft = false);
-    /// The box of a block with that style.
-    Box boxInside(const Box& outer, const ComputedStyle& style);
+    /// The box of a block with that style. Without sides it is as wide as the one round it.
+    Box boxInside(const Box& outer, const ComputedStyle& style, bool hasSides = true);
     /// The lines on all four sides of a block, if it has them. Lines in its own colour make a background fill the
     /// padding.
     std::optional<Sides<document::RtfBorder>> frameOf(const Box& box);
@@ -37,6 +41,7 @@ private:
     document::Number colorOf(Color color) { return document_.Colors.AddItem(document::RtfColor(color)); }
 
     document::RtfDocument& document_;
+    double listingScale_ = 1;
     /// From left to right, and from right to left.
     std::unordered_map<const ComputedStyle*, document::Shared<document::RtfCharProperty>> runs_[2];
     document::RecordPool<document::RtfParagraphProperty> paragraphs_;

@@ -15,6 +15,7 @@ namespace {
 
 /// The characters from here on are those of East Asia: square, and a line may end behind each.
 constexpr char32_t firstSquareCharacter = 0x2E80;
+constexpr int betweenTabs = 720;  // as documents have it
 
 double widthOfSides(const ComputedStyle& style) {
     double width = 0;
@@ -87,7 +88,7 @@ private:
     }
 
     void addText(std::string_view text, const ComputedStyle& style) {
-        const double size = std::round(style.fontSize * 2) / 2 * document::twipsInPoint;  // as documents have it
+        const double size = static_cast<double>(reading_.formats.fontSizeOf(style)) / 2 * document::twipsInPoint;
         LetterWidths::Font& font = reading_.letterWidths.fontOf(style, measuring_.precision);
         const auto widthOf = [&](char32_t character) {
             if (character >= firstSquareCharacter) return size;
@@ -99,11 +100,14 @@ private:
             const char32_t character = takeCharacter(text);
             if (character == '\n' && style.keepsLineBreaks()) {
                 endLine();
+            } else if (character == '\t' && style.keepsBlanks()) {
+                open_.line = (std::floor(open_.line / betweenTabs) + 1) * betweenTabs;
+                endWord();
             } else if (character > ' ') {
                 const double width = widthOf(character);
                 add({width, width, width});
                 if (character == '-' || character >= firstSquareCharacter) endWord(isUnbroken);
-            } else if (open_.word > 0 || style.whiteSpace == WhiteSpace::keep) {
+            } else if (open_.word > 0 || style.keepsBlanks()) {
                 open_.unbroken += widthOf(' ');
                 open_.line += widthOf(' ');
                 endWord(isUnbroken);

@@ -61,8 +61,8 @@ std::shared_ptr<const GrDash> dashOf(const PdfObject& lengths, const PdfObject& 
     return GrDash::create(lengths.asNumbers().value_or(std::vector<double>()), phase.asNumber());
 }
 
-const GrFont& fontOf(const PdfObject& dictionary, FontCache& fonts) {
-    const GrFont* font = fonts.find(dictionary);
+const GrFont& fontOf(const PdfObject& dictionary, FontCache& fonts, const PdfObject& neighbours) {
+    const GrFont* font = fonts.find(dictionary, neighbours);
     return font ? *font : fonts.fallback();
 }
 

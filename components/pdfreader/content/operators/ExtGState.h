@@ -32,6 +32,6 @@ graphics::SLineJoin lineJoinOf(const PdfObject& number);
 /// Null for a solid line.
 std::shared_ptr<const GrDash> dashOf(const PdfObject& lengths, const PdfObject& phase);
 /// Helvetica in place of a font that is missing or of no use.
-const GrFont& fontOf(const PdfObject& dictionary, FontCache& fonts);
+const GrFont& fontOf(const PdfObject& dictionary, FontCache& fonts, const PdfObject& neighbours = PdfObject::null());
 
 }  // namespace folioport::pdfreader

@@ -55,8 +55,8 @@ void RunSender::send(const GrState& state, ShownGlyphs glyphs, GlyphRun::Paint p
         // In the new PDF the next code would complete one that is cut.
         const bool goesByCode = fontFiles_ && !isType3 && !character.isCut;
         const auto* exported = goesByCode ? &fontFiles_->exportedFile(font, glyph) : nullptr;
-        // A stand-in without a letter of its own still carries the text of its cluster.
-        const bool isSeen = glyph.hasInk || (standsIn && actualText_);
+        // A stand-in may have no such letter, as for the picture of an emoji, but it still carries the text.
+        const bool isSeen = glyph.hasInk || (standsIn && (actualText_ || !glyph.text.empty()));
         if (exported && *exported) {
             beginRun(*exported, glyph, paint);
         } else {

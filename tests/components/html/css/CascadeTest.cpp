@@ -44,7 +44,13 @@ TEST(Cascade, MatchesSelectors) {
                                  "span:last-child",
                                  "span:not(:first-child)",
                                  "a:hover, span",
-                                 "a:not(b, c), #x"})
+                                 "i ~ span",
+                                 "section i~.a",
+                                 "span:not(b, .c, :hover, section > span)",
+                                 ":is(b, [title]):where(.outer :not(i))",
+                                 ":is(:unknown, div) > :is(span, :unknown)",
+                                 "span:not(:is(div > span + span, :link))",
+                                 "a:not(:unknown), #x"})
         EXPECT_TRUE(matches(selector)) << selector;
     for (const char* selector : {".A",
                                  "#X",
@@ -52,13 +58,18 @@ TEST(Cascade, MatchesSelectors) {
                                  "section > span",
                                  ".outer > span",
                                  "div + span",
-                                 "i ~ span",
+                                 "b ~ span",
+                                 "span ~ i",
                                  "span:first-child",
                                  "span:not(:last-child)",
                                  "span:hover",
                                  "span:root",
                                  "span::before",
-                                 "span:not(b)",
+                                 "span:not(b, span)",
+                                 "span:not(:unknown)",
+                                 "span:not(section *)",
+                                 "span:is(b)",
+                                 "span:is(:unknown)",
                                  "[title=hello]",
                                  "[title^='']",
                                  "[lang|=d] *",
@@ -72,14 +83,63 @@ TEST(Cascade, MatchesSelectors) {
         EXPECT_FALSE(matches(selector)) << selector;
 }
 
+TEST(Cascade, FindsPlacesAmongSiblings) {
+    const std::string page = "text<b id=1></b><i id=2></i><!-- --><b id=3></b><b id=4></b>text<i id=5></i><b id=6></b>";
+    const std::pair<const char*, const char*> cases[] = {
+        {":nth-child(odd)", "135"},
+        {":nth-child( EVEN )", "246"},
+        {":nth-child(3)", "3"},
+        {":nth-child(3n+1)", "14"},
+        {":nth-child( -n + 3 )", "123"},
+        {":nth-child(n+5)", "56"},
+        {":nth-child(-2n-1)", ""},
+        {":nth-child(2n+x)", ""},
+        {":nth-child()", ""},
+        {":nth-last-child(-n+2)", "56"},
+        {":nth-last-child(3n)", "14"},
+        {"b:nth-of-type(even)", "36"},
+        {":nth-of-type(2)", "35"},
+        {":nth-last-of-type(2)", "24"},
+        {":first-of-type", "12"},
+        {"i:last-of-type", "5"},
+        {":first-child, :last-child", "16"},
+        {":only-child, :only-of-type", ""},
+        {"b:nth-child(3) ~ b:nth-last-child(n+2)", "4"},
+        {"i ~ b:not(:last-child)", "34"},
+    };
+    for (const auto& [selector, expected] : cases) {
+        Cascade cascade;
+        std::string found;
+        for (const auto& [id, style] :
+             stylesOf(std::string("<style>body>") + selector + "{width:1pt}</style><body>" + page, cascade)) {
+            if (!id.empty() && !style->width.isAutomatic()) found += id;
+        }
+        EXPECT_EQ(found, expected) << selector;
+    }
+}
+
+TEST(Cascade, CountsTheRowsOfALongTableOnce) {
+    Cascade cascade;
+    const auto styles = stylesOf(
+        "<style>tr:nth-child(even){width:1pt} tr:nth-last-of-type(1){height:2pt} .a ~ tr{color:red}</style><table>"
+        "<tr class=a>" +
+            repeated("<tr>", 39'998) + "<tr id=x>",
+        cascade);
+    EXPECT_EQ(describe(*styles.at("x")), "#ff0000 middle width=1 height=2");
+}
+
 TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
     for (const std::string css : {
              "#x{width:1pt} .a.a.a.a.a.a.a.a.a.a.a{width:2pt}",
              "[title]{width:1pt} section div div span{width:2pt}",
              "[title]{width:2pt} .a{width:1pt}",
+             "span:is(#x, b){width:1pt} .a.a.a{width:2pt}",
+             "span:not(b, .c){width:1pt} span:where(#x){width:2pt} span{width:3pt}",
              "*{width:1pt ! IMPORTANT; width:3pt} #x{width:2pt}",
              "@media print, screen{@media all{span{width:1pt}}} @media print{span{width:2pt}}",
-             "span{width:1pt} @media screen and (min-width:1px){span{width:2pt}} @page{width:2pt}",
+             "span{width:1pt} @page{width:2pt} @container (width > 1px){span{width:2pt}}",
+             "@layer a, b.c; @layer b{@layer d{span{width:1pt}}} @layer a{#x{width:2pt}}",
+             "span{width:1pt} @layer a{@media all{#x{width:2pt}}} @layer{#x{width:2pt}}",
              "@charset 'x'; @font-face{src:url(a}b)} @unknown (;) [{}]; span{width:1pt}",
              "<!-- span{width:1pt} -->",
              "span{content:'};'; /* } */ a:{;}; *zoom:1; :; width:1pt; width:; width:2pt 2pt}",
@@ -98,9 +158,32 @@ TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
     EXPECT_EQ(stylesOf("<p id=x hidden style='display:block!important'>", cascade)["x"]->display, Display::none);
 }
 
+TEST(Cascade, JudgesConditionsAsAWindowOfThePapersWidth) {
+    const auto holds = [](const std::string& condition) {
+        return describe("<style>" + condition + "{span{width:1pt}}</style>" + sampleBody) == "width=1";
+    };
+    for (const char* condition :
+         {"@media only screen and (min-width:600px)", "@media (min-width: 45em) AND (max-width:900px)",
+          "@media print, (width<=720px)", "@media (20em<width<=60em)",
+          "@media ((width > 2000px) or (width = 720px)) and (prefers-color-scheme: light)", "@media not print",
+          "@media not (prefers-color-scheme: dark)", "@media not all and (min-width: 1000px)",
+          "@supports (display: grid)", "@supports (position: sticky) and (not (-ms-ime-align: auto))",
+          "@supports (--a: b) and (color: var(--a))", "@supports (display: none-such) or (selector(a > b))",
+          "@supports not selector(:unknown)"})
+        EXPECT_TRUE(holds(condition)) << condition;
+    for (const char* condition :
+         {"@media print", "@media (min-width: 721px)", "@media screen and (max-width: 719.9px)",
+          "@media (width > 720px)", "@media (600px <= width < 45em)", "@media (width)",
+          "@media (prefers-color-scheme: dark)", "@media screen and (prefers-color-scheme: dark), print",
+          "@media not screen and (min-width: 1px)", "@supports not (display: grid)",
+          "@supports not ((position: sticky) or (display: none-such))", "@supports (display: none-such)",
+          "@supports (-moz-appearance: none)", "@supports"})
+        EXPECT_FALSE(holds(condition)) << condition;
+}
+
 TEST(Cascade, ReadsEachSheetOnceForAllPages) {
     MadeResources book;
-    book.files = {{"css/a", "@import 'b'; @import url(\"c\") print; span{width:1pt} @import 'c';"},
+    book.files = {{"css/a", "@layer a; @import 'b' layer(a); @import url(\"c\") print; span{width:1pt} @import 'c';"},
                   {"css/b", "@charset \"koi8-r\"; @import url( a ); span{width:2pt; font-family:\xF1}"},
                   {"css/c", "span{color:red}"}};
     const std::string page =
@@ -139,14 +222,14 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
         [](pugi::xml_node node) { return node.name() == std::string_view("div") && !node.first_child(); });
     const StyleSheet sheet("p " + repeated("div ", 100) + "{} p " + repeated("div > div ", 50) + "{} body div {}");
     const RuleIndex index(std::array{&sheet});
-    Effort enough(2'000), tooLittle(100);
+    Matching enough{Effort(2'000), {}}, tooLittle{Effort(100), {}};
     EXPECT_EQ(index.rulesFor(deepest, enough), std::vector{&sheet.rules().back()});
     EXPECT_TRUE(index.rulesFor(deepest, tooLittle).empty());
 }
 
 TEST(Cascade, SurvivesDeepSheets) {
     const std::string good = "<style>span{width:1pt}";
-    for (const char* opening : {"(", "{", "@media all{", "a{b:rgb("})
+    for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb("})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
     MadeResources chain;

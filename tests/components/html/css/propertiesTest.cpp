@@ -31,7 +31,7 @@ TEST(Properties, FontsAndText) {
         {"white-space: pre-line; direction: rtl", "keep-lines rtl"},
         {"page-break-before: always; break-after: page", "break-before break-after"},
         {"list-style: inside upper-roman", "list=1"},
-        {"font-size: 0", "1pt"},
+        {"font-size: .1px", "1pt"},
         {"font-size: 1e300em; margin-top: -1e300in", "1638pt margin=-1e+05,0,0,0"},
     });
 }
@@ -45,7 +45,10 @@ TEST(Properties, Boxes) {
         {"margin: 1pt; margin: 2pt wrong; margin: 1pt 2pt 3pt 4pt 5pt; margin: 7; padding: -1pt", "margin=1,1,1,1"},
         {"border: red 1pt dashed; border-width: 0 0 thick; border-left: double", "B3.75/3#ff0000 L2.25/4"},
         {"border-top: 1pt red", ""},
+        {"border: 1pt solid #0000; border-top-color: red", "T1/1#ff0000"},
         {"width: 50%; height: 96px", "width=50% height=72"},
+        // The room for a picture that a browser lays over it.
+        {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
     });
 }
 
@@ -96,6 +99,8 @@ TEST(Properties, ComeFromElementsAndOldAttributes) {
     expectPages({
         {"<h2 id=x align=RIGHT>", "18pt bold right margin=14.94,0,14.94,0"},
         {"<ul dir=rtl><li><ul id=x>", "rtl circle padding=0,30,0,0"},
+        {"<ul><li><div><ul id=x>", "circle padding=0,0,0,30"},
+        {"<dl><dd><ol id=x>", "list=0 padding=0,0,0,30"},
         {"<ol type=A><li id=x>", "list=3"},
         {"<ol type=A><li id=x type=i>", "list=2"},
         {"<font id=x face='Comic Sans MS, Arial' size=+2 color=00ff00>", "'Comic Sans MS' 18pt #00ff00"},

@@ -75,7 +75,7 @@ inline std::string describe(const ComputedStyle& style) {
     if (style.backgroundColor) text << " on#" << color(*style.backgroundColor);
     choice(style.verticalAlign, {"sub", "super", "top", "middle", "bottom"});
     choice(style.textAlign, {"end", "left", "right", "center", "justify"});
-    choice(style.whiteSpace, {"keep", "keep-lines", "unbroken"});
+    choice(style.whiteSpace, {"keep", "keep-lines", "unbroken", "verbatim"});
     choice(style.rightToLeft, {"rtl"});
     choice(style.pageBreakBefore, {"break-before"});
     choice(style.pageBreakAfter, {"break-after"});

@@ -43,6 +43,43 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
     EXPECT_EQ(std::get<RtfCharSpecial>(paragraph(1).Items.at(1)).Kind, RtfCharSpecial::LineBreak);
 }
 
+TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
+    const std::string sheet =
+        "<style>.folded{max-height:0;overflow:hidden} .open .folded{max-height:90px} .far{position:absolute;"
+        "left:-9999px} body{position:fixed;top:-2000px;height:0;overflow:hidden}</style><body>";
+    for (const char* hidden : {
+             "<video>x</video><audio>x</audio><canvas>x</canvas><dialog>x</dialog><div popover>x</div>",
+             "<p class=folded>x",
+             "<p style='height:1px;overflow-y:auto'>x",
+             "<span style='position:absolute;width:1px;overflow:hidden'>x</span>",
+             "<p class=far>x<b style=left:0>x</b>",
+             "<p style='position:relative;top:-100em'>x",
+             "<p style='position:fixed;right:-200px;width:200px'>x",
+             "<a style=text-indent:-999px>x</a><p style='text-indent:100%'>x",
+             "<p style=font-size:0>x<b style=font-size:2em>x</b>",
+         })
+        EXPECT_EQ(load(sheet + hidden), "") << hidden;
+    for (const char* seen : {
+             "<dialog open>x</dialog>",
+             "<style>dialog{display:flex}</style><dialog>x</dialog>",
+             "<div class=open><p class=folded>x</div>",
+             "<p style=max-height:0>x",
+             "<span class=folded>x</span>",
+             "<p style='height:0;padding-bottom:56%;overflow:hidden'>x",
+             "<p style='height:0;min-height:100%;overflow:hidden'>x",
+             "<div style=display:flex><p style='flex:1;width:0;height:0;overflow:auto'>x</div>",
+             "<div style='display:table-cell;height:1px;overflow:hidden'>x</div>",
+             "<p class=far style=position:static>x",
+             "<p class=far style=left:auto>x",
+             "<p class=far style='left:-1440px;width:4320px'>x",
+             "<p style='position:absolute;left:-200px;width:200px'>x",
+             "<p style=text-indent:-1em>x",
+             "<p style=font-size:0><b style=font-size:10pt>x</b>",
+         })
+        EXPECT_EQ(load(sheet + seen), "x") << seen;
+    EXPECT_EQ(load("<style>b{font-size:9pt}</style><p style=font-size:0><b>a</b> <b>b</b>"), "a b");
+}
+
 TEST_F(HtmlReaderTest, FormatsRuns) {
     load("<p style='font-family:Bookerly,Georgia,serif'>a<p style='font-family:Bookerly'>b<tt>c");
     EXPECT_EQ(model->Fonts.GetFont(run(0).Font)->Name, "Bookerly");
@@ -133,6 +170,43 @@ TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     EXPECT_TRUE(format(4).PageBreakBefore.isOn());
 }
 
+// The paper's colour, then the ground and the indent of each paragraph.
+TEST_F(HtmlReaderTest, LeavesOutWhatAWindowHasRoundTheText) {
+    const std::string text = "<p>Most of the text</div>";
+    const std::pair<std::string, std::string> cases[] = {
+        {"<body bgcolor=silver>a", "silver|none 0|"},
+        {"<body bgcolor=silver>a<div style='background:white;padding:9pt;border:1pt solid'><pre></pre>" + text,
+         "white|none 0|none 0|"},
+        {"<body bgcolor=black>a<div style=background:white>" + text, "white|black 0|none 0|"},
+        {"<body bgcolor=silver><div style=background:white>" + text + "<div style=background:white>" + text,
+         "white|none 0|none 0|"},
+        {"<div style=background:silver><p>" + std::string(3000, 'a') + "</div>", "silver|none 0|"},
+        {"<div style='margin-left:200pt'>" + text + "<div style='margin-left:9pt'>a", "white|none 0|none 180|"},
+        {"<p><a href=x>A menu that is longer than the text</a><div style='margin:0 9pt 0 33%'><div>" + text,
+         "white|none 0|none 0|"},
+    };
+    const auto nameOf = [](const std::string& code) {
+        return code == "000000" ? "black" : code == "c0c0c0" ? "silver" : code == "ffffff" ? "white" : code;
+    };
+    for (const auto& [page, expected] : cases) {
+        load(page);
+        std::string found = nameOf(hex(RtfColor::fromBlueGreenRed(model->Property.PageColor.value_or(0xFFFFFF)))) + '|';
+        for (std::size_t index = 0; index < body.size(); ++index) {
+            EXPECT_FALSE(format(index).BorderLeft.isSet());
+            found += nameOf(color(format(index).Shading.BackColor)) + ' ' +
+                     std::to_string(format(index).LeftIndent.value_or(0)) + '|';
+        }
+        EXPECT_EQ(found, expected) << page;
+    }
+}
+
+TEST_F(HtmlReaderTest, KeepsAHeadingWithItsText) {
+    load("<h1>a<h2>b</h2><h2>c</h2><h1>d</h1><p>e");
+    std::string kept;
+    for (std::size_t index = 0; index < body.size(); ++index) kept += format(index).KeepNext.isOn() ? '1' : '0';
+    EXPECT_EQ(kept, "10010");
+}
+
 TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     load("<div style='background:navy;padding:5pt;border-left:1pt solid red'><p>a<p>b</div>");
     for (const std::size_t index : {0, 1}) {
@@ -185,6 +259,27 @@ TEST_F(HtmlReaderTest, CountsRightWhenListsGetTooManyForADefinitionEach) {
     for (std::size_t index = many; index < body.size(); ++index) items += plainText(paragraph(index).ListText);
     EXPECT_EQ(items, "1.\t7.\t7.\t8.\t1.\t2.\t");
     EXPECT_LT(model->Lists.size(), many);
+}
+
+TEST_F(HtmlReaderTest, MakesListingsSmallerThatAreALittleTooWide) {
+    const std::string word(90, 'a'), endless(120, 'a');
+    const std::pair<std::string, int> cases[] = {
+        // with the size of the first listing in half-points
+        {"<pre>a</pre>", 20},
+        {"<pre>" + word + "</pre>", 17},
+        {"<pre>a</pre><pre><code>" + word + "</code></pre><pre>" + endless + "</pre>", 17},
+        {"<pre>a\tb" + std::string(72, 'a') + "</pre>", 19},
+        {"<pre style=white-space:pre-wrap>" + word + "</pre>", 20},
+        {"<pre hidden>" + word + "</pre><pre>a</pre>", 20},
+        {"<ul><pre>" + word + "</pre></ul>", 16},
+    };
+    for (const auto& [page, size] : cases) {
+        load(page);
+        EXPECT_EQ(run(0).FontSize, size) << page;
+    }
+    load("<table><td><pre>1</pre><td><pre>" + word + "</pre></table>");
+    const RtfTableCell& cell = table(0).Rows.at(0).Cells.at(1);
+    EXPECT_EQ(std::get<RtfChar>(std::get<RtfParagraph>(cell.Items.at(0)).Items.at(0)).Property->FontSize, 16);
 }
 
 TEST_F(HtmlReaderTest, MakesLinesOrBlocksOfTheItemsOfFlexAndGrid) {

@@ -179,11 +179,36 @@ TEST(Text, Type3Glyphs) {
         EXPECT_EQ(elementsOf(word, Element::path, type).size(), asLetters ? 0 : 2);
     }
 
+    // No font has this sign yet.
+    const PageCase sign =
+        type3Page("", "BT /T 20 Tf <01> Tj ET", shape, {}, "/Encoding << /Differences [1 /u1FAE9] >>");
+    EXPECT_EQ(elementsOf(sign, Element::run, IKwRenderer::docxRenderer).at(0).paint, GlyphRun::fill);
+
     const PageCase borrowed = type3Page("", "BT /T 20 Tf <0102> Tj ET", shape + "BT /Missing 10 Tf (x) Tj ET", {});
     const std::vector<Element> runs = elementsOf(borrowed, Element::run, IKwRenderer::recorder);
     ASSERT_EQ(runs.size(), 1) << "the letters in a glyph are no text";
     EXPECT_EQ(runs[0].text, "Hi");
     EXPECT_EQ(elementsOf(borrowed, Element::path, IKwRenderer::recorder).size(), 2);
+}
+
+TEST(Text, Type3LettersBesideTheFaceThatTheyAreNamedAfterAreBold) {
+    const std::string embedded = "/FontDescriptor << /FontFile2 4 0 R >>";
+    const std::string faces = "/A << /Subtype /TrueType /BaseFont /AB+Simple " + embedded + " >> " +
+                              "/B << /Subtype /Type0 /BaseFont /AB+Wide /DescendantFonts [<< " + embedded + " >>] >> " +
+                              "/C << /Subtype /TrueType /BaseFont /Installed >> ";
+    const std::tuple<const char*, const char*, bool> cases[] = {{"AB+Simple", "", true},
+                                                                {"AB+Wide", "", true},
+                                                                {"Installed", "", false},
+                                                                {"Elsewhere", "", false},
+                                                                {"AB+Wide", "/XObject << >>", false}};
+    for (const auto& [name, resources, bold] : cases) {
+        PageCase page =
+            type3Page("", "BT /T 20 Tf <01> Tj ET", "", {},
+                      format("/FontDescriptor << /FontName /{0:s} >> /Resources << {1:s} >>", name, resources));
+        page.resources.insert(page.resources.find("/T"), faces);
+        const Element run = elementsOf(page, Element::run, IKwRenderer::docxRenderer).at(0);
+        EXPECT_EQ(run.state.font.bold(), bold) << name << resources;
+    }
 }
 
 }  // namespace

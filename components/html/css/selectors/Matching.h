@@ -1,0 +1,14 @@
+#pragma once
+
+#include "components/html/css/selectors/Effort.h"
+#include "components/html/css/selectors/SiblingCounts.h"
+
+namespace folioport::html {
+
+/// What matching keeps from one element of a page to the next.
+struct Matching {
+    Effort effort;
+    SiblingCounts siblings;
+};
+
+}  // namespace folioport::html
