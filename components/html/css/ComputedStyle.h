@@ -106,6 +106,9 @@ using SharedList = std::shared_ptr<const std::vector<Item>>;  // null when it is
 /// Where the items of a flex or grid container leave room in their row.
 enum class Spread : std::uint8_t { toStart, toEnd, toCenter, apart };
 
+/// Where a floating element stands beside the text.
+enum class Float : std::uint8_t { none, left, right };
+
 struct GridColumn {
     Length width{0, Length::Unit::automatic};  // as the content asks
     float share = 0;                           // of the room that the others leave
@@ -122,6 +125,7 @@ struct Arrangement {
     VerticalAlign align = VerticalAlign::top;
     Length gap;
     SharedList<GridColumn> columns;
+    bool areFloats = false;  // which a reader takes for a row of items
 };
 
 /// The index into margins, paddings and borders.
@@ -203,6 +207,7 @@ struct ComputedStyle : InheritedProperties {
     bool hidesOverflow = false;
     Position position = Position::usual;
     Sides<Length> offset;  // from where it would stand, as "left" says it
+    Float floating = Float::none;
     Arrangement items;        // of a flex or grid container, as the next
     bool joinsItems = false;  // to one line of text
     // Of an item in one.
@@ -220,6 +225,7 @@ struct ComputedStyle : InheritedProperties {
     bool isPaperWide = false;
 
     bool arrangesItems() const { return display == Display::flex || display == Display::grid; }
+    bool partsItems() const { return joinsItems && items.gap.value > 0; }
     bool isRaisedOrLowered() const {
         return display == Display::inlined &&
                (verticalAlign == VerticalAlign::sub || verticalAlign == VerticalAlign::super);

@@ -18,7 +18,8 @@ std::string declared(std::string_view property, std::string_view value) {
 }
 
 std::string alignmentAsCss(pugi::xml_node element, std::string value) {
-    if (isOneOf(element.name(), {"img", "object", "caption"})) return {};  // says where it floats or stands
+    if (isOneOf(element.name(), {"img"})) return value == "left" || value == "right" ? declared("float", value) : "";
+    if (isOneOf(element.name(), {"object", "caption"})) return {};  // says where it stands
     if (value == "middle") value = "center";
     if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value);
     if (value == "center") return "margin-left:auto;margin-right:auto;";

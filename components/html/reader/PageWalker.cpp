@@ -111,7 +111,7 @@ void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
     reading_.countElement();
     if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) {
         reading_.addedTexts.count(node.parent(), *style);
-        return addElement(node, withJoinedItems(node, *style, reading_));
+        return addElement(node, withItems(node, *style, reading_));
     }
     // Books hide the marks of their printed pages, and link to them all the same.
     if (reading_.links.isBook()) reading_.links.addTarget(node.attribute("id").value());
@@ -121,7 +121,7 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
     if (context_.tableDepth < deepestTable) joinFloatingTables(element, 1.0 * flow_.box().width() / twipsPerPixel);
     for (const pugi::xml_node child : element.children()) {
         addNode(child, style);
-        if (style.joinsItems && style.items.gap.value > 0) flow_.content().addGap(style);
+        if (style.partsItems()) flow_.content().addGap(style);
     }
 }
 
@@ -132,6 +132,7 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
     const bool breaksBefore = (isBlock || isBreak) && style.pageBreakBefore == PageBreak::always;
     const bool breaksAfter = (isBlock || isBreak) && style.pageBreakAfter == PageBreak::always;
     if (breaksBefore) breakPage();
+    if (const auto table = asFloat(element, style)) return addFloat(*table);
     if (isBreak) {
         if (!breaksBefore && !breaksAfter) flow_.content().addLineBreak(style, context_.link);
     } else if (!isBlock) {
@@ -150,6 +151,12 @@ void PageWalker::addHidden(pugi::xml_node element, const ComputedStyle& style) {
     reading_.links.addTarget(element.attribute("id").value());
     addChildren(element, style);
     if (style.display != Display::inlined) flow_.endParagraph();
+}
+
+/// A float in the middle of a line stays there, and one in a cell: not all word processors let text run round it.
+std::unique_ptr<TableParts> PageWalker::asFloat(pugi::xml_node element, const ComputedStyle& style) {
+    if (style.floating == Float::none || context_.tableDepth > 0 || !flow_.content().empty()) return nullptr;
+    return floatAsTable(element, style, flow_.box().width() / twipsInPoint, reading_);
 }
 
 /// Only a cell keeps one frame and one shading round paragraphs with different indents.
@@ -353,16 +360,27 @@ void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_vi
     flow_.content().addPicture(std::move(shape), context_.link);
 }
 
-void PageWalker::addTable(const TableParts& table) {
-    const ComputedStyle& style = *table.style;
-    const Context inside{context_.link, context_.tableDepth + 1};
-    const auto readCell = [&](std::span<const TableParts::Cell> cells, const Box& area) {
+CellReader PageWalker::cellReader() {
+    return [this, inside = Context{context_.link, context_.tableDepth + 1}](std::span<const TableParts::Cell> cells,
+                                                                            const Box& area) {
         TextItemContainer story;
         Flow flow(reading_.formats, reading_.links, area, [&](TextItem item) { story.push_back(std::move(item)); });
         for (const TableParts::Cell& cell : cells) PageWalker(reading_, flow, inside).addCell(cell);
         flow.finish();
         return story;
     };
+}
+
+void PageWalker::addFloat(const TableParts& table) {
+    for (const pugi::xml_node other : table.others) addNode(other, *table.style);
+    flow_.addFloat(
+        [&](const Flow::Receiver& receive) { makeTable(table, flow_.box(), reading_, cellReader(), receive, false); });
+    reading_.rememberedStyles.clear();
+}
+
+void PageWalker::addTable(const TableParts& table) {
+    const ComputedStyle& style = *table.style;
+    const CellReader readCell = cellReader();
     flow_.endParagraph();
     reading_.links.addTarget(table.element.attribute("id").value());
     const int width = flow_.box().width();

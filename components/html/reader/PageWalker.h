@@ -5,6 +5,7 @@
 #include "components/html/reader/Reading.h"
 #include "components/html/reader/flow/Flow.h"
 #include "components/html/reader/tables/TableParts.h"
+#include "components/html/reader/tables/makeTable.h"
 
 namespace folioport::html {
 
@@ -26,6 +27,7 @@ public:
 private:
     void addChildren(pugi::xml_node element, const ComputedStyle& style);
     void addElement(pugi::xml_node element, const ComputedStyle& style);
+    std::unique_ptr<TableParts> asFloat(pugi::xml_node element, const ComputedStyle& style);
     std::unique_ptr<TableParts> asTable(pugi::xml_node element, const ComputedStyle& style);
     void addHidden(pugi::xml_node element, const ComputedStyle& style);
     void addInline(pugi::xml_node element, const ComputedStyle& style);
@@ -45,6 +47,8 @@ private:
     int widthAround(const ComputedStyle& picture) const;
     void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);
     void addDrawing(pugi::xml_node svg, const ComputedStyle& style);
+    CellReader cellReader();
+    void addFloat(const TableParts& table);
     void addTable(const TableParts& table);
     void addCell(const TableParts::Cell& cell);
     void breakPage();

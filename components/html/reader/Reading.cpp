@@ -15,7 +15,11 @@ const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const Computed
         const auto known = rememberedStyles.find(element.internal_object());
         if (known != rememberedStyles.end() && known->second->parent == &parent) return ifSeen(*known->second);
     }
-    return ifSeen(cascade.styleOf(element, parent));
+    if (lastElement != element || lastStyle->parent != &parent) {
+        lastElement = element;
+        lastStyle = &cascade.styleOf(element, parent);
+    }
+    return ifSeen(*lastStyle);
 }
 
 const ComputedStyle* Reading::rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {

@@ -44,6 +44,10 @@ struct Reading {
 
     std::map<std::pair<const ComputedStyle*, int>, ComputedStyle> styleVariants;
 
+    // Of the last element whose style was asked for: a block looks at its first child before that is read.
+    pugi::xml_node lastElement;
+    const ComputedStyle* lastStyle = nullptr;
+
     // Of what was measured, up to the end of the next outermost table, by the address of the element.
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
 

@@ -45,6 +45,11 @@ inline constexpr Keyword<Display> display[] = {
     {"table-cell", Display::cell},
 };
 
+inline constexpr Keyword<Float> floating[] = {{"none", Float::none},
+                                              {"left", Float::left},
+                                              {"right", Float::right},
+                                              {"inline-start", Float::left},
+                                              {"inline-end", Float::right}};
 inline constexpr Keyword<bool> inColumn[] = {
     {"row", false}, {"row-reverse", false}, {"column", true}, {"column-reverse", true}};
 inline constexpr Keyword<bool> wrapping[] = {{"nowrap", false}, {"wrap", true}, {"wrap-reverse", true}};

@@ -314,6 +314,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("opacity", &Style::isTransparent, transparencyOf),
         longhand("counter-reset", &Style::counterResets, counterChangesOf<0>),
         longhand("counter-increment", &Style::counterSteps, counterChangesOf<1>),
+        longhand("float", &Style::floating, keywordOf<keywords::floating>),
         longhand("flex-direction", inItems(&Arrangement::isColumn), keywordOf<keywords::inColumn>),
         longhand("flex-wrap", inItems(&Arrangement::mayWrap), keywordOf<keywords::wrapping>),
         longhand("justify-content", inItems(&Arrangement::spread), keywordOf<keywords::spread>),

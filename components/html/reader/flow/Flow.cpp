@@ -116,6 +116,12 @@ void Flow::addTable(const std::function<void(const Receiver&)>& make) {
     gap_ = {};
 }
 
+void Flow::addFloat(const std::function<void(const Receiver&)>& make) {
+    endWaitingItem();
+    release();
+    make(receiver_);
+}
+
 void Flow::placeBookmarks() {
     endParagraph();
     if (!last_ || beginsPage_) return;

@@ -42,6 +42,9 @@ public:
     /// `make` runs when all before the table is complete, and gives it as a whole or in parts.
     void addTable(const std::function<void(const Receiver& receive)>& make);
 
+    /// For what stands beside the next paragraph.
+    void addFloat(const std::function<void(const Receiver& receive)>& make);
+
     /// Gives the bookmarks that still wait to the last paragraph.
     void placeBookmarks();
     /// A story has a paragraph at its end, even when it is empty.

@@ -110,7 +110,8 @@ std::vector<std::int32_t> ColumnWidths::share(std::optional<int> given, int avai
         widths.push_back(std::min(column.word, longestWord));
         unbroken.push_back(std::max(widths.back(), column.unbroken));
         withGiven.push_back(std::max(unbroken.back(), column.given));
-        preferred.push_back(column.given > 0 ? withGiven.back() : std::max(unbroken.back(), column.line));
+        preferred.push_back(column.given > 0 ? withGiven.back()
+                                             : std::max(unbroken.back(), column.line * (hasShares_ ? reserve_ : 1)));
         const double more = hasShares_ ? column.share * available : column.given > 0 ? 0 : preferred.back() * available;
         filling.push_back(preferred.back() + more);
     }

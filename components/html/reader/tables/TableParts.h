@@ -31,6 +31,7 @@ struct TableParts {
     const ComputedStyle* style;
     std::vector<Row> rows;  // those of the head first, those of the foot last
     std::vector<Length> columnWidths;
+    Float floating = Float::none;        // beside the text that follows
     std::vector<float> columnShares;     // of the room that the widths leave; with them the table takes all of it
     std::vector<pugi::xml_node> others;  // captions and what belongs to no cell; they come before the table
 };

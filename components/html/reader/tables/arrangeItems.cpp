@@ -1,6 +1,7 @@
 #include "components/html/reader/tables/arrangeItems.h"
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
 #include "components/html/reader/Reading.h"
@@ -48,7 +49,9 @@ std::optional<std::size_t> lengthUpTo(std::size_t most, pugi::xml_node element) 
     return isSeen ? length : 0;
 }
 
-/// Those that can be seen; none at all when one is too long or has a place of its own.
+bool floatsRight(const Item& item) { return item.style && item.style->floating == Float::right; }
+
+/// Those that can be seen, the ones that float to the right last; none when one is too long or has a place of its own.
 std::vector<Item> itemsOf(pugi::xml_node container, const ComputedStyle& style, std::size_t longest, Reading& reading) {
     constexpr std::size_t mostItems = 2000;
     std::vector<Item> items;
@@ -60,6 +63,7 @@ std::vector<Item> itemsOf(pugi::xml_node container, const ComputedStyle& style, 
         if (!length || items.size() == mostItems || (own && own->gridSpan == 0)) return {};
         if (*length > 0) items.push_back({child, own});
     }
+    if (style.items.areFloats) std::ranges::reverse(std::ranges::stable_partition(items, std::not_fn(floatsRight)));
     return items;
 }
 
@@ -163,6 +167,11 @@ Columns gridColumns(std::size_t itemCount, const ComputedStyle& style, double wi
     return columns;
 }
 
+Spread spreadOf(std::span<const Item> items, const ComputedStyle& style) {
+    if (!style.items.areFloats || !floatsRight(items.back())) return style.items.spread;
+    return floatsRight(items.front()) ? Spread::toEnd : Spread::apart;
+}
+
 /// Gives the room that no item takes to the columns beside which a browser leaves it.
 void spreadOut(Columns& columns, Spread spread) {
     if (columns.haveShares()) return;
@@ -202,6 +211,30 @@ std::vector<std::span<const Item>> rowsOf(std::span<const Item> items, int colum
     return rows;
 }
 
+/// As the columns and menus of older pages are made.
+bool holdsOnlyFloats(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    if (style.display != Display::block) return false;
+    std::size_t count = 0;
+    for (const pugi::xml_node child : element.children()) {
+        const bool isElement = child.type() == pugi::node_element;
+        if (!isElement && trim(child.value()).empty()) continue;
+        const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
+        if (isElement && (!own || (count > 0 && lengthUpTo(1, child) == 0))) continue;
+        if (!own || own->floating == Float::none) return false;
+        ++count;
+    }
+    return count > 1;
+}
+
+/// A row of floats wraps as the items of a flex container do.
+const ComputedStyle& asRow(const ComputedStyle& container, Reading& reading) {
+    constexpr int variant = 17;
+    return reading.variantOf(container, variant, [](ComputedStyle& row) {
+        row.display = Display::flex;
+        row.items = {.mayWrap = true, .areFloats = true};
+    });
+}
+
 /// Whether a cell is at that side of its table.
 using Edges = Sides<bool>;
 
@@ -224,7 +257,8 @@ const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edge
 
 }  // namespace
 
-const ComputedStyle& withJoinedItems(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+const ComputedStyle& withItems(pugi::xml_node element, const ComputedStyle& given, Reading& reading) {
+    const ComputedStyle& style = holdsOnlyFloats(element, given, reading) ? asRow(given, reading) : given;
     if (!style.arrangesItems() || !isLineOfItems(element, style, reading)) return style;
     return reading.variantOf(style, 0, [](ComputedStyle& line) {
         line.display = Display::block;
@@ -232,6 +266,35 @@ const ComputedStyle& withJoinedItems(pugi::xml_node element, const ComputedStyle
         if (line.items.spread == Spread::toCenter) line.textAlign = TextAlign::center;
         if (line.items.spread == Spread::toEnd) line.textAlign = TextAlign::end;
     });
+}
+
+std::unique_ptr<TableParts> floatAsTable(pugi::xml_node element, const ComputedStyle& style, double width,
+                                         Reading& reading) {
+    constexpr std::size_t longestFloat = 6000;
+    constexpr double widestShare = 0.6;
+    constexpr int variant = 18;
+    const bool isPicture = element.name() == std::string_view("img");
+    // A floating piece of a line is a date or a large initial.
+    if (style.floating == Float::none || (style.display == Display::inlined && !isPicture)) return nullptr;
+    if (lengthUpTo(longestFloat, element).value_or(0) == 0) return nullptr;
+    const double own = style.width.isAutomatic()
+                           ? measureItem(element, *style.parent, {}, reading).line / document::twipsInPoint
+                           : style.width.resolve(width);
+    if (own > width * widestShare) return nullptr;
+    std::unique_ptr<TableParts> table = tablePartsOf(element, style, reading);
+    if (!table) {
+        const ComputedStyle& cell = reading.variantOf(*style.parent, variant, [](ComputedStyle& plain) {
+            plain.display = Display::block;
+            plain.padding = plain.margin = {};
+            plain.border = {};
+            plain.backgroundColor.reset();
+            plain.width = plain.maxWidth = plain.height = {0, Length::Unit::automatic};
+        });
+        const TableParts::Row row{.style = &cell, .cells = {{element, &cell, 1}}, .rowsToGroupEnd = 1};
+        table = std::make_unique<TableParts>(TableParts{element, &cell, {row}, {style.width}});
+    }
+    table->floating = style.floating;
+    return table;
 }
 
 std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const ComputedStyle& style, double width,
@@ -243,7 +306,7 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
     Columns columns = style.display == Display::grid ? gridColumns(items.size(), style, width)
                                                      : flexColumns(items, style, width, reading);
     if (columns.count() < 2) return nullptr;
-    spreadOut(columns, style.items.spread);
+    spreadOut(columns, spreadOf(items, style));
     fixShares(columns);
 
     auto table = std::make_unique<TableParts>(TableParts{container, &style});

@@ -8,6 +8,7 @@
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/ColumnWidths.h"
 #include "components/html/tree/names.h"
+#include "document/model/properties/RtfParagraphProperty.h"
 #include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 
@@ -81,7 +82,9 @@ public:
         const std::optional<int> given =
             wanted > 0 || isFull ? std::optional(wanted > 0 ? bounded : available) : std::nullopt;
         const ColumnWidths columns = widthsIn(given, available);
-        if (reading_.mayTurnPaper && columns.tearWordsIn(available) && needsTurnedPaper(available)) askForTurnedPaper();
+        if (reading_.mayTurnPaper && parts_.floating == Float::none && columns.tearWordsIn(available) &&
+            needsTurnedPaper(available))
+            askForTurnedPaper();
         table_.Grid = columns.share(given, available);
         table_.Property = tableProperty(outer_.left + marginLeft);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
@@ -215,11 +218,33 @@ private:
         table.WidthUnit = table.IndentUnit = table.MarginLeftUnit = table.MarginRightUnit = TableUnit::Twips;
         table.RowAlignment = alignment();
         if (style.rightToLeft) table.RightToLeft = 1;
+        if (parts_.floating != Float::none) placeBesideText(table);
         table.BorderTop = reading_.formats.borderOf(style, topSide);
         table.BorderRight = reading_.formats.borderOf(style, rightSide);
         table.BorderBottom = reading_.formats.borderOf(style, bottomSide);
         table.BorderLeft = reading_.formats.borderOf(style, leftSide);
         return table;
+    }
+
+    void placeBesideText(RtfTableProperty& table) const {
+        const Sides<Length>& margin = parts_.style->margin;
+        const auto distance = [&](Side side) { return std::max(toTwips(margin[side], outer_.width()), 0); };
+        table.Indent = table.RowAlignment = {};
+        table.HorizontalAnchor = RtfFrame::HorizontalColumn;
+        const bool isLeft = parts_.floating == Float::left;
+        if ((isLeft ? outer_.left : outer_.right) == 0) {
+            table.HorizontalAlign = isLeft ? RtfFrame::Left : RtfFrame::Right;
+        } else {
+            table.X = outer_.left + (isLeft ? 0 : outer_.width() - *table.Width);
+        }
+        table.VerticalAnchor = RtfFrame::VerticalParagraph;
+        table.Y = 1;  // 0 would be no place
+        table.NoOverlap = 1;
+        table.WrapTop = distance(topSide);
+        // No text stands between the float and the edge of its block.
+        table.WrapRight = distance(rightSide) + (isLeft ? 0 : std::max(outer_.right, 0));
+        table.WrapBottom = distance(bottomSide);
+        table.WrapLeft = distance(leftSide) + (isLeft ? std::max(outer_.left, 0) : 0);
     }
 
     void addRow(const TableParts::Row& source, const TableGrid::Row& places) {

@@ -32,7 +32,10 @@ public:
 
     ContentWidths measure(pugi::xml_node element, const ComputedStyle& style) {
         addAddedText(Part::before, element, style);
-        for (const pugi::xml_node child : element.children()) addNode(child, style);
+        for (const pugi::xml_node child : element.children()) {
+            addNode(child, style);
+            if (style.partsItems()) addText(" ", style);
+        }
         addAddedText(Part::after, element, style);
         return widths_;
     }
@@ -47,7 +50,7 @@ private:
         if (node.type() != pugi::node_element) {
             addText(node.value(), parent);
         } else if (const ComputedStyle* style = reading_.rememberedStyleIfSeen(node, parent)) {
-            addElement(node, withJoinedItems(node, *style, reading_));
+            addElement(node, withItems(node, *style, reading_));
         }
     }
 
@@ -62,7 +65,8 @@ private:
             return void(measure(element, style));
         }
         ContentWidths inner = ContentMeter(measuring_, reading_).measure(element, style);
-        if (style.display == Display::table) inner.line = std::max<double>(inner.line, toTwips(style.width, 0));
+        if (const int width = toTwips(style.width, 0); width > 0)
+            inner.line = style.display == Display::table ? std::max<double>(inner.line, width) : width;
         // The cells of a row stand side by side, as the letters of a word do.
         if (style.display != Display::cell) endLine();
         const double leastSides = isOneOf(name, {"ul", "ol"}) ? std::min<double>(sides, roomForSign) : sides;

@@ -186,6 +186,26 @@ TEST_F(HtmlReaderTest, ShowsTheItemsOfFlexAndGridSideBySide) {
     EXPECT_EQ(marked(1), "b");
 }
 
+TEST_F(HtmlReaderTest, SetsFloatsBesideTheText) {
+    load(
+        "<style>table,div{float:right}</style><table width=100 style='margin-left:9pt'><td>a</table><p>b"
+        "<p style='margin-left:30pt'><div style='float:left;width:90pt'>c</div><p>d<div style=width:99%>e</div>");
+    EXPECT_EQ(cellsOf(table(0)), "a|");
+    EXPECT_EQ(table(0).Property->HorizontalAlign, RtfFrame::Right);
+    EXPECT_EQ(table(0).Property->WrapLeft, 180);
+    EXPECT_EQ(marked(1), "b");
+    EXPECT_EQ(cellsOf(table(2)), "c|");
+    EXPECT_EQ(table(2).Grid, std::vector{1800});
+    EXPECT_EQ(marked(3) + marked(4), "de");
+
+    // A block with nothing but floats is a row, or a menu.
+    load(
+        "<style>b{float:left;width:40%} i{float:right}</style><div><i>2</i><b>1<br>1</b></div>"
+        "<style>li{float:left;list-style:none}</style><ul><li>a <li>b</ul>");
+    EXPECT_EQ(cellsOf(table(0)), "1\n1 2|");
+    EXPECT_EQ(marked(1), "a b");
+}
+
 TEST_F(HtmlReaderTest, KeepsWhiteCardsOnAColouredPage) {
     load("<body bgcolor=silver>a<p style=background:white>b<table bgcolor=white><td>c<td bgcolor=silver>d</table>");
     EXPECT_FALSE(format(0).Shading.isSet());
