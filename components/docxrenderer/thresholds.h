@@ -51,6 +51,7 @@ inline constexpr double stackedWordEm = 2;   // longer scripts above each other 
 inline constexpr double blankEm = 0.15;
 inline constexpr double drawnBlankEm = 0.05;
 inline constexpr double ideographBlankEm = 0.5;
+inline constexpr double koreanMixedBlankEm = 0.3;  // word processors leave a quarter beside Latin letters and digits
 inline constexpr int spacedLetters = 4;
 inline constexpr int longestSpacedWord = 20;  // more letters with no wider gap are single ones
 inline constexpr double narrowestSpacingEm = 0.03;

@@ -125,6 +125,7 @@ RtfParagraphProperty TextWriter::propertyOf(const Paragraph& paragraph, const Se
     const double areaStart = asRead(setting.area, paragraph.rightToLeft).left;
     RtfParagraphProperty property = document_.DefaultParagraphProperty;
     if (paragraph.rightToLeft) property.RightToLeft = 1;
+    if (!paragraph.partsMixedLetters()) property.AutoSpaceLetters = property.AutoSpaceDigits = 0;
     if (!setting.isPlain) {
         if (!setting.isAside) body_.markHeading(paragraph, property);
         property.Alignment = alignmentOf(paragraph);

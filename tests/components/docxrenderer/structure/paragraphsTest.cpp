@@ -138,6 +138,17 @@ TEST_F(Paragraphs, JoinTheirLinesAsTheWordsDemand) {
     }
 }
 
+TEST_F(Paragraphs, KeepTheRoomBetweenEastAsianAndOtherLetters) {
+    for (const double room : {0, 3}) {
+        begin();
+        double x = left;
+        for (const char* part : {"共", "36", "人", "5", "月", "3", "日"}) x = sheet.text(x, 200, part) + room;
+        EXPECT_EQ(paragraphs(), Texts{"共36人5月3日"});
+        EXPECT_EQ(all("//w:autoSpaceDN/@w:val"), room == 0 ? Texts{"false"} : Texts{});
+        EXPECT_EQ(ask("count(//w:w)"), "0");
+    }
+}
+
 TEST_F(Paragraphs, KeepTheirAlignmentAndIndents) {
     begin();
     justified(100, filled("Justified", "a"));
