@@ -48,8 +48,9 @@ struct Segment : Extent {
     bool hasLeader = false;  // dots lead up to it; they are in no run and no word
 };
 
-/// How often an East Asian letter stands beside another letter or a digit without a blank, with some room or close.
+/// How often an East Asian letter stands beside another letter or a digit: with a blank, with only some room, or close.
 struct MixedPairs {
+    int blanks = 0;
     int apart = 0;
     int close = 0;
     double room = 0;  // between those that are apart
@@ -69,7 +70,8 @@ struct Line : Extent {
     std::vector<Segment> segments;  // in logical order; at least one
     std::vector<Extent> words;      // from the left; each Chinese or Japanese character is a word
     MixedPairs mixedPairs;
-    GlyphNumbers glyphs;  // all that it was made of
+    bool endsWithBlank = false;  // a drawn one, which is in no segment
+    GlyphNumbers glyphs;         // all that it was made of
 };
 
 }  // namespace folioport::docxrenderer

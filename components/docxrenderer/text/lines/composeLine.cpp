@@ -42,8 +42,8 @@ std::vector<Extent> wordsOf(const LineGlyphs& row) {
 MixedPairs mixedPairsOf(const LineGlyphs& row) {
     MixedPairs pairs;
     for (std::size_t i = 1; i < row.size(); ++i) {
-        if (row[i].gap >= LineGlyph::blank || !areMixed(row[i - 1], row[i])) continue;
-        ++(row[i].gap == LineGlyph::room ? pairs.apart : pairs.close);
+        if (!areMixed(row[i - 1], row[i])) continue;
+        ++(row[i].gap >= LineGlyph::blank ? pairs.blanks : row[i].gap == LineGlyph::room ? pairs.apart : pairs.close);
         if (row[i].gap == LineGlyph::room) pairs.room += row[i].left - row[i - 1].right;
     }
     return pairs;
@@ -127,6 +127,7 @@ Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps, bool 
     line.glyphs.resize(row.size());
     std::ranges::transform(row, line.glyphs.begin(), &LineGlyph::number);
 
+    line.endsWithBlank = row.back().isBlank();
     findGaps(row, wideGaps);
     line.words = wordsOf(row);
     line.mixedPairs = mixedPairsOf(row);
