@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
-#include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/joinFloatingTables.h"
@@ -59,11 +59,6 @@ bool placesManyRows(const TableParts& table) {
         return node.name() == std::string_view("tr") && ++rowCount > mostRowsInCell + table.rows.size();
     };
     return !table.element.find_node(isBeyond).empty();
-}
-
-bool isFormulaBlock(pugi::xml_node element) {
-    return element.name() == std::string_view("math") &&
-           element.attribute("display").value() == std::string_view("block");
 }
 
 bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
@@ -196,7 +191,7 @@ void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style, 
     if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
     if (isOneOf(name, {"input", "select", "textarea", "button"})) return addField(element, style);
     if (name == "svg") return addDrawing(element, style);
-    if (name == "math") return addText(linearMath(element), style);
+    if (name == "math") return addFormula(element, style);
     addAddedText(element, before);
     addInside(element, style);
     addAddedText(element, textAddedTo(element, style, Part::after));
@@ -206,6 +201,8 @@ void PageWalker::addInside(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     if (name == "a") return addLink(element, style);
     if (name == "rt") return addBetween("(", element, style, ")");
+    // The drawing has letters of its own, which need another size than those of the text.
+    if (const pugi::xml_node math = formulaBesideDrawing(element)) return addNode(math, *style.parent);
     addChildren(name == "switch" ? element.child("default") : element, style);
 }
 
@@ -290,7 +287,12 @@ void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_vi
                       reading_.textArea.height - roomForLine};
     std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
     shape->AlternativeText = alternativeText;
-    flow_.content().addPicture(std::move(shape), context_.link);
+    flow_.content().addObject(std::move(shape), context_.link);
+}
+
+void PageWalker::addFormula(pugi::xml_node math, const ComputedStyle& style) {
+    if (auto equation = equationOf(math, reading_.formats.runOf(style)))
+        flow_.content().addObject(std::move(equation), context_.link);
 }
 
 void PageWalker::addTable(const TableParts& table) {

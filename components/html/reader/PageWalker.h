@@ -43,6 +43,7 @@ private:
     void addImage(pugi::xml_node image, const ComputedStyle& style);
     void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);
     void addDrawing(pugi::xml_node svg, const ComputedStyle& style);
+    void addFormula(pugi::xml_node math, const ComputedStyle& style);
     void addTable(const TableParts& table);
     void addCell(const TableParts::Cell& cell);
     void breakPage();

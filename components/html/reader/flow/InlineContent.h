@@ -17,7 +17,8 @@ public:
     /// Parts the next word from the last one, which touches it in the source. `around` is the style of both's parent.
     void addGap(const ComputedStyle& around) { gap_ = &around; }
     void addLineBreak(const ComputedStyle& style, const Link& link);
-    void addPicture(std::unique_ptr<document::RtfShape> picture, const Link& link);
+    /// A picture or an equation.
+    void addObject(document::ParagraphItem object, const Link& link);
     /// What comes between has directions of its own. Where that changes what is seen, the paragraph gets Unicode's
     /// characters for it.
     void beginEmbedding(const ComputedStyle& style, const Link& link);
