@@ -254,7 +254,7 @@ void PageWalker::addBetween(std::string_view open, pugi::xml_node element, const
 void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view address = image.attribute("src").value();
     const std::string_view text = image.attribute("alt").value();
-    const PictureFile* file = reading_.pictureAt(address);
+    const PictureFile* file = reading_.pictureOf(image);
     if (!file) return addAlternativeText(text, address, style);
     addPicture(*file, wantedSize(*file, style, flow_.box().width()), text);
 }

@@ -23,6 +23,8 @@ struct Reading {
     const ComputedStyle* rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.
     const PictureFile* pictureAt(std::string_view address);
+    /// That of an `img`, also when it waits for a script.
+    const PictureFile* pictureOf(pugi::xml_node image);
 
     Extent textArea;            // of the paper
     bool mayTurnPaper = false;  // for a table that is too wide
@@ -41,12 +43,16 @@ struct Reading {
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
 
     // Of the current page.
+    bool showsNoScript = false;  // as nothing else is seen
     const PageResources* resources = nullptr;
     std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it
     std::size_t wideTablesLength = 0;                           // of the text in those that need turned paper
     std::function<void()> countElement;                         // for the progress
     std::function<void(const std::string& pageName)> usePaper;  // empty in a book, as the next
     std::function<void()> turnPaperForTable;                    // the next item of the body
+
+private:
+    const ComputedStyle* ifSeen(pugi::xml_node element, const ComputedStyle& style) const;
 };
 
 }  // namespace folioport::html

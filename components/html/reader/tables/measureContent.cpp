@@ -70,7 +70,7 @@ private:
 
     void addImage(pugi::xml_node image, const ComputedStyle& style) {
         if (!measuring_.hasPictures) return;
-        const PictureFile* file = reading_.pictureAt(image.attribute("src").value());
+        const PictureFile* file = reading_.pictureOf(image);
         if (!file) return addText(image.attribute("alt").value(), style);
         const double width = wantedSize(*file, style, 0).width;
         endWord();

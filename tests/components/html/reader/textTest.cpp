@@ -21,6 +21,10 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "ab"},
         {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
          "a b, c.De f g"},
+        {"<noscript>x<style>p{display:none}</style></noscript><p>a<noscript>&lt;img></noscript><table><td>b"
+         "<noscript>x</noscript></table>",
+         "a\nb\n"},
+        {"<noscript>a <b>b</b></noscript><div></div>", "a b"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
         {"<style>li:after{content:', '} li:last-child:after{content:''} a::before{content:'\\f015'}"
          "u:after{content:'x';opacity:0} h1:after{content:'.';display:block;height:0} "
