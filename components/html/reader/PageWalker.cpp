@@ -189,7 +189,8 @@ void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style, 
     reading_.links.addTarget(element.attribute("id").value());
     if (name == "img") return addImage(element, style);
     if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
-    if (isOneOf(name, {"input", "select", "textarea", "button"})) return addField(element, style);
+    if (isOneOf(name, {"textarea", "button"})) return addField(element, std::nullopt, style);
+    if (const std::optional<std::string> text = fieldText(element)) return addField(element, text, style);
     if (name == "svg") return addDrawing(element, style);
     if (name == "math") return addFormula(element, style);
     addAddedText(element, before);
@@ -233,10 +234,11 @@ void PageWalker::addLink(pugi::xml_node link, const ComputedStyle& style) {
     context_.link = outer;
 }
 
-/// A browser draws a box round it, so it touches no word.
-void PageWalker::addField(pugi::xml_node field, const ComputedStyle& style) {
+/// A browser draws a box round it, so it touches no word. An invisible one lies over what the page draws itself.
+void PageWalker::addField(pugi::xml_node field, const std::optional<std::string>& text, const ComputedStyle& style) {
+    if (style.isTransparent) return;
     addText(" ", *style.parent);
-    if (const std::optional<std::string> text = fieldText(field)) {
+    if (text) {
         addText(*text, style);
     } else {
         addChildren(field, style);

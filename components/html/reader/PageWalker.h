@@ -38,7 +38,7 @@ private:
     void addAddedText(pugi::xml_node element, const ComputedStyle* added);
     void addText(std::string_view text, const ComputedStyle& style);
     void addLink(pugi::xml_node link, const ComputedStyle& style);
-    void addField(pugi::xml_node field, const ComputedStyle& style);
+    void addField(pugi::xml_node field, const std::optional<std::string>& text, const ComputedStyle& style);
     void addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style, std::string_view close);
     void addImage(pugi::xml_node image, const ComputedStyle& style);
     void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);

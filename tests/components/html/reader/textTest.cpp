@@ -21,6 +21,10 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "ab"},
         {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
          "a b, c.De f g"},
+        {"<ul><li><input type=checkbox checked>a<li><input type=radio>b</ul><i class='x checkbox-on'></i>c"
+         "<i role=checkbox aria-checked=false></i>d <input type=checkbox role=button><input type=checkbox "
+         "style=opacity:0>e",
+         "☒ a\n☐ b\n☒ c ☐ d e"},
         {"<noscript>x<style>p{display:none}</style></noscript><p>a<noscript>&lt;img></noscript><table><td>b"
          "<noscript>x</noscript></table>",
          "a\nb\n"},
