@@ -66,11 +66,11 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
            style.margin[rightSide].isAutomatic();
 }
 
-/// Whether the space at that side of an inline element looks like a blank. That of a large initial doesn't.
-bool partsWords(const ComputedStyle& style, Side side, double leastGap = 4) {  // points
-    constexpr double leastShare = 0.25;                                        // of the font's size
+/// The space at that side of an inline element, in blanks. That of a large initial is less than one.
+double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = 4) {  // points
+    constexpr double leastShare = 0.25;                                         // of the font's size
     const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
-    return gap >= std::max(leastGap, leastShare * style.fontSize);
+    return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
 
 }  // namespace
@@ -131,11 +131,11 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
-    if (partsWords(style, leftSide)) flow_.content().addGap(*style.parent);
+    flow_.content().addGap(gapOf(style, leftSide), *style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
-    if (partsWords(style, rightSide)) flow_.content().addGap(*style.parent);
+    flow_.content().addGap(gapOf(style, rightSide), *style.parent);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
@@ -214,10 +214,10 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
     const bool isBlock = added->display != Display::inlined && added->parent->display != Display::blockOfBlocks;
     if (isBlock && trim(text).empty()) return;
     if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
-    constexpr double leastGap = 2;  // a sign needs less than a word
-    if (partsWords(*added, leftSide, leastGap)) addText(" ", *added->parent);
+    constexpr double widthOfBlank = 2;  // a sign needs less than a word
+    if (gapOf(*added, leftSide, widthOfBlank) >= 1) addText(" ", *added->parent);
     addText(text, *added);
-    if (partsWords(*added, rightSide, leastGap)) addText(" ", *added->parent);
+    if (gapOf(*added, rightSide, widthOfBlank) >= 1) addText(" ", *added->parent);
     if (isBlock) flow_.closeBlock();
 }
 
@@ -262,8 +262,12 @@ void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
 }
 
 void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
+    if (text.empty()) return;
     const bool becomesLink = !context_.link && isOnWeb(reading_.links.addressOutside(address));
+    const int blanks = toUtf16(text).size() > 1;  // a single letter may be drawn as part of a word
+    flow_.content().addGap(blanks, *style.parent);
     flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
+    flow_.content().addGap(blanks, *style.parent);
 }
 
 void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {

@@ -66,9 +66,8 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
         text = collapsed_;
     }
     if (text.empty()) return;
-    if (const ComputedStyle* around = std::exchange(gap_, nullptr);
-        around && isLetterOrDigit(text[0]) && endsWithLetter())
-        addRun(" ", *around, nullptr);
+    if (const Gap gap = std::exchange(gap_, {}); gap.blanks >= 1 && isLetterOrDigit(text[0]) && endsWithLetter())
+        addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
     end_ = collapses && text.ends_with(' ') ? End::blank : End::content;
 }

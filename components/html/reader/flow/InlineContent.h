@@ -14,8 +14,9 @@ public:
     InlineContent(Formats& formats, Links& links) : formats_(formats), links_(links) {}
 
     void addText(std::string_view text, const ComputedStyle& style, const Link& link);
-    /// Parts the next word from the last one, which touches it in the source. `around` is the style of both's parent.
-    void addGap(const ComputedStyle& around) { gap_ = &around; }
+    /// Gaps that are together as wide as a blank part the next word from the last one, which touches it in the source.
+    /// `around` is the style of both's parent.
+    void addGap(double blanks, const ComputedStyle& around) { gap_ = {gap_.blanks + blanks, &around}; }
     void addLineBreak(const ComputedStyle& style, const Link& link);
     /// A picture or an equation.
     void addObject(document::ParagraphItem object, const Link& link);
@@ -59,7 +60,10 @@ private:
     std::vector<Piece> pieces_;
     std::vector<Control> controls_;
     enum class End { lineStart, blank, content } end_ = End::lineStart;  // `blank` is one that may collapse
-    const ComputedStyle* gap_ = nullptr;
+    struct Gap {
+        double blanks = 0;
+        const ComputedStyle* around = nullptr;
+    } gap_;
     std::string collapsed_;
 };
 

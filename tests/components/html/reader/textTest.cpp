@@ -21,6 +21,8 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "ab"},
         {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
          "a b, c.De f g"},
+        {"<style>b{padding:3pt}</style><b>a</b><b>b</b>c <b>d</b>", "a bc d"},
+        {"a<img alt='b c'>d <img alt=''>e<img alt=''>f <img alt=T>he", "a b c d ef The"},
         {"<ul><li><input type=checkbox checked>a<li><input type=radio>b</ul><i class='x checkbox-on'></i>c"
          "<i role=checkbox aria-checked=false></i>d <input type=checkbox role=button><input type=checkbox "
          "style=opacity:0>e",
