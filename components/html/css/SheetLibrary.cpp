@@ -31,7 +31,7 @@ std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const
         const std::string_view name = node.name();
         if (name == "link" && linksToSheet(node) && isCssForScreen(node)) {
             addFile(node.attribute("href").value(), pageName, 0, search);
-        } else if (name == "style" && isCssForScreen(node)) {
+        } else if (name == "style" && isCssForScreen(node) && node.parent().name() != std::string_view("noscript")) {
             std::string css;
             for (const pugi::xml_node text : node.children()) css += text.value();
             addWithImports(byText_.try_emplace(css, css, origin).first->second, pageName, 0, search);

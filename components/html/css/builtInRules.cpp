@@ -41,6 +41,7 @@ big { font-size: larger }
 small { font-size: smaller }
 q::before { content: open-quote }
 q::after { content: close-quote }
+math { font-family: Cambria Math, serif }
 sub { vertical-align: sub !important }
 sup { vertical-align: super !important }
 mark { background-color: yellow; color: black }

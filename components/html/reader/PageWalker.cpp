@@ -4,8 +4,8 @@
 #include <array>
 #include <ranges>
 
+#include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
-#include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
@@ -81,11 +81,6 @@ bool placesManyRows(const TableParts& table) {
     return !table.element.find_node(isBeyond).empty();
 }
 
-bool isFormulaBlock(pugi::xml_node element) {
-    return element.name() == std::string_view("math") &&
-           element.attribute("display").value() == std::string_view("block");
-}
-
 /// Whether one colour on the other would only look like a stain.
 bool isNearly(Color one, Color other) {
     constexpr int leastContrast = 80;
@@ -97,11 +92,11 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
            style.margin[rightSide].isAutomatic();
 }
 
-/// Whether the space at that side of an inline element looks like a blank. That of a large initial doesn't.
-bool partsWords(const ComputedStyle& style, Side side, double leastGap = 4) {  // points
-    constexpr double leastShare = 0.25;                                        // of the font's size
+/// The space at that side of an inline element, in blanks. That of a large initial is less than one.
+double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = 4) {  // points
+    constexpr double leastShare = 0.25;                                         // of the font's size
     const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
-    return gap >= std::max(leastGap, leastShare * style.fontSize);
+    return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
 
 }  // namespace
@@ -175,11 +170,11 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
-    if (partsWords(style, leftSide)) flow_.content().addGap(*style.parent);
+    flow_.content().addGap(gapOf(style, leftSide), *style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
-    if (partsWords(style, rightSide)) flow_.content().addGap(*style.parent);
+    flow_.content().addGap(gapOf(style, rightSide), *style.parent);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
@@ -245,9 +240,10 @@ void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style, 
     reading_.links.addTarget(element.attribute("id").value());
     if (name == "img") return addImage(element, style);
     if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
-    if (isOneOf(name, {"input", "select", "textarea", "button"})) return addField(element, style);
+    if (isOneOf(name, {"textarea", "button"})) return addField(element, std::nullopt, style);
+    if (const std::optional<std::string> text = fieldText(element)) return addField(element, text, style);
     if (name == "svg") return addDrawing(element, style);
-    if (name == "math") return addText(linearMath(element), style);
+    if (name == "math") return addFormula(element, style);
     addAddedText(element, before);
     addInside(element, style);
     addAddedText(element, textAddedTo(element, style, Part::after));
@@ -257,6 +253,8 @@ void PageWalker::addInside(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     if (name == "a") return addLink(element, style);
     if (name == "rt") return addBetween("(", element, style, ")");
+    // The drawing has letters of its own, which need another size than those of the text.
+    if (const pugi::xml_node math = formulaBesideDrawing(element)) return addNode(math, *style.parent);
     addChildren(name == "switch" ? element.child("default") : element, style);
 }
 
@@ -267,10 +265,10 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
     const bool isBlock = added->display != Display::inlined && !added->parent->arrangesItems();
     if (isBlock && trim(text).empty()) return;
     if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
-    constexpr double leastGap = 2;  // a sign needs less than a word
-    if (partsWords(*added, leftSide, leastGap)) addText(" ", *added->parent);
+    constexpr double widthOfBlank = 2;  // a sign needs less than a word
+    if (gapOf(*added, leftSide, widthOfBlank) >= 1) addText(" ", *added->parent);
     addText(text, *added);
-    if (partsWords(*added, rightSide, leastGap)) addText(" ", *added->parent);
+    if (gapOf(*added, rightSide, widthOfBlank) >= 1) addText(" ", *added->parent);
     if (isBlock) flow_.closeBlock();
 }
 
@@ -287,10 +285,11 @@ void PageWalker::addLink(pugi::xml_node link, const ComputedStyle& style) {
     context_.link = outer;
 }
 
-/// A browser draws a box round it, so it touches no word.
-void PageWalker::addField(pugi::xml_node field, const ComputedStyle& style) {
+/// A browser draws a box round it, so it touches no word. An invisible one lies over what the page draws itself.
+void PageWalker::addField(pugi::xml_node field, const std::optional<std::string>& text, const ComputedStyle& style) {
+    if (style.isTransparent) return;
     addText(" ", *style.parent);
-    if (const std::optional<std::string> text = fieldText(field)) {
+    if (text) {
         addText(*text, style);
     } else {
         addChildren(field, style);
@@ -308,7 +307,7 @@ void PageWalker::addBetween(std::string_view open, pugi::xml_node element, const
 void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view address = image.attribute("src").value();
     const std::string_view text = image.attribute("alt").value();
-    const PictureFile* file = reading_.pictureAt(address);
+    const PictureFile* file = reading_.pictureOf(image);
     if (!file) return addAlternativeText(text, address, style);
     addPicture(*file, wantedSize(*file, style, widthAround(style)), text);
 }
@@ -330,8 +329,12 @@ int PageWalker::widthAround(const ComputedStyle& picture) const {
 }
 
 void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
+    if (text.empty()) return;
     const bool becomesLink = !context_.link && isOnWeb(reading_.links.addressOutside(address));
+    const int blanks = toUtf16(text).size() > 1;  // a single letter may be drawn as part of a word
+    flow_.content().addGap(blanks, *style.parent);
     flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
+    flow_.content().addGap(blanks, *style.parent);
 }
 
 void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
@@ -357,7 +360,12 @@ void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_vi
                       reading_.textArea.height - roomForLine};
     std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
     shape->AlternativeText = alternativeText;
-    flow_.content().addPicture(std::move(shape), context_.link);
+    flow_.content().addObject(std::move(shape), context_.link);
+}
+
+void PageWalker::addFormula(pugi::xml_node math, const ComputedStyle& style) {
+    if (auto equation = equationOf(math, reading_.formats.runOf(style)))
+        flow_.content().addObject(std::move(equation), context_.link);
 }
 
 CellReader PageWalker::cellReader() {

@@ -4,10 +4,12 @@
 #include <cmath>
 
 #include "components/html/reader/Reading.h"
+#include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/arrangeItems.h"
 #include "components/html/tree/names.h"
+#include "document/model/seen/linearText.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
@@ -58,6 +60,8 @@ private:
         const std::string_view name = element.name();
         if (name == "br") return endLine();
         if (name == "img") return addImage(element, style);
+        if (name == "math") return addFormula(element, style);
+        if (const pugi::xml_node math = formulaBesideDrawing(element)) return addFormula(math, *style.parent);
         if (const auto text = fieldText(element)) return addText(*text, style);
         const double sides = widthOfSides(style);
         if (style.display == Display::inlined) {
@@ -81,12 +85,17 @@ private:
 
     void addImage(pugi::xml_node image, const ComputedStyle& style) {
         if (!measuring_.hasPictures) return;
-        const PictureFile* file = reading_.pictureAt(image.attribute("src").value());
+        const PictureFile* file = reading_.pictureOf(image);
         if (!file) return addText(image.attribute("alt").value(), style);
         const double width = wantedSize(*file, style, 0).width;
         endWord();
         add({width, width, width > 0 ? width : file->size.width});
         endWord();
+    }
+
+    /// In one line it is about as wide as when it is set.
+    void addFormula(pugi::xml_node math, const ComputedStyle& style) {
+        if (const auto equation = equationOf(math, {})) addText(document::linearText(*equation), style);
     }
 
     void addText(std::string_view text, const ComputedStyle& style) {
