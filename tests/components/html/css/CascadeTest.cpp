@@ -229,7 +229,8 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
 
 TEST(Cascade, SurvivesDeepSheets) {
     const std::string good = "<style>span{width:1pt}";
-    for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb("})
+    for (const char* opening :
+         {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb(", "a{width:calc("})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
     MadeResources chain;
