@@ -36,7 +36,8 @@ std::optional<Token> takeFirstToken(std::string_view& css, const char*& start) {
     }
 }
 
-Statement takeStatement(std::string_view& css) {
+/// In the block of a rule, a declaration is a statement too, which has no block of its own.
+Statement takeStatement(std::string_view& css, bool isInRule = false) {
     Statement statement;
     const char* head = nullptr;
     std::optional<Token> token = takeFirstToken(css, head);
@@ -45,10 +46,30 @@ Statement takeStatement(std::string_view& css) {
         statement.atWord = lowerCase(token->text);
         head = css.data();
     }
-    for (; token && !token->isBlock() && !(isAtRule && token->isSign(';')); token = takeToken(css))
+    for (; token && !token->isBlock() && !((isAtRule || isInRule) && token->isSign(';')); token = takeToken(css))
         statement.head = {head, css.data()};
     if (token) statement.block = token->inside;
     return statement;
+}
+
+bool holds(const std::string& atWord, std::string_view condition) {
+    return atWord == "media" ? isForScreen(condition) : atWord == "supports" && isSupported(condition);
+}
+
+/// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there.
+std::string nestedSelectors(std::string_view outer, std::string_view inner) {
+    const std::string parent = ":is(" + std::string(outer) + ')';
+    std::string selectors;
+    while (!inner.empty()) {
+        const char* begin = inner.data();
+        takeTokensUpTo(inner, ',');
+        std::string selector(begin, inner.data());
+        if (selector.find('&') == std::string::npos) selector.insert(0, "& ");
+        for (std::size_t at = 0; (at = selector.find('&', at)) != std::string::npos; at += parent.size())
+            selector.replace(at, 1, parent);
+        selectors += selector;
+    }
+    return selectors;
 }
 
 }  // namespace
@@ -59,17 +80,41 @@ void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
     while (!css.empty()) {
         const auto [atWord, head, block] = takeStatement(css);
         const bool mayOpen = depth < deepestBlock;
-        const bool holds = atWord == "media" ? isForScreen(head) : atWord == "supports" && isSupported(head);
         if (atWord.empty()) {
-            addRules(head, block, layer);
+            readRule(head, block, layer, depth);
         } else if (atWord == "page") {
             addPageRule(head, block);
-        } else if (holds && mayOpen) {
+        } else if (mayOpen && holds(atWord, head)) {
             readRules(block, layer, depth + 1);
-        } else if (atWord == "layer" && mayOpen) {
+        } else if (mayOpen && atWord == "layer") {
             readRules(block, layer ? layer : layerNamed(head), depth + 1);
         } else if (atWord == "import" && depth == 0 && rules_.empty()) {
             addImport(head);
+        }
+    }
+}
+
+/// Adds a rule, and then those that stand in its block.
+void StyleSheet::readRule(std::string_view selectors, std::string_view block, Layer layer, int depth) {
+    constexpr std::size_t longestSelectors = 1000;
+    if (block.find('{') == std::string_view::npos) return addRules(selectors, block, layer);
+    std::string declarations;
+    std::vector<Statement> inner;
+    while (!block.empty()) {
+        const Statement statement = takeStatement(block, true);
+        if (statement.block.data()) {
+            inner.push_back(statement);
+        } else {
+            declarations.append(statement.head) += ';';
+        }
+    }
+    addRules(selectors, declarations, layer);
+    if (depth == deepestBlock || selectors.size() > longestSelectors) return;
+    for (const auto& [atWord, head, inside] : inner) {
+        if (atWord.empty()) {
+            readRule(nestedSelectors(selectors, head), inside, layer, depth + 1);
+        } else if (holds(atWord, head)) {
+            readRule(selectors, inside, layer, depth + 1);
         }
     }
 }

@@ -43,6 +43,7 @@ private:
 
     void readRules(std::string_view css, Layer layer, int depth);
     Layer layerNamed(std::string_view names);
+    void readRule(std::string_view selectors, std::string_view block, Layer layer, int depth);
     void addRules(std::string_view selectors, std::string_view block, Layer layer);
     void addPageRule(std::string_view page, std::string_view block);
     void addImport(std::string_view statement);

@@ -116,7 +116,7 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
     if (context_.tableDepth < deepestTable) joinFloatingTables(element, 1.0 * flow_.box().width() / twipsPerPixel);
     for (const pugi::xml_node child : element.children()) {
         addNode(child, style);
-        if (style.partsItems()) flow_.content().addGap(style);
+        if (style.partsItems()) flow_.content().addGap(1, style);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/html/css/properties/keywords.h"
+#include "components/html/css/syntax/calculate.h"
 #include "components/html/css/syntax/parseColor.h"
 #include "components/html/css/syntax/parseContent.h"
 #include "components/html/css/syntax/parseGridColumns.h"
@@ -31,17 +32,27 @@ bool isBareNumber(const Token& token) { return token.is(Token::Kind::number, "")
 Formula<Length> indentOf(const Token& token) {
     const std::optional<GivenLength> given = GivenLength::parse(token);
     if (!given) return {};
-    if (given->base == GivenLength::Base::percent) return constant(Length{given->count, Length::Unit::percent});
-    return [given](const ComputedStyle& style) { return Length{given->points(style.fontSize, style.rootFontSize)}; };
+    return [given, share = given->count(GivenLength::percent)](const ComputedStyle& style) {
+        const float points = given->points(style.fontSize, style.rootFontSize, 0);
+        return share == 0 ? Length{points} : Length{share + points * 100 / windowWidth, Length::Unit::percent};
+    };
 }
 
 Formula<Length> marginOf(const Token& token) {
     return token.isWord("auto") ? constant(Length{0, Length::Unit::automatic}) : indentOf(token);
 }
 
-Formula<Length> paddingOf(const Token& token) { return token.number < 0 ? nullptr : indentOf(token); }
+/// A negative number is wrong, but a sum that comes to less than nothing is nothing.
+Formula<Length> paddingOf(const Token& token) {
+    const Formula<Length> given = token.number < 0 ? nullptr : indentOf(token);
+    if (!given || token.kind == Token::Kind::number) return given;
+    return [given](const ComputedStyle& style) {
+        const Length length = given(style);
+        return Length{std::max(length.value, 0.0f), length.unit};
+    };
+}
 
-Formula<Length> extentOf(const Token& token) { return token.number < 0 ? nullptr : marginOf(token); }
+Formula<Length> extentOf(const Token& token) { return token.isWord("auto") ? marginOf(token) : paddingOf(token); }
 
 /// A size that isn't negative, or a word of `table`.
 template <const auto& table>
@@ -73,7 +84,7 @@ Formula<bool> overflowOf(Tokens value) {
 
 Formula<float> borderWidthOf(const Token& token) {
     const std::optional<GivenLength> given = sizeOf<keywords::borderWidth>(token);
-    if (!given || given->base == GivenLength::Base::percent) return {};
+    if (!given || given->count(GivenLength::percent) != 0) return {};
     return [given](const ComputedStyle& style) { return given->points(style.fontSize, style.rootFontSize); };
 }
 
@@ -87,8 +98,7 @@ Formula<float> fontSizeOf(const Token& token) {
         if (points == 0) return points;  // pages hide text so
         const float size = std::clamp(points, smallest, largest);
         // A document makes raised and lowered text smaller by itself.
-        const bool isRelative = given->base != GivenLength::Base::point;
-        return isRelative && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
+        return !given->isFixed() && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
     };
 }
 
@@ -121,10 +131,10 @@ Formula<FontFamily> fontFamilyOf(Tokens families) {
 Formula<LineHeight> lineHeightOf(const Token& token) {
     if (token.isWord("normal")) return constant(LineHeight{});
     if (token.number < 0) return {};
-    if (isBareNumber(token)) return constant(LineHeight{boundedSize(token.number), LineHeight::Unit::factor});
-    const std::optional<GivenLength> given = GivenLength::parse(token);
-    if (!given) return {};
-    return [given](const ComputedStyle& style) {
+    const std::optional<Amount> amount = calculate(token);
+    if (!amount) return {};
+    if (!amount->length) return constant(LineHeight{boundedSize(amount->number), LineHeight::Unit::factor});
+    return [given = amount->length](const ComputedStyle& style) {
         return LineHeight{given->points(style.fontSize, style.rootFontSize), LineHeight::Unit::points};
     };
 }
@@ -132,8 +142,9 @@ Formula<LineHeight> lineHeightOf(const Token& token) {
 Formula<VerticalAlign> verticalAlignOf(const Token& token) {
     const std::optional<GivenLength> shift = GivenLength::parse(token);
     if (!shift) return keywordOf<keywords::verticalAlign>(token);
-    if (shift->count == 0) return constant(VerticalAlign::baseline);
-    return constant(shift->count > 0 ? VerticalAlign::super : VerticalAlign::sub);
+    const float height = shift->points(1, 1);
+    if (height == 0) return constant(VerticalAlign::baseline);
+    return constant(height > 0 ? VerticalAlign::super : VerticalAlign::sub);
 }
 
 Formula<std::optional<Color>> colorOf(const Token& token) {
@@ -156,7 +167,7 @@ Formula<PaperSize> paperSizeOf(Tokens value) {
     for (const Token& token : value) {
         if (const auto named = meaningOf(token, keywords::paperSize)) {
             lengths = {named->width, named->height};
-        } else if (const auto length = GivenLength::parse(token); length && length->base == GivenLength::Base::point) {
+        } else if (const auto length = GivenLength::parse(token); length && length->isFixed()) {
             lengths.push_back(length->points(0, 0));
         } else if (const auto isWide = meaningOf(token, keywords::landscape)) {
             paper.isTurned = *isWide;

@@ -24,7 +24,7 @@ TEST(Properties, FontsAndText) {
         {"font-family: \"monospace\"", "'monospace'"},
         {"font: italic small-caps 700 10pt/1.5 sans-serif", "'Arial' 10pt bold italic small-caps line*1.5"},
         {"font-weight: bold; line-height: 2; font: normal normal large Georgia", "'Georgia' 13.5pt"},
-        {"font-weight: bold; font: italic 10pt", "bold"},
+        {"font-weight: bold; font: italic 10pt; line-height: 2none", "bold"},
         {"line-height: 150%; font-size: 20pt; text-indent: -1em", "20pt indent=-20 line=30"},
         {"font-weight: 500; text-transform: uppercase; text-align: JUSTIFY", "upper justify"},
         {"text-decoration: line-through dotted underline red", "underline through"},
@@ -54,6 +54,19 @@ TEST(Properties, Boxes) {
         {"margin-left: 1pt !important; margin-inline: 2pt; inline-size: 9pt", "margin=0,2,0,1 width=9"},
         // The room for a picture that a browser lays over it.
         {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
+    });
+}
+
+TEST(Properties, AreCalculated) {
+    expectDeclarations({
+        {"width: calc(1pt + 2 * (3pt - 8pt / 4)); height: CALC(1em*2)", "width=3 height=24"},
+        {"width: calc(100% - 54pt); margin: calc(-1 * 2pt) max(1pt, 1%)", "margin=-2,1%,-2,1% width=90%"},
+        {"font-size: clamp(15pt, 1rem + 1vw, 3rem); line-height: calc(3 / 2)", "17.4pt line*1.5"},
+        {"padding: calc(2pt - 1em) 1pt; width: calc(0pt - 1pt)", "padding=0,1,0,1 width=0"},
+        {"font-size: clamp(15pt, 1vw, 3rem); width: min(1em, 2pt, 50%)", "15pt width=2"},
+        {"width: 1pt; width: calc(1pt * 1pt); width: calc(1pt + 1); width: calc(1pt / 0); width: calc(); width: min(,);"
+         "width: calc(1pt 2pt); width: calc(1pt+2pt); width: calc(1none); width: sin(1pt)",
+         "width=1"},
     });
 }
 
