@@ -19,7 +19,8 @@ p, dl, dir, menu, ol, ul, pre, listing, plaintext, xmp { margin: 1em 0 }
 blockquote, figure { margin: 1em 40px }
 dd { margin-inline-start: 40px }
 hr { margin: 0.5em 0 }
-center, caption, th { text-align: center }
+center, caption { text-align: center }
+th { text-align: -internal-center }
 caption { page-break-after: avoid }
 pre, listing, plaintext, xmp { white-space: pre }
 textarea { white-space: pre-wrap }

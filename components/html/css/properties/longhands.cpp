@@ -128,6 +128,15 @@ Formula<FontFamily> fontFamilyOf(Tokens families) {
     return name.empty() || name.size() > longestName ? nullptr : constant(FontFamily{name, kind});
 }
 
+Formula<TextAlign> textAlignOf(const Token& token) {
+    if (!token.isWord("-internal-center")) return keywordOf<keywords::textAlign>(token);
+    // Only where nothing aligns the table around it.
+    return [](const ComputedStyle& style) {
+        const TextAlign around = style.parent->textAlign;
+        return around == TextAlign::start ? TextAlign::center : around;
+    };
+}
+
 Formula<LineHeight> lineHeightOf(const Token& token) {
     if (token.isWord("normal")) return constant(LineHeight{});
     if (token.number < 0) return {};
@@ -234,6 +243,26 @@ Longhand textDecoration() {
     return {"text-decoration-line", parse, addNothing, addNothing};
 }
 
+/// Only a shadow that fills the whole element: some frameworks give rows their stripes so.
+Longhand boxShadow() {
+    const auto parse = [](Tokens value) -> Setter {
+        bool isInside = false;
+        float reach = 0;
+        Formula<std::optional<Color>> color;
+        for (const Token& token : value) {
+            isInside |= token.isWord("inset");
+            if (const std::optional<GivenLength> length = GivenLength::parse(token)) reach = length->points(0, 0);
+            if (const auto named = colorOf(token)) color = named;
+        }
+        if (!color || !isInside || reach < windowWidth) return [](ComputedStyle&) {};
+        return [color](ComputedStyle& style) {
+            if (const std::optional<Color> ground = color(style)) style.backgroundColor = ground;
+        };
+    };
+    const Setter changeNothing = [](ComputedStyle&) {};
+    return {"box-shadow", parse, changeNothing, changeNothing};
+}
+
 /// `field` finds the property in a style; `parse` makes a Formula of all tokens, or of the only one.
 template <class Field, class Parse>
 Longhand longhand(std::string name, Field field, Parse parse) {
@@ -302,9 +331,10 @@ std::vector<Longhand> makeLonghands() {
         longhand("font-variant", &Style::smallCaps, keywordOf<keywords::smallCaps>),
         longhand("color", &Style::color, colorOf),
         longhand("background-color", &Style::backgroundColor, colorOf),
+        boxShadow(),
         textDecoration(),
         longhand("text-transform", &Style::upperCase, keywordOf<keywords::upperCase>),
-        longhand("text-align", &Style::textAlign, keywordOf<keywords::textAlign>),
+        longhand("text-align", &Style::textAlign, textAlignOf),
         longhand("text-indent", &Style::textIndent, indentOf),
         longhand("line-height", &Style::lineHeight, lineHeightOf),
         longhand("white-space", &Style::whiteSpace, keywordOf<keywords::whiteSpace>),

@@ -243,7 +243,7 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
 TEST(Cascade, SurvivesDeepSheets) {
     const std::string good = "<style>span{width:1pt}";
     for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb(",
-                                "a{width:calc(", "a{&{", "a{b &"})
+                                "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
     MadeResources chain;

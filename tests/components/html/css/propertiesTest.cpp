@@ -75,6 +75,12 @@ TEST(Properties, Colors) {
         {"color: #F80; background: url(a;b\".png) no-repeat DarkSlateGrey", "#ff8800 on#2f4f4f"},
         {"color: rgb(300, 50%, -1); background-color: rgb(0 0 0 / 20%)", "#ff8000 on#cccccc"},
         {"color: hsl(-240, 100%, 25%); background-color: #00000080", "#008000 on#7f7f7f"},
+        {"color: oklch(62.3% .214 259.815); background: oklab(0.62796 0.22486 0.12585 / 50%)", "#2b7fff on#ff8080"},
+        {"color: color-mix(in srgb, red 20%, #00f); background: color-mix(in oklab, transparent, black 10%)",
+         "#3300cc on#e6e6e6"},
+        {"background: red; box-shadow: inset 0 0 0 9999px #0001", "on#eeeeee"},
+        {"background: red; box-shadow: 0 0 0 9999px #0001, inset 0 0 9px blue", "on#ff0000"},
+        {"color: light-dark(navy, white); background: color-mix(in srgb, red)", "#000080"},
         {"background-color: currentColor; color: windowtext", "#000000 on#000000"},
         {"background: red; background: url(a.png)", ""},
         {"background: red; background-color: rgba(0,0,0,0)", ""},
@@ -128,6 +134,7 @@ TEST(Properties, ComeFromElementsAndOldAttributes) {
         {"<table border><tr valign=top align=right><td id=x width=0>",
          "top right padding=0.75,0.75,0.75,0.75 T0.75/1 R0.75/1 B0.75/1 L0.75/1"},
         {"<table border=0><tr><th id=x>", "bold middle center padding=0.75,0.75,0.75,0.75"},
+        {"<table style=text-align:right><tr><th id=x>", "bold middle right padding=0.75,0.75,0.75,0.75"},
         {"<style>* {text-align:left}</style><div id=x align=center>", "left"},
     });
 }
