@@ -20,7 +20,7 @@ std::string declared(std::string_view property, std::string_view value) {
 std::string alignmentAsCss(pugi::xml_node element, std::string value) {
     if (isOneOf(element.name(), {"img", "object", "caption"})) return {};  // says where it floats or stands
     if (value == "middle") value = "center";
-    if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value);
+    if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value + " -internal-blocks");
     if (value == "center") return "margin-left:auto;margin-right:auto;";
     return value == "right" ? "margin-left:auto;" : value == "left" ? "margin-right:auto;" : "";
 }
