@@ -161,6 +161,7 @@ struct InheritedProperties {
     bool upperCase = false;
     std::optional<Color> color;  // none while the page names none
     TextAlign textAlign = TextAlign::start;
+    bool alignsBlocks = false;  // not the text in tables, as "center" and "align" do
     Length textIndent;
     LineHeight lineHeight;
     WhiteSpace whiteSpace = WhiteSpace::collapse;

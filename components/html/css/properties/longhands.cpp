@@ -129,11 +129,15 @@ Formula<FontFamily> fontFamilyOf(Tokens families) {
 }
 
 Formula<TextAlign> textAlignOf(const Token& token) {
-    if (!token.isWord("-internal-center")) return keywordOf<keywords::textAlign>(token);
-    // Only where nothing aligns the table around it.
+    if (token.isWord("-internal-table")) {
+        return [](const ComputedStyle& style) {
+            return style.parent->alignsBlocks ? TextAlign::start : style.parent->textAlign;
+        };
+    }
+    if (!token.isWord("-internal-heading")) return keywordOf<keywords::textAlign>(token);
     return [](const ComputedStyle& style) {
-        const TextAlign around = style.parent->textAlign;
-        return around == TextAlign::start ? TextAlign::center : around;
+        const TextAlign ofRow = style.parent->textAlign;
+        return ofRow == TextAlign::start ? TextAlign::center : ofRow;
     };
 }
 
@@ -243,6 +247,25 @@ Longhand textDecoration() {
     return {"text-decoration-line", parse, addNothing, addNothing};
 }
 
+/// A second word says that an old attribute or tag aligns.
+Longhand textAlign() {
+    const auto parse = [](Tokens value) -> Setter {
+        const bool alignsBlocks = value.size() == 2 && value[1].isWord("-internal-blocks");
+        const Formula<TextAlign> alignment = value.size() == 1 || alignsBlocks ? textAlignOf(value[0]) : nullptr;
+        if (!alignment) return {};
+        return [=](ComputedStyle& style) {
+            style.textAlign = alignment(style);
+            style.alignsBlocks = alignsBlocks;
+        };
+    };
+    const auto copyFrom = [](ComputedStyle& style, const ComputedStyle& other) {
+        style.textAlign = other.textAlign;
+        style.alignsBlocks = other.alignsBlocks;
+    };
+    return {"text-align", parse, [=](ComputedStyle& style) { copyFrom(style, *style.parent); },
+            [=](ComputedStyle& style) { copyFrom(style, {}); }};
+}
+
 /// Only a shadow that fills the whole element: some frameworks give rows their stripes so.
 Longhand boxShadow() {
     const auto parse = [](Tokens value) -> Setter {
@@ -334,7 +357,7 @@ std::vector<Longhand> makeLonghands() {
         boxShadow(),
         textDecoration(),
         longhand("text-transform", &Style::upperCase, keywordOf<keywords::upperCase>),
-        longhand("text-align", &Style::textAlign, textAlignOf),
+        textAlign(),
         longhand("text-indent", &Style::textIndent, indentOf),
         longhand("line-height", &Style::lineHeight, lineHeightOf),
         longhand("white-space", &Style::whiteSpace, keywordOf<keywords::whiteSpace>),

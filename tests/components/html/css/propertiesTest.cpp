@@ -135,6 +135,10 @@ TEST(Properties, ComeFromElementsAndOldAttributes) {
          "top right padding=0.75,0.75,0.75,0.75 T0.75/1 R0.75/1 B0.75/1 L0.75/1"},
         {"<table border=0><tr><th id=x>", "bold middle center padding=0.75,0.75,0.75,0.75"},
         {"<table style=text-align:right><tr><th id=x>", "bold middle right padding=0.75,0.75,0.75,0.75"},
+        {"<!DOCTYPE html><div style=text-align:right><table><th id=x>",
+         "bold middle right padding=0.75,0.75,0.75,0.75"},
+        {"<!DOCTYPE html><div align=right><p><table><td id=x>", "middle padding=0.75,0.75,0.75,0.75"},
+        {"<div style=text-align:right><table><td id=x>", "middle padding=0.75,0.75,0.75,0.75"},
         {"<style>* {text-align:left}</style><div id=x align=center>", "left"},
     });
 }
