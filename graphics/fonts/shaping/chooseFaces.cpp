@@ -82,7 +82,8 @@ void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font)
             lastFromElsewhere = &cluster;
         }
     }
-    if (lastFromElsewhere) joinSharedSigns(clusters, text);
+    // A font for East Asian text has such signs of its own.
+    if (lastFromElsewhere && !isEastAsian(font)) joinSharedSigns(clusters, text);
 }
 
 }  // namespace folioport::graphics
