@@ -7,6 +7,32 @@
 namespace folioport::graphics {
 namespace {
 
+bool isChineseOrJapanese(char32_t c) {
+    return (c >= 0x2E80 && c < 0xA4D0) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
+}
+
+// Latin text has them too, narrower.
+bool isSharedSign(char32_t c) {
+    constexpr std::u32string_view signs = U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026";
+    return signs.find(c) != signs.npos;
+}
+
+// Quotes, dashes and dots that stand only between Chinese or Japanese characters come from the same face.
+void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text) {
+    const auto isShared = [&](const Piece& cluster) { return isSharedSign(text.codes[cluster.start]); };
+    for (auto first = clusters.begin(), end = first; first != clusters.end(); first = end) {
+        first = std::find_if(first, clusters.end(), isShared);
+        end = std::find_if_not(first, clusters.end(), isShared);
+        const Piece* before = first == clusters.begin() ? nullptr : &*std::prev(first);
+        const Piece* after = end == clusters.end() ? nullptr : &*end;
+        const auto fits = [&](const Piece* one) { return !one || isChineseOrJapanese(text.codes[one->start]); };
+        if (first == end || (!before && !after) || !fits(before) || !fits(after)) continue;
+        const ChosenFace& chosen = (before ? before : after)->chosen;
+        for (auto cluster = first; cluster != end; ++cluster)
+            if (chosen.face().glyphOf(text.codes[cluster->start])) cluster->chosen = chosen;
+    }
+}
+
 bool showsAll(const Face& face, std::u32string_view codes) {
     return std::ranges::all_of(codes, [&](char32_t code) { return face.glyphOf(code) || isInvisible(code); });
 }
@@ -56,6 +82,8 @@ void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font)
             lastFromElsewhere = &cluster;
         }
     }
+    // A font for East Asian text has such signs of its own.
+    if (lastFromElsewhere && !isEastAsian(font)) joinSharedSigns(clusters, text);
 }
 
 }  // namespace folioport::graphics

@@ -108,6 +108,17 @@ TEST(shapeText, TakesAClusterWholeFromAnotherFaceInTheSameStyle) {
     EXPECT_TRUE(runs[2].embolden);
 }
 
+TEST(shapeText, GivesQuotesToTheLettersRoundThem) {
+    const std::shared_ptr<const FontFile> arial = findFont("Arial", false, false).file;
+    for (const auto& [text, latin] :
+         {std::pair{"a “b”——中“文”……", "a “b”——"}, {"中 “文”, a", " “”, a"}, {"가“나”", "“”"}}) {
+        std::string fromArial;
+        for (const ShapedRun& run : shaped("Arial", text))
+            if (run.font == arial) fromArial += run.text;
+        EXPECT_EQ(fromArial, latin);
+    }
+}
+
 TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {
     const auto unknown = shaped("Arial", "\U000D0000");
     EXPECT_EQ(idsOf(unknown), std::vector{0u});
