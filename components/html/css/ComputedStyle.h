@@ -150,7 +150,8 @@ struct ComputedStyle : InheritedProperties {
     const ParagraphStyle* paragraphStyle = nullptr;
 
     Display display = Display::inlined;
-    bool isFlexColumn = false;  // "flex-direction"
+    bool isFlexColumn = false;               // "flex-direction"
+    TextAlign flexAlign = TextAlign::start;  // "justify-content"
     Embedding embedding = Embedding::none;
     /// The element's own lines and those that reach it from above.
     bool underline = false;

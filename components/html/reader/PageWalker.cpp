@@ -8,6 +8,7 @@
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/flexRows.h"
 #include "components/html/reader/tables/joinFloatingTables.h"
 #include "components/html/reader/tables/makeTable.h"
 #include "components/html/tree/names.h"
@@ -84,28 +85,6 @@ bool isFormulaBlock(pugi::xml_node element) {
            element.attribute("display").value() == std::string_view("block");
 }
 
-/// Whether all that is seen in an element can be pieces of one line. `room` is what is left of it, in bytes.
-bool fitsInLine(pugi::xml_node element, const ComputedStyle& style, std::size_t& room, Reading& reading) {
-    const auto isTooMuch = [&](pugi::xml_node child) {
-        const std::string_view name = child.name();
-        const std::size_t length = trim(child.value()).size() + 1;  // a node counts as one more
-        if (length > room || headingLevelOf(name) > 0 || isOneOf(name, {"br", "hr", "img", "pre", "table"}))
-            return true;
-        room -= length;
-        const ComputedStyle* inner = child.type() == pugi::node_element ? reading.styleIfSeen(child, style) : nullptr;
-        // Of blocks only the children of the container keep their ground.
-        const bool losesGround = inner && inner->backgroundColor && inner->display != Display::inlined;
-        return inner && ((losesGround && !style.holdsBlocks()) || !fitsInLine(child, *inner, room, reading));
-    };
-    return !element.find_child(isTooMuch);
-}
-
-/// Whether the children of a flex container stand beside each other, as the links of a menu do.
-bool isLineOfBlocks(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
-    std::size_t room = 120;
-    return style.display == Display::flex && !style.isFlexColumn && fitsInLine(element, style, room, reading);
-}
-
 /// Whether one colour on the other would only look like a stain.
 bool isNearly(Color one, Color other) {
     constexpr int leastContrast = 80;
@@ -179,6 +158,10 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     if (auto table = tablePartsOf(element, style, reading_))
         return context_.tableDepth == 0 && placesManyRows(*table) ? nullptr : std::move(table);
     const Box& outer = flow_.box();
+    if (style.display == Display::flex && !reading_.mainText.isIn(element) && isNote(element) &&
+        !isFlexLine(element, style, reading_)) {
+        if (auto table = flexTableOf(element, style, reading_)) return table;
+    }
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
     return standsOut && isUnevenNote(element, style, reading_) ? singleCellOf(element, style) : nullptr;
@@ -195,11 +178,14 @@ void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
     if (!style.pageName.empty() && context_.tableDepth == 0 && reading_.usePaper) reading_.usePaper(style.pageName);
-    flow_.openBlock(boxOf(element, style));
+    const bool isLine = isFlexLine(element, style, reading_);
+    Box box = boxOf(element, style);
+    if (isLine && style.flexAlign != TextAlign::start) box.alignment = style.flexAlign;
+    flow_.openBlock(box);
     const ComputedStyle* before = textAddedTo(element, style, Part::before);
     if (markItem(element, style, before)) before = nullptr;
     if (isList(element)) reading_.lists.open(element);
-    context_.isInLine = isLineOfBlocks(element, style, reading_);
+    context_.isInLine = isLine;
     addContent(element, style, before);
     context_.isInLine = false;
     if (isList(element)) reading_.lists.close();
@@ -382,6 +368,7 @@ void PageWalker::addTable(const TableParts& table) {
 void PageWalker::addCell(const TableParts::Cell& cell) {
     reading_.countElement();
     reading_.addedTexts.count(cell.element.parent(), *cell.style);
+    context_.isInLine = isFlexLine(cell.element, *cell.style, reading_);
     addContent(cell.element, *cell.style, textAddedTo(cell.element, *cell.style, Part::before));
     flow_.endParagraph();
 }

@@ -47,6 +47,13 @@ inline constexpr Keyword<Display> display[] = {
 
 inline constexpr Keyword<bool> flexColumn[] = {
     {"row", false}, {"row-reverse", false}, {"column", true}, {"column-reverse", true}};
+inline constexpr Keyword<TextAlign> flexAlign[] = {
+    {"flex-start", TextAlign::start}, {"start", TextAlign::start},
+    {"normal", TextAlign::start},     {"flex-end", TextAlign::end},
+    {"end", TextAlign::end},          {"center", TextAlign::center},
+    {"left", TextAlign::left},        {"space-between", TextAlign::start},
+    {"right", TextAlign::right},
+};
 inline constexpr Keyword<bool> rightToLeft[] = {{"ltr", false}, {"rtl", true}};
 inline constexpr Keyword<Embedding> embedding[] = {
     {"normal", Embedding::none},

@@ -231,6 +231,7 @@ std::vector<Longhand> makeLonghands() {
     std::vector<Longhand> all{
         longhand("display", &Style::display, keywordOf<keywords::display>),
         longhand("flex-direction", &Style::isFlexColumn, keywordOf<keywords::flexColumn>),
+        longhand("justify-content", &Style::flexAlign, keywordOf<keywords::flexAlign>),
         longhand("direction", &Style::rightToLeft, keywordOf<keywords::rightToLeft>),
         longhand("unicode-bidi", &Style::embedding, keywordOf<keywords::embedding>),
         longhand("vertical-align", &Style::verticalAlign, verticalAlignOf),

@@ -22,7 +22,8 @@ struct Box {
     std::optional<Sides<document::RtfBorder>> frame;
     document::Number paragraphStyle;
     int headingLevel = 0;
-    bool isCentred = false;  // whatever the style says
+    std::optional<TextAlign> alignment;  // of a line of blocks
+    bool isCentred = false;              // whatever the style says
 
     int width() const { return areaWidth - left - right; }
     std::optional<Color> shading() const { return background == ground ? std::nullopt : background; }

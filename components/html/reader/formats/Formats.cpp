@@ -57,7 +57,7 @@ RtfBorder::KindCode lineKindOf(BorderStyle style) {
 
 Number alignmentOf(const Box& box) {
     const bool isLeftwards = box.style->rightToLeft;
-    switch (box.isCentred ? TextAlign::center : box.style->textAlign) {
+    switch (box.isCentred ? TextAlign::center : box.alignment.value_or(box.style->textAlign)) {
         case TextAlign::start: break;
         case TextAlign::end: return isLeftwards ? RtfParagraphProperty::Left : RtfParagraphProperty::Right;
         case TextAlign::left: return RtfParagraphProperty::Left;

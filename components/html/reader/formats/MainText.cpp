@@ -71,8 +71,10 @@ MainText::MainText(pugi::xml_node body) {
 
 bool MainText::fillsPage() const { return length_ >= leastTextOfPage; }
 
+bool MainText::isIn(pugi::xml_node block) const { return std::ranges::find(blocks_, block) != blocks_.end(); }
+
 bool MainText::isAsWideAsPaper(pugi::xml_node block, const Box& box, const Box& outer) const {
-    if (isOneOf(block.name(), {"html", "body"}) || std::ranges::find(blocks_, block) != blocks_.end()) return true;
+    if (isOneOf(block.name(), {"html", "body"}) || isIn(block)) return true;
     const bool keepsColumn = outer.width() - box.width() > outer.areaWidth / 4;
     return length_ > 0 && keepsColumn && isPlainBlock(block) && !isNote(block);
 }

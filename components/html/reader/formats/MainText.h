@@ -20,6 +20,8 @@ public:
     explicit MainText(pugi::xml_node body);
 
     bool fillsPage() const;
+    /// Whether that block is one of the plain ones that hold most of the text.
+    bool isIn(pugi::xml_node block) const;
     /// Whether the sides of a block are those of a window or the room for a menu beside a long text. Paper has its own.
     bool isAsWideAsPaper(pugi::xml_node block, const Box& box, const Box& outer) const;
     /// Some of its texts, at equal distances.

@@ -29,6 +29,7 @@ struct TableParts {
     std::vector<Row> rows;  // those of the head first, those of the foot last
     std::vector<Length> columnWidths;
     std::vector<pugi::xml_node> others;  // captions and what belongs to no cell; they come before the table
+    bool onlyPlaces = false;             // blocks that stand beside each other in the whole width
 };
 
 /// Null for an element that is no table, or one without cells.

@@ -74,11 +74,13 @@ public:
     void make(const TableReceiver& receive, bool mayBeInParts) {
         const int marginLeft = sideMargin(leftSide);
         const int available = std::max(outer_.width() - marginLeft - sideMargin(rightSide), narrowestText);
-        const int wanted = toTwips(parts_.style->width, outer_.width());
+        const int wanted = parts_.onlyPlaces ? available : toTwips(parts_.style->width, outer_.width());
         const auto bounded = static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
         const std::optional<int> given = wanted > 0 ? std::optional(bounded) : std::nullopt;
         const ColumnWidths columns = widthsIn(given, available);
-        if (reading_.mayTurnPaper && columns.tearWordsIn(available) && needsTurnedPaper(available)) askForTurnedPaper();
+        if (reading_.mayTurnPaper && !parts_.onlyPlaces && columns.tearWordsIn(available) &&
+            needsTurnedPaper(available))
+            askForTurnedPaper();
         table_.Grid = columns.share(given, available);
         table_.Property = tableProperty(outer_.left + marginLeft);
         for (std::size_t row = 0; row < parts_.rows.size(); ++row) {
@@ -286,6 +288,7 @@ private:
     RtfBorder lineOf(const ComputedStyle& cell, const TableParts::Row& row, Side side) const {
         const bool isFirst = &row == parts_.rows.data() || (&row - 1)->rowsToGroupEnd == 1;
         const bool isAtGroupEdge = side == topSide ? isFirst : row.rowsToGroupEnd == 1;
+        if (parts_.onlyPlaces) return reading_.formats.borderOf(cell, side);
         for (const ComputedStyle* part = &cell; isPartOfTable(part); part = part->parent) {
             if (part->display == Display::rowGroup && !isAtGroupEdge) break;
             if (part->border[side].isVisible()) return reading_.formats.borderOf(*part, side);
@@ -294,6 +297,7 @@ private:
     }
 
     std::optional<Color> backgroundOf(const ComputedStyle& cell) const {
+        if (cell.backgroundColor) return cell.backgroundColor;
         for (const ComputedStyle* part = &cell; isPartOfTable(part); part = part->parent) {
             if (part->backgroundColor) return part->backgroundColor;
         }

@@ -152,6 +152,21 @@ TEST_F(HtmlReaderTest, TakesManyRowsOutOfATableThatOnlyPlacesThem) {
     EXPECT_FALSE(hasOwnColumns(report(100, "")));
 }
 
+TEST_F(HtmlReaderTest, ShowsTheBlocksOfAFlexContainerSideBySide) {
+    const std::string rest = "<p>" + std::string(200, 'a');
+    const std::string half = "<div style=width:50%>a<br>b</div>";
+    load("<div style=display:flex>" + half + half + half + "</div>" + rest);
+    EXPECT_EQ(cellsOf(table(0)), "a\nb a\nb|a\nb|");
+    EXPECT_EQ(table(0).Property->Width, textWidth);
+    for (const char* style : {"display:flex;flex-direction:column", "display:block"}) {
+        load("<div style=" + std::string(style) + ">" + half + half + "</div>" + rest);
+        EXPECT_EQ(marked(0), "ab") << style;
+    }
+    load("<div style=display:flex;justify-content:flex-end><div>a</div><div>b</div></div>" + rest);
+    EXPECT_EQ(marked(0), "a b");
+    EXPECT_EQ(format(0).Alignment, RtfParagraphProperty::Right);
+}
+
 TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
     load(
         "<table align=left width=100><td>a</table>\n<table align=Right><td>b</table><table align=right><td>c</table>d");
