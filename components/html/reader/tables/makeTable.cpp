@@ -20,6 +20,7 @@ namespace {
 
 constexpr int narrowestText = 60;  // twips, as the next
 constexpr int widestPadding = 1440;
+constexpr int leastGap = 180;               // between blocks that only stand beside each other
 constexpr std::ptrdiff_t rowsOfPart = 500;  // or some more, where a merged cell holds them together
 
 std::vector<std::vector<TableGrid::Span>> spansOf(const TableParts& parts) {
@@ -269,7 +270,8 @@ private:
         if (place.merge == TableGrid::Merge::begins) cell.VMergeFirst = 1;
         const int widestSide = static_cast<int>(*cell.Width / 3);
         cell.MarginTop = paddingOf(style, topSide);
-        cell.MarginRight = std::min(paddingOf(style, rightSide), widestSide);
+        const bool hasNeighbour = parts_.onlyPlaces && place.column + place.columns < grid_.columns();
+        cell.MarginRight = std::min(std::max(paddingOf(style, rightSide), hasNeighbour ? leastGap : 0), widestSide);
         cell.MarginBottom = paddingOf(style, bottomSide);
         cell.MarginLeft = std::min(paddingOf(style, leftSide), widestSide);
         cell.WidthUnit = cell.MarginTopUnit = cell.MarginRightUnit = cell.MarginBottomUnit = cell.MarginLeftUnit =
