@@ -112,6 +112,9 @@ TEST_F(HtmlReaderTest, ReadsFormulasOnce) {
         {"<math><mtable columnalign='right left'><mtr><mtd><mi>a</mi></mtd><mtd><mo>=</mo><mi>b</mi></mtd></mtr>"
          "<mtr><mtd><mi>c</mi></mtd><mtd><mo>=</mo><mi>d</mi></mtd></mtr></mtable></math>",
          "a=b; c=d"},
+        {"<math><mn>2</mn><mo>&#x2061;</mo><mi>x</mi><mo>∫</mo><mo>&#x2061;</mo><mi>y</mi><mtext>if </mtext><mi>z</mi>"
+         "</math>",
+         "2x∫ yif z"},
         {"<math><mmultiscripts><mi>C</mi><mprescripts/><mn>6</mn><mn>14</mn></mmultiscripts></math>", "_6^14 C"},
         {"<math><mtable/><mfrac/><msup><mi>x</mi></msup><mmultiscripts/></math>", "x"},
     };
