@@ -32,6 +32,8 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
+inline constexpr Length automatic{0, Length::Unit::automatic};
+
 /// Flex and grid are `blockOfBlocks`, their inline kin and "contents" are `inlined`.
 enum class Display : std::uint8_t { inlined, block, blockOfBlocks, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
@@ -108,6 +110,12 @@ enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
 template <class Value>
 using Sides = std::array<Value, 4>;
 
+/// How far a "transform" moves an element, to the right and down. Percentages are those of its own size.
+struct Shift {
+    Length across;
+    Length down;
+};
+
 /// Custom properties, as "--accent", with their values as the sheet writes them: those of one element, then those
 /// around it. Nothing is copied from the outer ones, as thousands of elements may add to thousands of variables.
 struct Variables {
@@ -174,14 +182,15 @@ struct ComputedStyle : InheritedProperties {
     Sides<Border> border;
     bool isClippedAway = false;
     bool widthHoldsPadding = false;  // "box-sizing"
-    Length width{0, Length::Unit::automatic};
-    Length maxWidth{0, Length::Unit::automatic};
-    Length height{0, Length::Unit::automatic};
+    Length width = automatic;
+    Length maxWidth = automatic;
+    Length height = automatic;
     Length minHeight;
-    Length maxHeight{0, Length::Unit::automatic};
+    Length maxHeight = automatic;
     bool hidesOverflow = false;
     Position position = Position::usual;
-    Sides<Length> offset;  // from where it would stand, as "left" says it
+    Sides<Length> offset{automatic, automatic, automatic, automatic};  // "left" and its kin
+    Shift shift;
     std::string pageName;  // of the "@page" for this block; empty for the one around it
     SharedList<CounterChange> counterResets;
     SharedList<CounterChange> counterSteps;

@@ -80,6 +80,25 @@ Formula<bool> clipOf(const Token& token) {
                     edges[0].number >= 50);
 }
 
+/// Of "translate: -100% 0" or "transform: translate(-100%, 0)". What else moves or turns an element doesn't count.
+Formula<Shift> shiftOf(Tokens value) {
+    std::vector<Token> way(value.begin(), value.end());
+    bool isDown = false;
+    for (const Token& token : value) {
+        if (token.kind != Token::Kind::function || !lowerCase(token.text).starts_with("translate")) continue;
+        std::string_view inside = token.inside;
+        way = takeTokensUpTo(inside, ';');
+        std::erase_if(way, [](const Token& part) { return part.isSign(','); });
+        isDown = token.is(Token::Kind::function, "translateY");
+    }
+    Formula<Length> across = way.empty() ? nullptr : indentOf(way[0]);
+    Formula<Length> down = way.size() < 2 ? nullptr : indentOf(way[1]);
+    if (isDown) std::swap(across, down);
+    return [across, down](const ComputedStyle& style) {
+        return Shift{across ? across(style) : Length(), down ? down(style) : Length()};
+    };
+}
+
 /// When one direction hides what reaches over the edge, the other does too.
 Formula<bool> overflowOf(Tokens value) {
     const auto isHidden = [](const Token& token) { return meaningOf(token, keywords::overflow).value_or(false); };
@@ -361,6 +380,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("min-height", &Style::minHeight, extentOf),
         longhand("max-height", &Style::maxHeight, extentOf),
         longhand("overflow", &Style::hidesOverflow, overflowOf),
+        longhand("transform", &Style::shift, shiftOf),
         longhand("position", &Style::position, keywordOf<keywords::position>),
         longhand("content", &Style::content, contentOf),
         longhand("opacity", &Style::isTransparent, transparencyOf),

@@ -97,6 +97,7 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("clip-path", dealWhole, {"clip"});
     shorthand("break-before", dealWhole, {"page-break-before"});
     shorthand("break-after", dealWhole, {"page-break-after"});
+    shorthand("translate", dealWhole, {"transform"});
     shorthand("overflow-x", dealWhole, {"overflow"});
     shorthand("overflow-y", dealWhole, {"overflow"});
     shorthand("inline-size", dealWhole, {"width"});
