@@ -96,7 +96,7 @@ void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
 
 /// Adds a rule, and then those that stand in its block.
 void StyleSheet::readRule(std::string_view selectors, std::string_view block, Layer layer, int depth) {
-    constexpr std::size_t longestSelectors = 1000;
+    constexpr std::size_t longestSelectors = 500;
     if (block.find('{') == std::string_view::npos) return addRules(selectors, block, layer);
     std::string declarations;
     std::vector<Statement> inner;

@@ -62,6 +62,9 @@ TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
              "<p class=far>x<b style=left:0>x</b>",
              "<p style='position:relative;top:-100em'>x",
              "<p style='position:fixed;right:-200px;width:200px'>x",
+             "<p style='position:fixed;left:0;width:200px;transform:translateX(-100%)'>x",
+             "<p style='position:fixed;bottom:0;transform:scale(1) translate3d(0,100%,0)'>x",
+             "<p style='position:fixed;right:0;translate:100%'>x",
              "<a style=text-indent:-999px>x</a><p style='text-indent:100%'>x",
              "<p style=font-size:0>x<b style=font-size:2em>x</b>",
          })
@@ -80,6 +83,9 @@ TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
              "<p class=far style=left:auto>x",
              "<p class=far style='left:-1440px;width:4320px'>x",
              "<p style='position:absolute;left:-200px;width:200px'>x",
+             "<p style='position:fixed;right:0;transform:translateX(-100%)'>x",
+             "<p style='position:fixed;left:50%;top:50%;transform:translate(-50%,-50%)'>x",
+             "<p style='position:absolute;top:0;transform:translateY(-100%)'>x",
              "<p style=text-indent:-1em>x",
              "<p style=font-size:0><b style=font-size:10pt>x</b>",
          })
