@@ -86,10 +86,11 @@ constexpr StandIn standIns[] = {
 
 // The scripts in daily use are named, since the faces of rare ones have a few of their letters too.
 constexpr std::string_view fallbacks[] = {
-    "notonaskharabic", "dejavusans",       "notosanscjksc",    "notosans",         "notosansdevanagari",
-    "notosansbengali", "notosansgujarati", "notosansgurmukhi", "notosanskannada",  "notosansmalayalam",
-    "notosansoriya",   "notosanssinhala",  "notosanstamil",    "notosanstelugu",   "notosansthai",
-    "notosansarabic",  "notosanshebrew",   "notosanssymbols",  "notosanssymbols2", "notosansmath",
+    "notonaskharabic", "dejavusans",       "notosanscjksc",    "notosans",        "notosansdevanagari",
+    "notosansbengali", "notosansgujarati", "notosansgurmukhi", "notosanskannada", "notosansmalayalam",
+    "notosansoriya",   "notosanssinhala",  "notosanstamil",    "notosanstelugu",  "notosansthai",
+    "notosansarabic",  "notosanshebrew",   "notosanssymbols2", "symbola",         "notosanssymbols",
+    "notosansmath",
 };
 
 constexpr std::string_view ideographKeys[][2] = {

@@ -70,7 +70,8 @@ void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font,
         if (showsAll(own.face(), std::u32string_view(text.codes).substr(cluster.start, length))) continue;
 
         if (!ideographs) ideographs = ideographsAmong(text.meaning).value_or(ofLanguage);
-        const auto characters = std::u32string_view(text.meaning).substr(cluster.start, length);
+        std::u32string characters;
+        for (std::size_t i = cluster.start; i < cluster.end; ++i) characters += text.plainCode(i);
         if (const auto other = otherFace(characters, cluster, lastFromElsewhere, font, *ideographs)) {
             cluster.chosen = *other;
             std::ranges::copy(characters, text.codes.begin() + cluster.start);
