@@ -15,7 +15,7 @@ std::optional<ChosenFace> faceIn(const InstalledFamily& family, std::u32string_v
     for (const FaceStyle style : {FaceStyle{font.bold, font.italic}, FaceStyle{font.bold, false}, FaceStyle{}}) {
         const InstalledFace& face = family.faceFor(style);
         const bool hasAll = std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
-        if (hasAll && face.file()) {
+        if (hasAll && face.file() && showsAll(Face::of(*face.file()), characters)) {
             return ChosenFace{&face.file(), font.bold && !face.style().bold, font.italic && !face.style().italic};
         }
         if (!face.style().bold && !face.style().italic) break;

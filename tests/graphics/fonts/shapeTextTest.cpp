@@ -131,6 +131,7 @@ TEST(shapeText, ChoosesTheFaceOfWhatTheFontLacks) {
         {"Times New Roman", "가 骨", "Noto Serif CJK KR", japanese},
         {"Arial", "🚀", "Symbola"},
         {"Arial", "1\uFE0F\u20E3", "Noto Sans Symbols2"},
+        {"WenQuanYi Micro Hei", "25℃", "DejaVu Sans"},  // has a blank in its place
     };
     for (const auto& [family, text, face, ofLanguage] : cases) {
         const auto runs = shaped(family, text, {}, {.ideographs = ofLanguage});
