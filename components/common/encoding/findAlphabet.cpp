@@ -65,8 +65,8 @@ Evidence dosRussianEvidence(char32_t before, char32_t character) {
     return frequencyOf(character, U"оеаинтОЕАИНТ");
 }
 
-/// In Latvian and Lithuanian these letters follow others than those do that Western code pages have in their places. And
-/// Western words soon have one that no Baltic word has.
+/// In Latvian and Lithuanian these letters follow others than those do that Western code pages have in their places.
+/// And Western words soon have one that no Baltic word has.
 Evidence balticEvidence(char32_t before, char32_t character) {
     if (isOneOf(U"āēīū", character) && isOneOf(U"bcdfghjklmnprstvzčšžģķļņ", before)) return Evidence::speaksFor;
     if (character == U'ų' && isOneOf(U"ijšč", before)) return Evidence::speaksFor;

@@ -9,8 +9,8 @@
 namespace folioport::common {
 namespace {
 
-/// A language whose letters take two bytes each. Its most frequent ones are a third of most texts, and what the bytes of
-/// another language give here are mostly rare ones.
+/// A language whose letters take two bytes each. Its most frequent ones are a third of most texts, and what the bytes
+/// of another language give here are mostly rare ones.
 struct WideAlphabet {
     std::string_view encoding;
     char32_t first, last;  // of its letters

@@ -104,13 +104,20 @@ std::string detectedEncoding(std::string_view bytes) {
     return isKnownAndKeepsAscii(match.name) ? match.name : "";
 }
 
-/// Pages often name another encoding than they are in. What reads as UTF-8 is no Latin code page, and in UTF-8 there
-/// are fewer errors than letters beyond ASCII.
+/// Few words of any encoding read as UTF-8 by chance.
+bool hasManyLetters(std::string_view bytes) {
+    constexpr std::ptrdiff_t many = 8;
+    return std::ranges::count_if(bytes, [](unsigned char byte) { return byte >= 0xC0; }) >= many;
+}
+
+/// Pages often name another encoding than they are in. What reads as UTF-8 is no Latin code page, and a long text no
+/// other; in UTF-8 there are fewer errors than letters beyond ASCII.
 bool isBelied(std::string_view name, std::string_view bytes) {
     constexpr std::size_t enoughBytes = 1 << 20;
     if (asciiLength(bytes) == bytes.size()) return false;
-    if (decodeText("\xE9", name) == "é") return isUtf8(bytes);
-    if (decodeText("é", name) != "é" || isUtf8(bytes)) return false;
+    const bool isNamedUtf8 = decodeText("é", name) == "é", isLatin = decodeText("\xE9", name) == "é";
+    if (isUtf8(bytes)) return !isNamedUtf8 && (isLatin || hasManyLetters(bytes));
+    if (!isNamedUtf8) return false;
     std::size_t errors = 0, letters = 0;
     for (std::string_view rest = bytes.substr(0, enoughBytes); !rest.empty();) {
         const char32_t character = takeCharacter(rest);

@@ -85,6 +85,8 @@ TEST_F(Encodings, DeclaredNamesCountAfterTheMarkIfTheyCanBeTrue) {
     EXPECT_EQ(common::decodeGuessing("\uFEFFä", {"windows-1251"}), "ä");
     EXPECT_EQ(common::decodeGuessing("<p>ä", {"utf-16"}), "<p>ä");
     EXPECT_EQ(common::decodeGuessing("ä\xFF", {"utf-8"}), "ä\uFFFD");
+    EXPECT_EQ(common::decodeGuessing("这一页有别的编码", {"gb2312"}), "这一页有别的编码");
+    EXPECT_EQ(common::decodeGuessing("\xC1\xAA\xCD\xA8", {"gb2312"}), "联通") << "UTF-8 by chance";
     for (const char* name : {"iso-8859-1", "latin1", "us-ascii"})
         EXPECT_EQ(common::decodeGuessing("\x80", {name}), "€");
 }
