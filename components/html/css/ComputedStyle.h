@@ -192,6 +192,7 @@ struct ComputedStyle : InheritedProperties {
     /// An inline element inside a raised or lowered one is so too. A relative font size doesn't make either smaller.
     VerticalAlign verticalAlign = VerticalAlign::baseline;
     std::optional<Color> backgroundColor;  // the element's own
+    std::optional<Color> cover;            // of a shadow inside that fills the element
     PageBreak pageBreakBefore = PageBreak::possible;
     PageBreak pageBreakAfter = PageBreak::possible;
     Sides<Length> margin;

@@ -51,36 +51,56 @@ Statement takeStatement(std::string_view& css) {
     return statement;
 }
 
+/// The declarations of "display" in a block.
+std::string displayIn(std::string_view block) {
+    std::string found;
+    while (!block.empty()) {
+        const char* begin = block.data();
+        const std::vector<Token> tokens = takeTokensUpTo(block, ';');
+        if (!tokens.empty() && tokens[0].isWord("display")) found.append(begin, block.data()).append(";");
+    }
+    return found;
+}
+
 }  // namespace
 
-StyleSheet::StyleSheet(std::string_view css, Origin origin) : origin_(origin) { readRules(css, {}, 0); }
+StyleSheet::StyleSheet(std::string_view css, Origin origin, Medium medium) : origin_(origin) {
+    readRules(css, {medium}, 0);
+}
 
-void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
+void StyleSheet::readRules(std::string_view css, Scope scope, int depth) {
     while (!css.empty()) {
         const auto [atWord, head, block] = takeStatement(css);
         const bool mayOpen = depth < deepestBlock;
-        const bool holds = atWord == "media" ? isForScreen(head) : atWord == "supports" && isSupported(head);
+        const std::optional<Medium> medium = atWord == "media" ? mediumOf(head) : std::nullopt;
+        const bool holds = medium || (atWord == "supports" && isSupported(head));
         if (atWord.empty()) {
-            addRules(head, block, layer);
+            addRules(head, block, scope);
         } else if (atWord == "page") {
-            addPageRule(head, block);
+            if (scope.medium == Medium::screen) addPageRule(head, block);
         } else if (holds && mayOpen) {
-            readRules(block, layer, depth + 1);
+            readRules(block, {medium && scope.medium == Medium::screen ? *medium : scope.medium, scope.layer},
+                      depth + 1);
         } else if (atWord == "layer" && mayOpen) {
-            readRules(block, layer ? layer : layerNamed(head), depth + 1);
+            readRules(block, {scope.medium, scope.layer ? scope.layer : layerNamed(head)}, depth + 1);
         } else if (atWord == "import" && depth == 0 && rules_.empty()) {
             addImport(head);
         }
     }
 }
 
-void StyleSheet::addRules(std::string_view selectors, std::string_view block, Layer layer) {
+void StyleSheet::addRules(std::string_view selectors, std::string_view block, Scope scope) {
+    const std::string shown = scope.medium == Medium::print ? displayIn(block) : "";
+    if (scope.medium == Medium::print) {
+        if (shown.empty()) return;
+        block = shown;
+    }
     std::shared_ptr<const Declarations> declarations;
     while (!selectors.empty() && rules_.size() < mostRules) {
         std::optional<Selector> selector = Selector::parse(takeTokensUpTo(selectors, ','));
         if (!selector || !selector->mayMatch()) continue;
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
-        rules_.push_back({std::move(*selector), declarations, layer});
+        rules_.push_back({std::move(*selector), declarations, scope.layer});
     }
 }
 
@@ -111,7 +131,8 @@ void StyleSheet::addImport(std::string_view statement) {
     for (std::string_view rest = statement; const std::optional<Token> word = takeToken(rest); statement = rest) {
         if (!isOneOf(lowerCase(word->text), {"layer", "supports"})) break;
     }
-    if (isForScreen(statement) && imports_.size() < mostImports) imports_.push_back(std::move(address->text));
+    if (mediumOf(statement) == Medium::screen && imports_.size() < mostImports)
+        imports_.push_back(std::move(address->text));
 }
 
 }  // namespace folioport::html

@@ -143,6 +143,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     for (const Winner& winner : winners) {
         if (winner.set) (*winner.set)(style);
     }
+    if (style.cover) style.backgroundColor = style.cover;
     if (parent.arrangesItems() && style.display == Display::inlined) style.display = Display::block;
     if (parent.joinsItems && style.display != Display::none) {
         style.display = Display::inlined;

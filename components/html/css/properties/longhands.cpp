@@ -149,6 +149,16 @@ Formula<std::optional<Color>> borderColorOf(const Token& token) {
     return isTransparent ? constant(std::optional(Border::transparent)) : colorOf(token);
 }
 
+/// "inset 0 0 0 9999px red" is how frameworks colour the rows of tables. Other shadows don't count.
+Formula<std::optional<Color>> coverOf(Tokens value) {
+    constexpr double leastSpread = 100;
+    const auto isFarSpread = [&](const Token& token) {
+        return token.kind == Token::Kind::number && token.number >= leastSpread;
+    };
+    const bool covers = value.size() == 6 && value[0].isWord("inset") && isFarSpread(value[4]);
+    return covers ? colorOf(value[5]) : constant(std::optional<Color>());
+}
+
 /// A name or one or two lengths, and how the paper lies.
 Formula<PaperSize> paperSizeOf(Tokens value) {
     PaperSize paper;
@@ -277,6 +287,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("font-variant", &Style::smallCaps, keywordOf<keywords::smallCaps>),
         longhand("color", &Style::color, colorOf),
         longhand("background-color", &Style::backgroundColor, colorOf),
+        longhand("box-shadow", &Style::cover, coverOf),
         textDecoration(),
         longhand("text-transform", &Style::upperCase, keywordOf<keywords::upperCase>),
         longhand("text-align", &Style::textAlign, keywordOf<keywords::textAlign>),

@@ -1,6 +1,10 @@
 #include "components/html/css/syntax/GivenLength.h"
 
 #include <algorithm>
+#include <numbers>
+
+#include "components/html/css/ComputedStyle.h"
+#include "components/html/css/syntax/computeLength.h"
 
 namespace folioport::html {
 
@@ -20,11 +24,14 @@ constexpr std::pair<std::string_view, GivenLength> lengthUnits[] = {
     {"ch", {0.5, Base::fontSize}},
     {"%", {1, Base::percent}},
     {"rem", {1, Base::rootFontSize}},
+    {"vw", {windowWidth / 100}},
+    {"vh", {windowWidth * std::numbers::sqrt2_v<float> / 100}},  // the window has the shape of paper
 };
 
 }  // namespace
 
 std::optional<GivenLength> GivenLength::parse(const Token& token) {
+    if (token.kind == Token::Kind::function) return computeLength(token);
     if (token.kind != Token::Kind::number) return std::nullopt;
     if (token.number == 0 && token.text.empty()) return GivenLength{};
     for (const auto& [name, unit] : lengthUnits) {
@@ -35,10 +42,10 @@ std::optional<GivenLength> GivenLength::parse(const Token& token) {
 
 float GivenLength::points(float fontSize, float rootFontSize) const {
     switch (base) {
-        case Base::fontSize: return boundedSize(count * fontSize);
-        case Base::rootFontSize: return boundedSize(count * rootFontSize);
-        case Base::percent: return boundedSize(count * fontSize / 100);
-        default: return count;
+        case Base::fontSize: return boundedSize(count * fontSize + more);
+        case Base::rootFontSize: return boundedSize(count * rootFontSize + more);
+        case Base::percent: return boundedSize(count * fontSize / 100 + more);
+        default: return boundedSize(count + more);
     }
 }
 

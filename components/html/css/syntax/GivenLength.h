@@ -14,6 +14,7 @@ struct GivenLength {
 
     float count = 0;
     Base base = Base::point;
+    float more = 0;  // points, as in "calc(50% + 6pt)"
 
     /// Nothing for any other token, also for a number other than 0 without a unit.
     static std::optional<GivenLength> parse(const Token& token);

@@ -47,6 +47,8 @@ TEST(Properties, Boxes) {
         {"border-top: 1pt red", ""},
         {"border: 1pt solid #0000; border-top-color: red", "T1/1#ff0000"},
         {"width: 50%; height: 96px", "width=50% height=72"},
+        {"box-shadow: 0 0 3px red; background: blue", "on#0000ff"},
+        {"box-shadow: inset 0 0 0 9999px red; background: blue", "on#ff0000"},
         // The room for a picture that a browser lays over it.
         {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
     });
