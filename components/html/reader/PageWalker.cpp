@@ -29,10 +29,13 @@ bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd",
 
 bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
 
-bool isNoteWithList(pugi::xml_node element) {
-    return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset"}) && isNote(element) &&
-           element.find_node(isList);
+bool mayBeNote(pugi::xml_node element) {
+    return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset", "article", "header",
+                                    "footer", "blockquote", "form"}) &&
+           isNote(element);
 }
+
+bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
 
 bool isFilled(const TableParts::Cell& cell) {
     constexpr std::string_view unbrokenBlank = "\u00A0";
@@ -83,6 +86,15 @@ bool partsWords(const ComputedStyle& style, Side side, double leastGap = 4) {  /
     return gap >= std::max(leastGap, leastShare * style.fontSize);
 }
 
+/// Whether an element is a button made of its padding, on the ground of the block or cell whose only content it is.
+bool fillsBlock(pugi::xml_node element, const ComputedStyle& style) {
+    constexpr float leastPadding = 5;  // points
+    if (style.padding[topSide].value < leastPadding || style.backgroundColor || element.name() != std::string_view("a"))
+        return false;
+    const auto isOther = [&](pugi::xml_node node) { return node != element && !isBlankText(node); };
+    return !element.parent().find_child(isOther);
+}
+
 }  // namespace
 
 void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
@@ -106,7 +118,9 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
 
 void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) {
     if (style.isHidden) return addHidden(element, style);
-    const bool isBlock = style.display != Display::inlined || isFormulaBlock(element);
+    // A cell without a table is a piece of a line.
+    const bool isInLine = style.display == Display::inlined || style.display == Display::cell;
+    const bool isBlock = !isInLine || isFormulaBlock(element) || fillsBlock(element, style);
     const bool isBreak = element.name() == std::string_view("br");
     const bool breaksBefore = (isBlock || isBreak) && style.pageBreakBefore == PageBreak::always;
     const bool breaksAfter = (isBlock || isBreak) && style.pageBreakAfter == PageBreak::always;
@@ -149,7 +163,21 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     const Box& outer = flow_.box();
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
-    return standsOut && isNoteWithList(element) ? singleCellOf(element, style) : nullptr;
+    if (!standsOut || !mayBeNote(element)) return nullptr;
+    if (style.display == Display::table) return singleCellOf(element, style, {0, Length::Unit::automatic});
+    return element.find_node(isList) || holdsPaddedBlock(element, style)
+               ? singleCellOf(element, style, {100, Length::Unit::percent})
+               : nullptr;
+}
+
+bool PageWalker::holdsPaddedBlock(pugi::xml_node element, const ComputedStyle& style) {
+    return !element
+                .find_child([&](pugi::xml_node child) {
+                    const bool isElement = child.type() == pugi::node_element;
+                    const ComputedStyle* own = isElement ? reading_.styleIfSeen(child, style) : nullptr;
+                    return own && own->display != Display::inlined && own->padding[leftSide].value > 0;
+                })
+                .empty();
 }
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {

@@ -27,6 +27,7 @@ public:
 private:
     void addChildren(pugi::xml_node element, const ComputedStyle& style);
     void addElement(pugi::xml_node element, const ComputedStyle& style);
+    bool holdsPaddedBlock(pugi::xml_node element, const ComputedStyle& style);
     std::unique_ptr<TableParts> asFloat(pugi::xml_node element, const ComputedStyle& style);
     std::unique_ptr<TableParts> asTable(pugi::xml_node element, const ComputedStyle& style);
     void addHidden(pugi::xml_node element, const ComputedStyle& style);

@@ -35,7 +35,10 @@ Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int whole
     const double height = toTwips(style.height.value);
     const double ownWidth = hasHeight ? height * file.size.width / file.size.height : file.size.width;
     const double width = boundedWidth(hasWidth ? toTwips(style.width, wholeWidth) : ownWidth, style, wholeWidth);
-    return {width, hasHeight ? height : width * file.size.height / file.size.width};
+    const Extent size{width, hasHeight ? height : width * file.size.height / file.size.width};
+    const double highest = style.maxHeight.unit == Length::Unit::points ? toTwips(style.maxHeight.value) : 0;
+    const double share = highest > 0 ? std::min(highest / size.height, 1.0) : 1;
+    return {size.width * share, size.height * share};
 }
 
 std::unique_ptr<RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room) {

@@ -239,8 +239,9 @@ const ComputedStyle& asRow(const ComputedStyle& container, Reading& reading) {
 using Edges = Sides<bool>;
 
 /// Of the cell round an item. The container's padding lies in the outer ones.
-const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edges, Reading& reading) {
-    const int variant = 1 + edges[topSide] + 2 * edges[rightSide] + 4 * edges[bottomSide] + 8 * edges[leftSide];
+const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edges, bool isPushed, Reading& reading) {
+    const int variant =
+        32 + edges[topSide] + 2 * edges[rightSide] + 4 * edges[bottomSide] + 8 * edges[leftSide] + 16 * isPushed;
     return reading.variantOf(container, variant, [&](ComputedStyle& cell) {
         for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
             if (!edges[side]) cell.padding[side] = side == leftSide ? container.items.gap : Length();
@@ -250,8 +251,7 @@ const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edge
         cell.backgroundColor.reset();
         cell.width = cell.maxWidth = cell.height = {0, Length::Unit::automatic};
         cell.verticalAlign = container.items.align;
-        const bool isPushed = container.items.spread == Spread::toEnd || container.items.spread == Spread::toCenter;
-        if (edges[leftSide] && isPushed && cell.textAlign == TextAlign::start) cell.textAlign = TextAlign::end;
+        if (isPushed && cell.textAlign == TextAlign::start) cell.textAlign = TextAlign::end;
     });
 }
 
@@ -306,7 +306,8 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
     Columns columns = style.display == Display::grid ? gridColumns(items.size(), style, width)
                                                      : flexColumns(items, style, width, reading);
     if (columns.count() < 2) return nullptr;
-    spreadOut(columns, spreadOf(items, style));
+    const Spread spread = spreadOf(items, style);
+    spreadOut(columns, spread);
     fixShares(columns);
 
     auto table = std::make_unique<TableParts>(TableParts{container, &style});
@@ -321,7 +322,12 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
             const int span = spanOf(item, count);
             const Edges edges{&row == &rows.front(), column + span == count, &row == &rows.back(), column == 0};
             const bool isStretched = item.style && style.items.align == VerticalAlign::top;
-            added.cells.push_back({item.node, &cellStyle(style, edges, reading), span,
+            // The text touches the next column, or the edge of the container.
+            const bool isPushed =
+                spread == Spread::apart
+                    ? edges[rightSide] && (!item.style || isPieceOfLine(item.node, *item.style, reading))
+                    : edges[leftSide] && spread != Spread::toStart;
+            added.cells.push_back({item.node, &cellStyle(style, edges, isPushed, reading), span,
                                    isStretched ? item.style->backgroundColor : std::nullopt});
             column += span;
         }

@@ -278,6 +278,7 @@ private:
         const int padding = static_cast<int>(*property->MarginLeft + *property->MarginRight);
         Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};
         area.ground = ground.value_or(outer_.ground);
+        area.isInOnlyRow = parts_.rows.size() == 1;
         return {readCell_(cells, area), property};
     }
 
