@@ -29,6 +29,11 @@ bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd",
 
 bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
 
+bool hasSeveralParts(pugi::xml_node element) {
+    const auto children = element.children();
+    return std::ranges::count(children, pugi::node_element, &pugi::xml_node::type) > 1;
+}
+
 bool mayBeNote(pugi::xml_node element) {
     return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset", "article", "header",
                                     "footer", "blockquote", "form"}) &&
@@ -165,7 +170,9 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
     if (!standsOut || !mayBeNote(element)) return nullptr;
     if (style.display == Display::table) return singleCellOf(element, style, {0, Length::Unit::automatic});
-    return element.find_node(isList) || holdsPaddedBlock(element, style)
+    const bool hasLooseParts =
+        element.find_node(isList) || (hasSeveralParts(element) && element.find_node(breaksFrame));
+    return hasLooseParts || holdsPaddedBlock(element, style)
                ? singleCellOf(element, style, {100, Length::Unit::percent})
                : nullptr;
 }

@@ -71,13 +71,15 @@ bool isPushedAway(const ComputedStyle& style) {
     return style.margin[leftSide].isAutomatic() || style.margin[rightSide].isAutomatic();
 }
 
-bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading);
+bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth = 0);
 
-bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading, int depth = 0) {
+    constexpr int deepest = 8;
+    if (depth > deepest) return false;
     const std::string_view name = element.name();
     const bool hasSign = style.display == Display::listItem && style.listMarker.format != NumberFormat::None;
     if (hasSign || headingLevelOf(name) > 0 || isOneOf(name, {"br", "hr", "table", "pre"})) return false;
-    if (style.arrangesItems()) return isLineOfItems(element, style, reading);
+    if (style.arrangesItems()) return isLineOfItems(element, style, reading, depth + 1);
     std::size_t pieces = 0, blocks = 0;
     for (const pugi::xml_node child : element.children()) {
         const bool isElement = child.type() == pugi::node_element;
@@ -86,7 +88,7 @@ bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& 
         ++pieces;
         if (!own) continue;
         blocks += own->display != Display::inlined;
-        if (!isPieceOfLine(child, *own, reading)) return false;
+        if (!isPieceOfLine(child, *own, reading, depth + 1)) return false;
     }
     return blocks == 0 || pieces == 1;
 }
@@ -98,14 +100,14 @@ const Length& basisOf(const Item& item) {
     return item.style->basis.isAutomatic() ? item.style->width : item.style->basis;
 }
 
-bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading) {
+bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth) {
     constexpr std::size_t longestPiece = 200;
     if (style.display != Display::flex || style.items.isColumn) return false;
     const std::vector<Item> items = itemsOf(container, style, longestPiece, reading);
     if (items.empty() || (items.size() > 1 && style.items.spread == Spread::apart)) return false;
     return std::ranges::all_of(items, [&](const Item& item) {
         return !item.style || (item.style->growth == 0 && basisOf(item).unit != Length::Unit::percent &&
-                               !isPushedAway(*item.style) && isPieceOfLine(item.node, *item.style, reading));
+                               !isPushedAway(*item.style) && isPieceOfLine(item.node, *item.style, reading, depth + 1));
     });
 }
 

@@ -220,6 +220,7 @@ private:
 
     void placeBesideText(RtfTableProperty& table) const {
         const Sides<Length>& margin = parts_.style->margin;
+        constexpr int leastDistance = 100;
         const auto distance = [&](Side side) { return std::max(toTwips(margin[side], outer_.width()), 0); };
         table.Indent = table.RowAlignment = {};
         table.HorizontalAnchor = RtfFrame::HorizontalColumn;
@@ -234,9 +235,9 @@ private:
         table.NoOverlap = 1;
         table.WrapTop = distance(topSide);
         // No text stands between the float and the edge of its block.
-        table.WrapRight = distance(rightSide) + (isLeft ? 0 : std::max(outer_.right, 0));
+        table.WrapRight = isLeft ? std::max(distance(rightSide), leastDistance) : std::max(outer_.right, 0);
         table.WrapBottom = distance(bottomSide);
-        table.WrapLeft = distance(leftSide) + (isLeft ? std::max(outer_.left, 0) : 0);
+        table.WrapLeft = isLeft ? std::max(outer_.left, 0) : std::max(distance(leftSide), leastDistance);
     }
 
     void addRow(const TableParts::Row& source, const TableGrid::Row& places) {
