@@ -12,6 +12,11 @@ bool isEastAsian(std::string_view language) {
     return language.starts_with("zh") || language.starts_with("ja") || language.starts_with("ko");
 }
 
+std::string_view eastAsianLanguage(const document::RtfInformation& information) {
+    if (isEastAsian(information.EastAsianLanguage)) return information.EastAsianLanguage;
+    return isEastAsian(information.Language) ? information.Language : "";
+}
+
 void writeSettings(std::string& xml, const document::RtfDocument& document) {
     const document::RtfDocumentProperty& settings = document.Property;
     const bool hasColor = settings.ShowBackground.isOn() && settings.PageColor.has_value();
@@ -25,6 +30,7 @@ void writeSettings(std::string& xml, const document::RtfDocument& document) {
         .flag("mirror-margins", settings.MirrorMargins.isOn())
         .flag("gutter-at-top", settings.GutterAtTop.isOn())
         .flag("hanging-signs", isEastAsian(document.Information.EastAsianLanguage))
+        .text("language", eastAsianLanguage(document.Information))
         .endElement();
 }
 

@@ -41,6 +41,7 @@ public:
                    const LayoutEvents& events)
         : document_(document),
           numbers_(numbers),
+          paragraphs_(document.settings),
           context_{document.settings,
                    paragraphs_,
                    tables_,

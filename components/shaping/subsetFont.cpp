@@ -36,7 +36,8 @@ std::optional<IKwTextShaper::FontSubset> CKwTextShaper::SubsetFont(const graphic
     if (!input) throw std::bad_alloc();
     for (const std::uint16_t glyph : glyphs) hb_set_add(hb_subset_input_glyph_set(input.get()), glyph);
     hb_subset_input_set_flags(input.get(), (keepsHints ? 0 : HB_SUBSET_FLAGS_NO_HINTING) |
-                                               (showsGlyph0 ? HB_SUBSET_FLAGS_NOTDEF_OUTLINE : 0));
+                                               (showsGlyph0 ? HB_SUBSET_FLAGS_NOTDEF_OUTLINE : 0) |
+                                               HB_SUBSET_FLAGS_DESUBROUTINIZE);
 
     void* const tables = const_cast<graphics::CFontFileTrueType*>(&file);
     const auto source = ownedUntil(hb_face_destroy, hb_face_create_for_tables(tableForSubsetter, tables, nullptr));

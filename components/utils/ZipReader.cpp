@@ -37,7 +37,11 @@ struct DenseTextBound {
     std::uint64_t megabytes, ratio;
 };
 constexpr DenseTextBound boundOfDocument{32, 300};  // a table of empty cells reaches 260
-constexpr DenseTextBound boundOfBook{3, 25};        // cells in HTML take 250 times as much memory on the way to pages
+constexpr DenseTextBound boundOfBook{16, 50};       // a table of a thousand pages reaches 30
+
+/// A tag in a book may take a KB on the way to pages. So a small book has a fixed number of them and a larger one some
+/// for each of its bytes: in a long table these are two, in a book that was made to hurt over fifty.
+constexpr std::uint64_t tagsOfSmallBook = 800'000, tagsPerByte = 4;
 
 /// Archives mostly don't tell in which encoding they write names; what reads as UTF-8 is hardly ever anything else.
 std::string decodeName(std::string_view name) {
@@ -203,6 +207,18 @@ void ZipReader::checkSize() {
         refuse("over " + std::to_string(megabytes) + " MB of text, packed to less than a " + std::to_string(ratio) +
                "th");
     }
+    constexpr std::uint64_t shortestTag = 3;
+    const std::uint64_t mostTags = std::max(tagsOfSmallBook, tagsPerByte * size_);
+    if (isBook && size / shortestTag > mostTags && tagCount() > mostTags) refuse("too many tags for so small a book");
+}
+
+std::uint64_t ZipReader::tagCount() {
+    std::uint64_t count = 0;
+    for (const Entry& entry : entries_) {
+        if (entry.flags & encrypted) continue;
+        read(entry, std::nullopt, [&](std::string_view bytes) { count += std::ranges::count(bytes, '<'); });
+    }
+    return count;
 }
 
 // XML begins with "<" in every encoding, behind a byte order mark or blanks.

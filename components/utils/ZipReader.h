@@ -58,6 +58,8 @@ private:
     void readAt(std::uint64_t position, char* bytes, std::size_t size) const;
     void readDirectory(std::string_view directory, std::uint64_t archiveStart);
     bool isMarkup(const Entry& entry);
+    /// Of all entries that can be read without a password; it unpacks them.
+    std::uint64_t tagCount();
     std::string_view readWhole(Data& data, const Entry& entry);
     /// Stops early when `sink` answers false.
     void stream(Data& data, const Entry& entry, const std::function<bool(std::string_view)>& sink);

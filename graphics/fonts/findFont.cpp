@@ -5,6 +5,7 @@
 #include "graphics/fonts/installed/missingFamilies.h"
 #include "graphics/fonts/installed/standIns.h"
 #include "platform/object/Failure.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::graphics {
 namespace {
@@ -24,7 +25,8 @@ Font fontOf(std::shared_ptr<const FontFile> file, FaceStyle style, const FontReq
             .metrics = face.metrics(),
             .bold = request.bold,
             .italic = request.italic,
-            .kind = request.kind};
+            .kind = request.kind,
+            .ideographs = ideographsInName(request.key)};
 }
 
 Font asFamily(Font font, std::string_view family, bool sameWidths) {
@@ -106,6 +108,16 @@ bool isEastAsian(const Font& font) {
     return !face.isSymbolic() && (face.glyphOf(U'一') != 0 || face.glyphOf(U'가') != 0);
 }
 
+std::optional<Ideographs> ideographsOfLanguage(std::string_view tag) {
+    const std::string language = lowerCase(tag.substr(0, 2)),
+                      region = lowerCase(tag.substr(std::min<std::size_t>(tag.size(), 3)));
+    if (language == "ja") return Ideographs::japanese;
+    if (language == "ko") return Ideographs::korean;
+    if (language != "zh") return std::nullopt;
+    const bool isTraditional = region.starts_with("hant") || region == "tw" || region == "hk" || region == "mo";
+    return isTraditional ? Ideographs::traditional : Ideographs::simplified;
+}
+
 VerticalMetrics lineMetrics(const Font& font) {
     const auto& [header, typographic, window] =
         std::tie(font.metrics.horizontalHeader, font.metrics.typographic, font.metrics.window);
@@ -119,6 +131,12 @@ Font embeddedFont(std::shared_ptr<const FontFile> file, bool bold, bool italic) 
     const Face& face = Face::of(*file);
     const FontRequest request{{}, bold, italic, guessKind(familyKey(face.family()))};
     return asFamily(fontOf(std::move(file), face.style(), request), face.family(), true);
+}
+
+Font fallbackFont(std::shared_ptr<const FontFile> file) {
+    Font font = embeddedFont(std::move(file));
+    if (isEastAsian(font)) font.missing = findMissingFamily("simsun");
+    return font;
 }
 
 }  // namespace folioport::graphics

@@ -32,6 +32,9 @@ struct MissingFamily;
 
 enum class FontKind { sans, serif, mono };
 
+/// Each land writes some of the same ideographs in forms of its own.
+enum class Ideographs : std::uint8_t { simplified, traditional, japanese, korean };
+
 /// The face that stands for a family and a style.
 struct Font {
     std::shared_ptr<const FontFile> file;  // the same face is always the same pointer
@@ -42,10 +45,11 @@ struct Font {
     bool sameWidths = false;  // the face has the widths of the family that was asked for
     FontMetrics metrics;
 
-    bool bold = false;  // these three choose the faces for characters that this one lacks
+    bool bold = false;  // these four choose the faces for characters that this one lacks
     bool italic = false;
     FontKind kind = FontKind::sans;
-    std::optional<SymbolFont> symbols;  // the text addresses signs by bytes
+    std::optional<Ideographs> ideographs;  // of a family for East Asian text
+    std::optional<SymbolFont> symbols;     // the text addresses signs by bytes
 
     const MissingFamily* missing = nullptr;  // of a family that isn't installed, but whose measures are known
 };
@@ -62,8 +66,13 @@ const InstalledFace* findInstalledFace(std::string_view name, bool bold, bool it
 /// What a line of the font takes in a word processor, with the gap in the ascent. A missing family keeps its own.
 VerticalMetrics lineMetrics(const Font& font);
 bool isEastAsian(const Font& font);
+/// Nothing for the tag of another language than Chinese, Japanese and Korean.
+std::optional<Ideographs> ideographsOfLanguage(std::string_view tag);
 
 /// As findFont() for a face that a document brings along. Throws Failure (errorFileFormat) when it can't be read.
 Font embeddedFont(std::shared_ptr<const FontFile> file, bool bold = false, bool italic = false);
+
+/// The font of letters that another font lacks. Whichever face has the ideographs, they take the line that is usual.
+Font fallbackFont(std::shared_ptr<const FontFile> file);
 
 }  // namespace folioport::graphics

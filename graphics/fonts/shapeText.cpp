@@ -42,7 +42,7 @@ std::vector<ShapedRun> shapeAnyText(const Font& font, double em, ShapingText tex
                                     const ShapingOptions& options) {
     std::vector<Piece> clusters = textShaper().FindClusters(text);
     assignLevels(clusters, text, direction);
-    chooseFaces(clusters, text, font);
+    chooseFaces(clusters, text, font, options.ideographs);
     const std::vector<Piece> pieces = joinClusters(clusters);
 
     std::vector<ShapedRun> runs;

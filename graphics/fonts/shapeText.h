@@ -13,8 +13,9 @@ enum class Direction { leftToRight, rightToLeft };
 
 struct ShapingOptions {
     bool kerning = false;
-    bool ligatures = false;  // the optional ones
-    bool ownWidths = false;  // a missing family keeps its advances, as far as they are known
+    bool ligatures = false;                          // the optional ones
+    bool ownWidths = false;                          // a missing family keeps its advances, as far as they are known
+    Ideographs ideographs = Ideographs::simplified;  // where neither the font nor kana or hangul tell the forms
 };
 
 /// A piece of a text in one script and one face. Its glyphs go from left to right; their places count from the left end

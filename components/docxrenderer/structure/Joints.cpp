@@ -4,6 +4,7 @@
 #include <unicode/utf8.h>
 
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/thresholds.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::docxrenderer {
@@ -15,15 +16,8 @@ constexpr char32_t softHyphen = 0xAD;
 bool isHyphen(char32_t character) { return character == '-' || character == U'‐'; }
 bool isDash(char32_t character) { return isHyphen(character) || character == U'–' || character == U'—'; }
 
-bool isChineseOrJapanese(char32_t character) { return kindOf(character) == CharacterKind::chineseOrJapanese; }
-
-/// Whether words follow each other without a blank: in Chinese and Japanese, or in Thai and its neighbours.
-bool isWrittenWithoutBlanks(char32_t character, char32_t next) {
-    const auto isThai = [](char32_t one) {
-        return u_getIntPropertyValue(one, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT;
-    };
-    return (isChineseOrJapanese(character) && isChineseOrJapanese(next)) || (isThai(character) && isThai(next));
-}
+/// In Thai and its neighbours words follow each other without a blank.
+bool isThai(char32_t character) { return u_getIntPropertyValue(character, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT; }
 
 char32_t firstCharacterOf(std::string_view text) { return text.empty() ? 0 : takeCharacter(text); }
 
@@ -38,6 +32,12 @@ std::string compoundOf(std::string_view before, std::string_view after) {
 }  // namespace
 
 void Joints::learn(const Line& line) {
+    mixedBlanks_ += line.mixedPairs.blanks - line.mixedPairs.apart - line.mixedPairs.close;
+    std::string_view end = line.segments.back().runs.back().text;
+    if (kindOf(takeLastCharacter(end)) == CharacterKind::hangul) {
+        ++koreanEnds_;
+        koreanBlanks_ += line.endsWithBlank;
+    }
     for (const Segment& segment : line.segments) {
         for (const Run& run : segment.runs) {
             const std::string_view text = run.text;
@@ -48,15 +48,31 @@ void Joints::learn(const Line& line) {
 }
 
 Joint Joints::between(std::string_view above, std::string_view below) const {
+    const bool hasBlank = above.ends_with(' ');
+    if (hasBlank) above.remove_suffix(1);
     const char32_t last = takeLastCharacter(above);
     if (last == softHyphen) return Joint::optionalHyphen;
-    if (!isDash(last)) return isWrittenWithoutBlanks(last, firstCharacterOf(below)) ? Joint::nothing : Joint::blank;
+    if (!isDash(last)) return betweenLetters(last, hasBlank, firstCharacterOf(below));
 
     std::string_view word = above;
     const char32_t beforeDash = takeLastCharacter(word);
     if (beforeDash == ' ') return Joint::blank;
     const bool dividesWord = isHyphen(last) && u_isalpha(beforeDash) && u_islower(firstCharacterOf(below));
     return dividesWord && !compounds_.contains(compoundOf(above, below)) ? Joint::optionalHyphen : Joint::nothing;
+}
+
+/// A line of East Asian text may end anywhere, also inside a Korean word.
+Joint Joints::betweenLetters(char32_t last, bool hasBlank, char32_t next) const {
+    using enum CharacterKind;
+    const CharacterKind before = kindOf(last), after = kindOf(next);
+    const auto jointIf = [](bool isBlank) { return isBlank ? Joint::blank : Joint::nothing; };
+    if (before == chineseOrJapanese && after == chineseOrJapanese) return Joint::nothing;
+    if (before == hangul || after == hangul) {
+        const bool endsShowBlanks = koreanBlanks_ > threshold::blankEndShare * koreanEnds_;
+        return jointIf(hasBlank || !endsShowBlanks);
+    }
+    if (before == chineseOrJapanese || after == chineseOrJapanese) return jointIf(hasBlank || mixedBlanks_ > 0);
+    return jointIf(!isThai(last) || !isThai(next));
 }
 
 std::string textOf(const Line& line) {
@@ -67,6 +83,8 @@ std::string textOf(const Line& line) {
     }
     return text;
 }
+
+std::string textWithEnd(const Line& line) { return textOf(line) + (line.endsWithBlank ? " " : ""); }
 
 bool beginsInsideSentence(std::string_view text) {
     const char32_t first = firstCharacterOf(text);

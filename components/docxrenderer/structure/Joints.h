@@ -17,17 +17,25 @@ enum class Joint {
 /// Decides how the lines of one page are joined.
 class Joints {
 public:
-    /// Notes the words that have a hyphen inside the line: they keep it at a line's end too.
+    /// Notes the words that have a hyphen inside the line, since they keep it at a line's end too, and where blanks
+    /// stand.
     void learn(const Line& line);
-    /// Between the texts of two lines.
+    /// Between the texts of two lines; the upper one is with the blank at its end.
     Joint between(std::string_view above, std::string_view below) const;
 
 private:
+    Joint betweenLetters(char32_t last, bool hasBlank, char32_t next) const;
+
     std::unordered_set<std::string> compounds_;  // in lower case: "well-known"
+    int koreanEnds_ = 0;                         // lines that end with a Korean letter
+    int koreanBlanks_ = 0;                       // those that have a blank behind it
+    int mixedBlanks_ = 0;  // how often East Asian and other letters have a blank between them, less the other times
 };
 
 /// With blanks for its tabs.
 std::string textOf(const Line& line);
+/// With the blank that was drawn at its end, too.
+std::string textWithEnd(const Line& line);
 /// With a letter that is no capital.
 bool beginsInsideSentence(std::string_view text);
 /// With a letter, a comma or a hyphen.

@@ -22,6 +22,12 @@ struct Paragraph {
     std::vector<TabStop> stops;
     bool rightToLeft = false;
 
+    /// Whether its mixed letters have the room that word processors leave by themselves.
+    bool partsMixedLetters() const {
+        int leaning = 0;
+        for (const Line& line : lines) leaning += line.mixedPairs.apart - line.mixedPairs.close;
+        return leaning >= 0;
+    }
     double size() const { return lines.front().size; }
     /// From one base line to the next; 0 for a single line.
     double pitch() const {

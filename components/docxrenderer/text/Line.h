@@ -48,6 +48,14 @@ struct Segment : Extent {
     bool hasLeader = false;  // dots lead up to it; they are in no run and no word
 };
 
+/// How often an East Asian letter stands beside another letter or a digit: with a blank, with only some room, or close.
+struct MixedPairs {
+    int blanks = 0;
+    int apart = 0;
+    int close = 0;
+    double room = 0;  // between those that are apart
+};
+
 /// The extents and the base line of a level line are places on the page. Those of any other are measured along and
 /// across its own direction, and only its box tells where it is.
 struct Line : Extent {
@@ -61,7 +69,9 @@ struct Line : Extent {
     bool rightToLeft = false;       // it is read so; Latin words in it are not
     std::vector<Segment> segments;  // in logical order; at least one
     std::vector<Extent> words;      // from the left; each Chinese or Japanese character is a word
-    GlyphNumbers glyphs;            // all that it was made of
+    MixedPairs mixedPairs;
+    bool endsWithBlank = false;  // a drawn one, which is in no segment
+    GlyphNumbers glyphs;         // all that it was made of
 };
 
 }  // namespace folioport::docxrenderer

@@ -14,6 +14,7 @@ constexpr char32_t endOfAscii = 0x80;
 
 CharacterKind kindOfAscii(char character) {
     if ((character >= 'a' && character <= 'z') || (character >= 'A' && character <= 'Z')) return CharacterKind::letter;
+    if (character >= '0' && character <= '9') return CharacterKind::digit;
     switch (character) {
         case ' ': return CharacterKind::blank;
         case '.': return CharacterKind::dot;

@@ -12,6 +12,7 @@ enum class CharacterKind : std::uint8_t {
     blank,
     dot,
     hyphen,
+    digit,
     letter,
     rightToLeft,  // a letter too
     hangul,

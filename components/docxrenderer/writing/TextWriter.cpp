@@ -125,6 +125,7 @@ RtfParagraphProperty TextWriter::propertyOf(const Paragraph& paragraph, const Se
     const double areaStart = asRead(setting.area, paragraph.rightToLeft).left;
     RtfParagraphProperty property = document_.DefaultParagraphProperty;
     if (paragraph.rightToLeft) property.RightToLeft = 1;
+    if (!paragraph.partsMixedLetters()) property.AutoSpaceLetters = property.AutoSpaceDigits = 0;
     if (!setting.isPlain) {
         if (!setting.isAside) body_.markHeading(paragraph, property);
         property.Alignment = alignmentOf(paragraph);
@@ -156,7 +157,7 @@ void TextWriter::addText(RtfParagraph& target, const Paragraph& paragraph, const
         (isLinked ? endOf(target) : target).AddItem(RtfChar{run.text, formatOf(run.format, line, setting)});
     };
     for (const Line& line : paragraph.lines) {
-        if (&line != &paragraph.lines.front()) addJoint(target, joints_->between(textOf(*(&line - 1)), textOf(line)));
+        if (&line != &paragraph.lines.front()) addJoint(target, joints_->between(textWithEnd(*(&line - 1)), textOf(line)));
         for (const Segment& segment : line.segments) {
             if (&segment != &line.segments.front()) add({"\t", {.look = segment.runs.front().format.look}}, line);
             for (const Run& run : segment.runs) add(run, line);

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "document/model/text/mathFields.h"
+#include "platform/text/numbers.h"
 #include "platform/xml/XmlStringWriter.h"
 
 namespace folioport::fo {
@@ -53,6 +54,24 @@ bool isSwitchedOn(const RtfMath* properties, std::string_view name) {
     return flag && flag->Value != "off";
 }
 
+std::string_view valueOf(const RtfMath* properties, std::string_view name) {
+    const RtfMath* property = properties ? childNamed(*properties, name) : nullptr;
+    return property ? property->Value : std::string_view();
+}
+
+/// One word for each of the columns that an `mc` stands for.
+std::string alignmentsOf(const RtfMath& columns) {
+    constexpr int mostColumns = 255;
+    const RtfMath* properties = childNamed(columns, "mcPr");
+    const std::string_view alignment = valueOf(properties, "mcJc");
+    const std::string_view word = alignment == "left" ? "start " : alignment == "right" ? "end " : "center ";
+    std::string words;
+    for (int rest = std::clamp(leadingNumberIfAny(valueOf(properties, "count")).value_or(1), 1, mostColumns); rest > 0;
+         --rest)
+        words += word;
+    return words;
+}
+
 class EquationWriter {
 public:
     EquationWriter(Writing& writing, const CharFormat& around) : writing_(writing), around_(around) {}
@@ -72,6 +91,7 @@ private:
         const RtfMath* properties = childNamed(element, element.Name + "Pr");
         writing_.tag(form->element);
         if (properties) writeProperties(*properties);
+        if (properties && element.Name == "m") writeColumns(*properties);
         writing_.xml += '>';
         if (form->arguments.front().empty()) writeAllArguments(element);
         for (const std::string_view name : form->arguments) {
@@ -89,6 +109,16 @@ private:
                 continue;
             Attributes(writing_.xml).text(property->Name, property->Value.empty() ? "none" : property->Value);
         }
+    }
+
+    void writeColumns(const RtfMath& properties) {
+        std::string alignments;
+        if (const RtfMath* columns = childNamed(properties, "mcs")) {
+            for (const document::MathItem& item : columns->Elements) {
+                if (const RtfMath* column = elementIn(item)) alignments += alignmentsOf(*column);
+            }
+        }
+        Attributes(writing_.xml).text("columns", alignments).flag("touching", properties.Properties.ColumnGap == 0);
     }
 
     void writeAllArguments(const RtfMath& element) {

@@ -95,6 +95,8 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
     for (const Rule* rule : builtInRules().rulesFor(element, builtInMatching))
         key.declarations.push_back(rule->declarations.get());
     if (element.name() == std::string_view("a") && element.attribute("href")) addInline(linkCss, key);
+    if (element.name() == std::string_view("table") && origin == Origin::pageWithQuirks)
+        addInline("text-align:start", key);
     addInline(oldAttributesAsCss(element), key);
     for (const Rule* rule : pageRules.rulesFor(element, pageMatching)) {
         key.declarations.push_back(rule->declarations.get());

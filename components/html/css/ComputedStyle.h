@@ -161,6 +161,7 @@ struct InheritedProperties {
     bool upperCase = false;
     std::optional<Color> color;  // none while the page names none
     TextAlign textAlign = TextAlign::start;
+    bool alignsBlocks = false;  // not the text in tables, as "center" and "align" do
     Length textIndent;
     LineHeight lineHeight;
     WhiteSpace whiteSpace = WhiteSpace::collapse;
@@ -192,7 +193,6 @@ struct ComputedStyle : InheritedProperties {
     /// An inline element inside a raised or lowered one is so too. A relative font size doesn't make either smaller.
     VerticalAlign verticalAlign = VerticalAlign::baseline;
     std::optional<Color> backgroundColor;  // the element's own
-    std::optional<Color> cover;            // of a shadow inside that fills the element
     PageBreak pageBreakBefore = PageBreak::possible;
     PageBreak pageBreakAfter = PageBreak::possible;
     Sides<Length> margin;

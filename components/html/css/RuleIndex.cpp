@@ -27,16 +27,23 @@ RuleIndex::RuleIndex(std::span<const StyleSheet* const> sheets, const std::funct
     }
     std::ranges::stable_sort(rules, {}, &std::pair<std::uint64_t, const Rule*>::first);
     for (const auto& [strength, rule] : rules) rules_.push_back(rule);
-    for (std::uint32_t place = 0; const Rule* rule : rules_) placesFor(rule->selector.steps.back()).push_back(place++);
+    for (std::uint32_t place = 0; const Rule* rule : rules_) add(place++, rule->selector.steps.back());
 }
 
-RuleIndex::Places& RuleIndex::placesFor(const Selector::Step& step) {
+void RuleIndex::add(std::uint32_t place, const Selector::Step& step) {
     const auto& conditions = step.conditions;
-    if (const auto id = std::ranges::find_if(conditions, &Selector::Condition::isId); id != conditions.end())
-        return byId_[id->value];
-    if (const auto word = std::ranges::find_if(conditions, &Selector::Condition::isClass); word != conditions.end())
-        return byClass_[word->value];
-    return byType_[step.type];
+    const auto isChosen = [](const Selector::Choice& choice) { return !choice.isExcluded; };
+    if (const auto id = std::ranges::find_if(conditions, &Selector::Condition::isId); id != conditions.end()) {
+        byId_[id->value].push_back(place);
+    } else if (const auto word = std::ranges::find_if(conditions, &Selector::Condition::isClass);
+               word != conditions.end()) {
+        byClass_[word->value].push_back(place);
+    } else if (const auto list = std::ranges::find_if(step.choices, isChosen);
+               step.type.empty() && list != step.choices.end()) {
+        for (const Selector& selector : list->selectors) add(place, selector.steps.back());
+    } else {
+        byType_[step.type].push_back(place);
+    }
 }
 
 std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Matching& matching) const {
@@ -60,6 +67,7 @@ std::vector<const Rule*> RuleIndex::rulesFor(pugi::xml_node element, Matching& m
     while (!classes.empty()) tryRules(byClass_, takeListedWord(classes));
 
     std::ranges::sort(matches);
+    matches.erase(std::ranges::unique(matches).begin(), matches.end());  // one for several names of a list
     std::vector<const Rule*> rules(matches.size());
     std::ranges::transform(matches, rules.begin(), [this](std::uint32_t place) { return rules_[place]; });
     return rules;

@@ -28,7 +28,8 @@ private:
 
     RuleIndex(std::span<const StyleSheet* const> sheets, const std::function<bool(const Rule&)>& isWanted);
 
-    Places& placesFor(const Selector::Step& step);
+    /// By the names of the last step, or by those of its list, as in ":is(h1, .title)".
+    void add(std::uint32_t place, const Selector::Step& step);
 
     std::vector<const Rule*> rules_;  // the weakest first
     PlacesByName byId_;

@@ -37,7 +37,7 @@ std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const
         search.medium = *medium;
         if (isFile) {
             addFile(node.attribute("href").value(), pageName, 0, search);
-        } else {
+        } else if (node.parent().name() != std::string_view("noscript")) {
             std::string css;
             for (const pugi::xml_node text : node.children()) css += text.value();
             const auto [sheet, isNew] = byText_.try_emplace({css, *medium}, css, origin, *medium);

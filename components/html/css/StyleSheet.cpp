@@ -36,7 +36,8 @@ std::optional<Token> takeFirstToken(std::string_view& css, const char*& start) {
     }
 }
 
-Statement takeStatement(std::string_view& css) {
+/// In the block of a rule, a declaration is a statement too, which has no block of its own.
+Statement takeStatement(std::string_view& css, bool isInRule = false) {
     Statement statement;
     const char* head = nullptr;
     std::optional<Token> token = takeFirstToken(css, head);
@@ -45,7 +46,7 @@ Statement takeStatement(std::string_view& css) {
         statement.atWord = lowerCase(token->text);
         head = css.data();
     }
-    for (; token && !token->isBlock() && !(isAtRule && token->isSign(';')); token = takeToken(css))
+    for (; token && !token->isBlock() && !((isAtRule || isInRule) && token->isSign(';')); token = takeToken(css))
         statement.head = {head, css.data()};
     if (token) statement.block = token->inside;
     return statement;
@@ -62,6 +63,29 @@ std::string displayIn(std::string_view block) {
     return found;
 }
 
+/// For which medium the block of such a rule counts inside one for `around`; nothing where it doesn't.
+std::optional<Medium> mediumInside(const std::string& atWord, std::string_view condition, Medium around) {
+    if (atWord == "supports" && isSupported(condition)) return around;
+    const std::optional<Medium> own = atWord == "media" ? mediumOf(condition) : std::nullopt;
+    return own && around == Medium::print ? around : own;
+}
+
+/// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there.
+std::string nestedSelectors(std::string_view outer, std::string_view inner) {
+    const std::string parent = ":is(" + std::string(outer) + ')';
+    std::string selectors;
+    while (!inner.empty()) {
+        const char* begin = inner.data();
+        takeTokensUpTo(inner, ',');
+        std::string selector(begin, inner.data());
+        if (selector.find('&') == std::string::npos) selector.insert(0, "& ");
+        for (std::size_t at = 0; (at = selector.find('&', at)) != std::string::npos; at += parent.size())
+            selector.replace(at, 1, parent);
+        selectors += selector;
+    }
+    return selectors;
+}
+
 }  // namespace
 
 StyleSheet::StyleSheet(std::string_view css, Origin origin, Medium medium) : origin_(origin) {
@@ -72,19 +96,42 @@ void StyleSheet::readRules(std::string_view css, Scope scope, int depth) {
     while (!css.empty()) {
         const auto [atWord, head, block] = takeStatement(css);
         const bool mayOpen = depth < deepestBlock;
-        const std::optional<Medium> medium = atWord == "media" ? mediumOf(head) : std::nullopt;
-        const bool holds = medium || (atWord == "supports" && isSupported(head));
+        const std::optional<Medium> medium = mediumInside(atWord, head, scope.medium);
         if (atWord.empty()) {
-            addRules(head, block, scope);
+            readRule(head, block, scope, depth);
         } else if (atWord == "page") {
             if (scope.medium == Medium::screen) addPageRule(head, block);
-        } else if (holds && mayOpen) {
-            readRules(block, {medium && scope.medium == Medium::screen ? *medium : scope.medium, scope.layer},
-                      depth + 1);
-        } else if (atWord == "layer" && mayOpen) {
+        } else if (mayOpen && medium) {
+            readRules(block, {*medium, scope.layer}, depth + 1);
+        } else if (mayOpen && atWord == "layer") {
             readRules(block, {scope.medium, scope.layer ? scope.layer : layerNamed(head)}, depth + 1);
         } else if (atWord == "import" && depth == 0 && rules_.empty()) {
             addImport(head);
+        }
+    }
+}
+
+/// Adds a rule, and then those that stand in its block.
+void StyleSheet::readRule(std::string_view selectors, std::string_view block, Scope scope, int depth) {
+    constexpr std::size_t longestSelectors = 1000;
+    if (block.find('{') == std::string_view::npos) return addRules(selectors, block, scope);
+    std::string declarations;
+    std::vector<Statement> inner;
+    while (!block.empty()) {
+        const Statement statement = takeStatement(block, true);
+        if (statement.block.data()) {
+            inner.push_back(statement);
+        } else {
+            declarations.append(statement.head) += ';';
+        }
+    }
+    addRules(selectors, declarations, scope);
+    if (depth == deepestBlock || selectors.size() > longestSelectors) return;
+    for (const auto& [atWord, head, inside] : inner) {
+        if (atWord.empty()) {
+            readRule(nestedSelectors(selectors, head), inside, scope, depth + 1);
+        } else if (const auto medium = mediumInside(atWord, head, scope.medium)) {
+            readRule(selectors, inside, {*medium, scope.layer}, depth + 1);
         }
     }
 }

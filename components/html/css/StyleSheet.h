@@ -49,6 +49,7 @@ private:
 
     void readRules(std::string_view css, Scope scope, int depth);
     Layer layerNamed(std::string_view names);
+    void readRule(std::string_view selectors, std::string_view block, Scope scope, int depth);
     void addRules(std::string_view selectors, std::string_view block, Scope scope);
     void addPageRule(std::string_view page, std::string_view block);
     void addImport(std::string_view statement);

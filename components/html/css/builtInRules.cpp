@@ -19,7 +19,9 @@ p, dl, dir, menu, ol, ul, pre, listing, plaintext, xmp { margin: 1em 0 }
 blockquote, figure { margin: 1em 40px }
 dd { margin-inline-start: 40px }
 hr { margin: 0.5em 0 }
-center, caption, th { text-align: center }
+center { text-align: center -internal-blocks }
+caption { text-align: center }
+th { text-align: -internal-heading }
 caption { page-break-after: avoid }
 pre, listing, plaintext, xmp { white-space: pre }
 textarea { white-space: pre-wrap }
@@ -41,6 +43,7 @@ big { font-size: larger }
 small { font-size: smaller }
 q::before { content: open-quote }
 q::after { content: close-quote }
+math { font-family: Cambria Math, serif }
 sub { vertical-align: sub !important }
 sup { vertical-align: super !important }
 mark { background-color: yellow; color: black }
@@ -54,7 +57,7 @@ ul ul, ul ol, ul dl, ol ul, ol ol, ol dl, dl ul, dl ol, dl dl { margin-top: 0; m
 li ul, ul > ul, ol > ul { list-style-type: circle }
 li li ul, ul > ul > ul { list-style-type: square }
 
-table { display: table; text-indent: 0; text-align: start }
+table { display: table; text-indent: 0; text-align: -internal-table }
 thead, tbody, tfoot { display: table-row-group; vertical-align: middle }
 tr { display: table-row; vertical-align: inherit }
 table > tr { vertical-align: middle }

@@ -21,7 +21,7 @@ std::string alignmentAsCss(pugi::xml_node element, std::string value) {
     if (isOneOf(element.name(), {"img"})) return value == "left" || value == "right" ? declared("float", value) : "";
     if (isOneOf(element.name(), {"object", "caption"})) return {};  // says where it stands
     if (value == "middle") value = "center";
-    if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value);
+    if (!isOneOf(element.name(), {"table", "hr"})) return declared("text-align", value + " -internal-blocks");
     if (value == "center") return "margin-left:auto;margin-right:auto;";
     return value == "right" ? "margin-left:auto;" : value == "left" ? "margin-right:auto;" : "";
 }

@@ -79,7 +79,11 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
 
     body_.breakPage();
     reading_.links.beginPage(resources, page.root());
-    PageWalker(reading_, body_, {}).addNode(page.root(), reading_.cascade.initialStyle());
+    const auto walk = [&] { PageWalker(reading_, body_, {}).addNode(page.root(), reading_.cascade.initialStyle()); };
+    reading_.showsNoScript = false;
+    walk();
+    reading_.showsNoScript = body_.empty();
+    if (reading_.showsNoScript) walk();
     body_.placeBookmarks();
 }
 

@@ -1,10 +1,11 @@
 #include "components/html/reader/PageWalker.h"
 
 #include <algorithm>
+#include <array>
 #include <ranges>
 
+#include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
-#include "components/html/reader/content/linearMath.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
@@ -34,10 +35,33 @@ bool hasSeveralParts(pugi::xml_node element) {
     return std::ranges::count(children, pugi::node_element, &pugi::xml_node::type) > 1;
 }
 
-bool mayBeNote(pugi::xml_node element) {
-    return isOneOf(element.name(), {"div", "aside", "section", "nav", "details", "fieldset", "article", "header",
-                                    "footer", "blockquote", "form"}) &&
-           isNote(element);
+/// Its lines share no frame with the paragraphs round them.
+bool isFilledListing(pugi::xml_node node) { return node.name() == std::string_view("pre") && node.first_child(); }
+
+bool hasSides(const ComputedStyle& style) {
+    return std::ranges::any_of(std::array{leftSide, rightSide}, [&](Side side) {
+        return style.margin[side].value != 0 || style.padding[side].value != 0 || style.border[side].isVisible();
+    });
+}
+
+/// Whether there are blocks inside that don't share the sides of the others.
+bool holdsIndentedBlock(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    const auto isIndented = [&](pugi::xml_node child) {
+        const ComputedStyle* inner = child.type() == pugi::node_element ? reading.styleIfSeen(child, style) : nullptr;
+        return inner && inner->display != Display::inlined &&
+               (hasSides(*inner) || holdsIndentedBlock(child, *inner, reading));
+    };
+    return !element.find_child(isIndented).empty();
+}
+
+/// Whether an element is short, but its paragraphs have different indents.
+bool isUnevenNote(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    const auto isTable = [](pugi::xml_node node) { return node.name() == std::string_view("table"); };
+    return isOneOf(element.name(), {"div", "header", "footer", "article", "aside", "section", "nav", "details",
+                                    "fieldset", "blockquote", "form"}) &&
+           isNote(element) &&
+           (element.find_node(isList) || (hasSeveralParts(element) && element.find_node(isFilledListing)) ||
+            (!element.find_node(isTable) && holdsIndentedBlock(element, style, reading)));
 }
 
 bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
@@ -68,11 +92,6 @@ bool placesManyRows(const TableParts& table) {
     return !table.element.find_node(isBeyond).empty();
 }
 
-bool isFormulaBlock(pugi::xml_node element) {
-    return element.name() == std::string_view("math") &&
-           element.attribute("display").value() == std::string_view("block");
-}
-
 /// Whether one colour on the other would only look like a stain.
 bool isNearly(Color one, Color other) {
     constexpr int leastContrast = 80;
@@ -84,11 +103,11 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
            style.margin[rightSide].isAutomatic();
 }
 
-/// Whether the space at that side of an inline element looks like a blank. That of a large initial doesn't.
-bool partsWords(const ComputedStyle& style, Side side, double leastGap = 4) {  // points
-    constexpr double leastShare = 0.25;                                        // of the font's size
+/// The space at that side of an inline element, in blanks. That of a large initial is less than one.
+double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = 4) {  // points
+    constexpr double leastShare = 0.25;                                         // of the font's size
     const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
-    return gap >= std::max(leastGap, leastShare * style.fontSize);
+    return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
 
 /// Whether an element is a button made of its padding, on the ground of the block or cell whose only content it is.
@@ -117,7 +136,7 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
     if (context_.tableDepth < deepestTable) joinFloatingTables(element, 1.0 * flow_.box().width() / twipsPerPixel);
     for (const pugi::xml_node child : element.children()) {
         addNode(child, style);
-        if (style.partsItems()) flow_.content().addGap(style);
+        if (style.partsItems()) flow_.content().addGap(1, style);
     }
 }
 
@@ -168,32 +187,20 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     const Box& outer = flow_.box();
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
-    if (!standsOut || !mayBeNote(element)) return nullptr;
-    if (style.display == Display::table) return singleCellOf(element, style, {0, Length::Unit::automatic});
-    const bool hasLooseParts =
-        element.find_node(isList) || (hasSeveralParts(element) && element.find_node(breaksFrame));
-    return hasLooseParts || holdsPaddedBlock(element, style)
-               ? singleCellOf(element, style, {100, Length::Unit::percent})
-               : nullptr;
-}
-
-bool PageWalker::holdsPaddedBlock(pugi::xml_node element, const ComputedStyle& style) {
-    return !element
-                .find_child([&](pugi::xml_node child) {
-                    const bool isElement = child.type() == pugi::node_element;
-                    const ComputedStyle* own = isElement ? reading_.styleIfSeen(child, style) : nullptr;
-                    return own && own->display != Display::inlined && own->padding[leftSide].value > 0;
-                })
-                .empty();
+    if (!standsOut) return nullptr;
+    if (style.display == Display::table && isNote(element))
+        return singleCellOf(element, style, {0, Length::Unit::automatic});
+    return isUnevenNote(element, style, reading_) ? singleCellOf(element, style, {100, Length::Unit::percent})
+                                                  : nullptr;
 }
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
-    if (partsWords(style, leftSide)) flow_.content().addGap(*style.parent);
+    flow_.content().addGap(gapOf(style, leftSide), *style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
-    if (partsWords(style, rightSide)) flow_.content().addGap(*style.parent);
+    flow_.content().addGap(gapOf(style, rightSide), *style.parent);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
@@ -215,10 +222,14 @@ Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     if (isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
-    if (const auto frame = reading_.formats.frameOf(box); frame && name != "body" && !element.find_node(breaksFrame))
+    const auto frame = reading_.formats.frameOf(box);
+    const bool isEven = frame && name != "body" && !element.find_node(breaksFrame) &&
+                        !(isWindow && holdsIndentedBlock(element, style, reading_));
+    if (isEven) {
         box.frame = box.borders = *frame;
-    else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet()))
+    } else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet())) {
         box.borders = {};  // they would break at each list and table
+    }
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
     return box;
 }
@@ -255,9 +266,10 @@ void PageWalker::addContent(pugi::xml_node element, const ComputedStyle& style, 
     reading_.links.addTarget(element.attribute("id").value());
     if (name == "img") return addImage(element, style);
     if (name == "hr") return flow_.addRule(reading_.formats.ruleOf(style));
-    if (isOneOf(name, {"input", "select", "textarea", "button"})) return addField(element, style);
+    if (isOneOf(name, {"textarea", "button"})) return addField(element, std::nullopt, style);
+    if (const std::optional<std::string> text = fieldText(element)) return addField(element, text, style);
     if (name == "svg") return addDrawing(element, style);
-    if (name == "math") return addText(linearMath(element), style);
+    if (name == "math") return addFormula(element, style);
     addAddedText(element, before);
     addInside(element, style);
     addAddedText(element, textAddedTo(element, style, Part::after));
@@ -267,6 +279,8 @@ void PageWalker::addInside(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
     if (name == "a") return addLink(element, style);
     if (name == "rt") return addBetween("(", element, style, ")");
+    // The drawing has letters of its own, which need another size than those of the text.
+    if (const pugi::xml_node math = formulaBesideDrawing(element)) return addNode(math, *style.parent);
     addChildren(name == "switch" ? element.child("default") : element, style);
 }
 
@@ -277,10 +291,10 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
     const bool isBlock = added->display != Display::inlined && !added->parent->arrangesItems();
     if (isBlock && trim(text).empty()) return;
     if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
-    constexpr double leastGap = 2;  // a sign needs less than a word
-    if (partsWords(*added, leftSide, leastGap)) addText(" ", *added->parent);
+    constexpr double widthOfBlank = 2;  // a sign needs less than a word
+    if (gapOf(*added, leftSide, widthOfBlank) >= 1) addText(" ", *added->parent);
     addText(text, *added);
-    if (partsWords(*added, rightSide, leastGap)) addText(" ", *added->parent);
+    if (gapOf(*added, rightSide, widthOfBlank) >= 1) addText(" ", *added->parent);
     if (isBlock) flow_.closeBlock();
 }
 
@@ -297,10 +311,11 @@ void PageWalker::addLink(pugi::xml_node link, const ComputedStyle& style) {
     context_.link = outer;
 }
 
-/// A browser draws a box round it, so it touches no word.
-void PageWalker::addField(pugi::xml_node field, const ComputedStyle& style) {
+/// A browser draws a box round it, so it touches no word. An invisible one lies over what the page draws itself.
+void PageWalker::addField(pugi::xml_node field, const std::optional<std::string>& text, const ComputedStyle& style) {
+    if (style.isTransparent) return;
     addText(" ", *style.parent);
-    if (const std::optional<std::string> text = fieldText(field)) {
+    if (text) {
         addText(*text, style);
     } else {
         addChildren(field, style);
@@ -318,7 +333,7 @@ void PageWalker::addBetween(std::string_view open, pugi::xml_node element, const
 void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view address = image.attribute("src").value();
     const std::string_view text = image.attribute("alt").value();
-    const PictureFile* file = reading_.pictureAt(address);
+    const PictureFile* file = reading_.pictureOf(image);
     if (!file) return addAlternativeText(text, address, style);
     addPicture(*file, wantedSize(*file, style, widthAround(style)), text);
 }
@@ -340,8 +355,12 @@ int PageWalker::widthAround(const ComputedStyle& picture) const {
 }
 
 void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
+    if (text.empty()) return;
     const bool becomesLink = !context_.link && isOnWeb(reading_.links.addressOutside(address));
+    const int blanks = toUtf16(text).size() > 1;  // a single letter may be drawn as part of a word
+    flow_.content().addGap(blanks, *style.parent);
     flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
+    flow_.content().addGap(blanks, *style.parent);
 }
 
 void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
@@ -367,7 +386,12 @@ void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_vi
                       reading_.textArea.height - roomForLine};
     std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
     shape->AlternativeText = alternativeText;
-    flow_.content().addPicture(std::move(shape), context_.link);
+    flow_.content().addObject(std::move(shape), context_.link);
+}
+
+void PageWalker::addFormula(pugi::xml_node math, const ComputedStyle& style) {
+    if (auto equation = equationOf(math, reading_.formats.runOf(style)))
+        flow_.content().addObject(std::move(equation), context_.link);
 }
 
 CellReader PageWalker::cellReader() {

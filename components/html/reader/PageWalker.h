@@ -27,7 +27,6 @@ public:
 private:
     void addChildren(pugi::xml_node element, const ComputedStyle& style);
     void addElement(pugi::xml_node element, const ComputedStyle& style);
-    bool holdsPaddedBlock(pugi::xml_node element, const ComputedStyle& style);
     std::unique_ptr<TableParts> asFloat(pugi::xml_node element, const ComputedStyle& style);
     std::unique_ptr<TableParts> asTable(pugi::xml_node element, const ComputedStyle& style);
     void addHidden(pugi::xml_node element, const ComputedStyle& style);
@@ -42,12 +41,13 @@ private:
     void addAddedText(pugi::xml_node element, const ComputedStyle* added);
     void addText(std::string_view text, const ComputedStyle& style);
     void addLink(pugi::xml_node link, const ComputedStyle& style);
-    void addField(pugi::xml_node field, const ComputedStyle& style);
+    void addField(pugi::xml_node field, const std::optional<std::string>& text, const ComputedStyle& style);
     void addBetween(std::string_view open, pugi::xml_node element, const ComputedStyle& style, std::string_view close);
     void addImage(pugi::xml_node image, const ComputedStyle& style);
     int widthAround(const ComputedStyle& picture) const;
     void addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style);
     void addDrawing(pugi::xml_node svg, const ComputedStyle& style);
+    void addFormula(pugi::xml_node math, const ComputedStyle& style);
     CellReader cellReader();
     void addFloat(const TableParts& table);
     void addTable(const TableParts& table);

@@ -1,31 +1,31 @@
 #include "components/html/reader/Reading.h"
 
+#include "components/html/reader/content/noScript.h"
+
 namespace folioport::html {
 
-namespace {
-
-const ComputedStyle* ifSeen(const ComputedStyle& style) {
-    return style.display == Display::none || style.isClippedAway ? nullptr : &style;
+const ComputedStyle* Reading::ifSeen(pugi::xml_node element, const ComputedStyle& style) const {
+    if (style.display == Display::none || style.isClippedAway) return nullptr;
+    const bool isForOthers = element.name() == std::string_view("noscript") && !showsNoScript;
+    return isForOthers && !holdsOwnPicture(element) ? nullptr : &style;
 }
-
-}  // namespace
 
 const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
     if (!rememberedStyles.empty()) {
         const auto known = rememberedStyles.find(element.internal_object());
-        if (known != rememberedStyles.end() && known->second->parent == &parent) return ifSeen(*known->second);
+        if (known != rememberedStyles.end() && known->second->parent == &parent) return ifSeen(element, *known->second);
     }
     if (lastElement != element || lastStyle->parent != &parent) {
         lastElement = element;
         lastStyle = &cascade.styleOf(element, parent);
     }
-    return ifSeen(*lastStyle);
+    return ifSeen(element, *lastStyle);
 }
 
 const ComputedStyle* Reading::rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
     const ComputedStyle*& known = rememberedStyles[element.internal_object()];
     if (!known || known->parent != &parent) known = &cascade.styleOf(element, parent);
-    return ifSeen(*known);
+    return ifSeen(element, *known);
 }
 
 const ComputedStyle& Reading::variantOf(const ComputedStyle& style, int variant,
@@ -38,6 +38,11 @@ const ComputedStyle& Reading::variantOf(const ComputedStyle& style, int variant,
 const PictureFile* Reading::pictureAt(std::string_view address) {
     const std::optional<std::string> name = resources->find(address, resources->pageName());
     return name ? pictures.named(*name, *resources) : nullptr;
+}
+
+const PictureFile* Reading::pictureOf(pugi::xml_node image) {
+    const PictureFile* other = pictureAt(imageWithoutScript(image).attribute("src").value());
+    return other ? other : pictureAt(image.attribute("src").value());
 }
 
 }  // namespace folioport::html

@@ -28,6 +28,8 @@ struct Reading {
                                    const std::function<void(ComputedStyle&)>& change);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.
     const PictureFile* pictureAt(std::string_view address);
+    /// That of an `img`, also when it waits for a script.
+    const PictureFile* pictureOf(pugi::xml_node image);
 
     Extent textArea;            // of the paper
     bool mayTurnPaper = false;  // for a table that is too wide
@@ -52,6 +54,7 @@ struct Reading {
     std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
 
     // Of the current page.
+    bool showsNoScript = false;  // as nothing else is seen
     const PageResources* resources = nullptr;
     MainText mainText;                                          // none in a book
     std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it
@@ -59,6 +62,9 @@ struct Reading {
     std::function<void()> countElement;                         // for the progress
     std::function<void(const std::string& pageName)> usePaper;  // empty in a book, as the next
     std::function<void()> turnPaperForTable;                    // the next item of the body
+
+private:
+    const ComputedStyle* ifSeen(pugi::xml_node element, const ComputedStyle& style) const;
 };
 
 }  // namespace folioport::html

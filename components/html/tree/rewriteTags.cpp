@@ -34,7 +34,7 @@ std::string withEndTags(std::string_view text, EmptyTags where) {
 
 // Not by Tags: none may slip through where that and the parser disagree on what is a tag.
 std::string withoutForeignElements(std::string_view text) {
-    constexpr std::size_t longestName = 5;
+    constexpr std::size_t longestName = 8;
     std::string html;
     for (std::size_t at; (at = text.find('<')) != std::string_view::npos;) {
         at += text.substr(at).starts_with("</") ? 2 : 1;
@@ -42,7 +42,8 @@ std::string withoutForeignElements(std::string_view text) {
         text.remove_prefix(at);
         const std::string_view start = text.substr(0, longestName + 1);
         const std::string_view name = start.substr(0, start.find_first_of(" \t\n\f\r/>"));
-        if (isForeignRoot(name) || equalIgnoringCase(name, "image")) html += foreignPrefix;
+        if (isForeignRoot(name) || equalIgnoringCase(name, "image") || equalIgnoringCase(name, "noscript"))
+            html += foreignPrefix;
     }
     return html += text;
 }

@@ -254,8 +254,16 @@ std::vector<MathBox> piecesOf(const Equation& line, const MathSetting& setting) 
     return pieces;
 }
 
-/// Cells are centred in their columns, and the whole on the axis. The columns of an array lie close together: those
-/// before an alignment point end there, those behind it begin there.
+/// How much of the room that a cell of that column leaves stands at its left. Of the columns of an array, those before
+/// an alignment point end there and those behind it begin there.
+double shareAtLeft(const Equation& element, std::size_t column, bool hasOneColumn) {
+    using enum ParagraphStyle::Alignment;
+    if (element.kind == Equation::Kind::array) return hasOneColumn ? 0.5 : column % 2 == 0 ? 1 : 0;
+    const auto alignment = column < element.columns.size() ? element.columns[column] : centre;
+    return alignment == start ? 0 : alignment == end ? 1 : 0.5;
+}
+
+/// The whole is centred on the axis. The columns of an array lie close together.
 MathBox setMatrix(const Equation& element, MathSetting setting) {
     const bool isArray = element.kind == Equation::Kind::array;
     setting.display = setting.display && isArray;
@@ -269,16 +277,15 @@ MathBox setMatrix(const Equation& element, MathSetting setting) {
         for (std::size_t i = 0; i < cells.size(); ++i) columns[i] = std::max(columns[i], cells[i].width);
     }
 
-    const bool aligns = isArray && columns.size() > 1;
-    const Length columnGap = isArray ? 0 : setting.em(1), lineGap = setting.em(0.3);
+    const Length columnGap = isArray || element.columnsTouch ? 0 : setting.em(1), lineGap = setting.em(0.3);
     MathBox stacked;
     for (auto& cells : lines) {
         MathBox line{.ascent = setting.em(0.7), .descent = setting.em(0.2)};
         Length x = 0;
         for (std::size_t i = 0; i < cells.size(); x += columns[i++] + columnGap) {
-            const Length free = columns[i] - cells[i].width;
-            const Length left = x + (!aligns ? free / 2 : i % 2 == 0 ? free : 0);
-            line.place(std::move(cells[i]), left);
+            const double share = shareAtLeft(element, i, columns.size() == 1);
+            const Length left = std::llround((columns[i] - cells[i].width) * share);
+            line.place(std::move(cells[i]), x + left);
         }
         const Length down = stacked.descent + (&cells == &lines.front() ? 0 : lineGap) + line.ascent;
         stacked.place(std::move(line), 0, -down);

@@ -84,7 +84,7 @@ Extent StyledFonts::extentOf(const TextStyle& style, const std::shared_ptr<const
     const graphics::Font& font = own.letters->font();
     if (own.eastAsian || face == font.file || font.symbols) return own.extent;
     auto fallback = fallbacks_.find(face);
-    if (fallback == fallbacks_.end()) fallback = fallbacks_.emplace(face, graphics::embeddedFont(face)).first;
+    if (fallback == fallbacks_.end()) fallback = fallbacks_.emplace(face, graphics::fallbackFont(face)).first;
     return graphics::isEastAsian(fallback->second) ? extentIn(fallback->second, style) : own.extent;
 }
 
@@ -92,7 +92,8 @@ SizedFont& StyledFonts::sized(const TextStyle& style, Length size) {
     const bool ligatures = style.ligatures && style.spacing == 0;
     const std::tuple key(style.family, style.bold, style.italic, size, style.kerning, ligatures);
     if (const auto known = fonts_.find(key); known != fonts_.end()) return known->second;
-    return fonts_.try_emplace(key, fontOf(style), size, graphics::ShapingOptions{style.kerning, ligatures, true})
+    return fonts_
+        .try_emplace(key, fontOf(style), size, graphics::ShapingOptions{style.kerning, ligatures, true, ideographs_})
         .first->second;
 }
 

@@ -51,6 +51,8 @@ struct StyledFont {
 /// Finds the fonts of each style once.
 class StyledFonts {
 public:
+    explicit StyledFonts(graphics::Ideographs ideographs) : ideographs_(ideographs) {}
+
     const StyledFont& of(const TextStyle& style);
     /// The extent of a piece that comes from this face, which may be another than the style's.
     Extent extentOf(const TextStyle& style, const std::shared_ptr<const FontFile>& face);
@@ -58,6 +60,7 @@ public:
 private:
     SizedFont& sized(const TextStyle& style, Length size);
 
+    const graphics::Ideographs ideographs_;
     std::unordered_map<const TextStyle*, StyledFont> styles_;
     std::map<std::tuple<const FontFamily*, bool, bool, Length, bool, bool>, SizedFont> fonts_;
     std::unordered_map<std::shared_ptr<const FontFile>, graphics::Font> fallbacks_;

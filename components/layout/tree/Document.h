@@ -1,6 +1,7 @@
 #pragma once
 
 #include "components/layout/tree/Story.h"
+#include "graphics/fonts/findFont.h"
 
 namespace folioport::layout {
 
@@ -13,6 +14,7 @@ struct Settings {
     bool mirrorMargins = false;
     bool gutterAtTop = false;
     bool signsHang = false;  // a full stop or comma may stand beyond the right margin
+    graphics::Ideographs ideographs = graphics::Ideographs::simplified;  // those of the document's language
     std::optional<Color> pageColor;
 };
 

@@ -41,9 +41,11 @@ struct Equation {
     bool ordinary = false;  // text in the style's own font
 
     Fraction fraction = Fraction::bar;
-    std::optional<bool> stackedLimits;  // of an operator; none: as is usual for its sign
-    bool below = false;                 // a brace or a bar
-    Sides<bool> sides;                  // that a border box has
+    std::optional<bool> stackedLimits;               // of an operator; none: as is usual for its sign
+    bool below = false;                              // a brace or a bar
+    Sides<bool> sides;                               // that a border box has
+    std::vector<ParagraphStyle::Alignment> columns;  // of a matrix; further ones are centred
+    bool columnsTouch = false;
     bool shown = true, hasWidth = true, hasAscent = true, hasDescent = true;  // of a phantom
 
     std::optional<ParagraphStyle::Alignment> display;  // of a whole equation on lines of its own

@@ -4,18 +4,18 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <string_view>
 
-struct FT_LibraryRec_;
-struct FT_FaceRec_;
+#include "interfaces/drawing/FontFile.h"
 
 namespace folioport::pdfwriter {
 
-/// Asks FreeType about a font program. It has a library of its own, so writers share no lock.
+/// Asks FreeType about a font program. A face that was drawn with is open already.
 class FaceInspector {
 public:
-    /// The bytes must outlive it. Nothing when FreeType refuses them.
-    static std::optional<FaceInspector> open(std::string_view program, int faceIndex = 0);
+    /// Nothing when FreeType refuses the program.
+    static std::optional<FaceInspector> open(std::shared_ptr<const FontFile> file);
+    /// The bytes must outlive it.
+    static std::optional<FaceInspector> open(std::string_view program);
 
     /// Texts that the font lacks are empty.
     std::string familyName() const;
@@ -25,16 +25,17 @@ public:
     bool hasGlyphNames() const;
     /// Its glyphs are put together by their hints, as in some old Chinese fonts.
     bool needsHints() const;
+    /// As the large fonts for East Asian text.
+    bool isCidKeyed() const;
     /// In the font's units; 0 for a glyph that doesn't load.
     int glyphTop(std::uint16_t glyph) const;
     /// By this number a PDF finds the glyph in a CFF program: what its charset says, or without CIDs its own number.
     std::uint16_t cidOf(std::uint16_t glyph) const;
 
 private:
-    FaceInspector() = default;
+    explicit FaceInspector(std::shared_ptr<const FontFile> file) : file_(std::move(file)) {}
 
-    std::shared_ptr<FT_LibraryRec_> library_;  // owns the face
-    FT_FaceRec_* face_ = nullptr;
+    std::shared_ptr<const FontFile> file_;
 };
 
 }  // namespace folioport::pdfwriter

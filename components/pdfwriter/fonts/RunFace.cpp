@@ -55,7 +55,7 @@ CPdfObject describeCffSubset(CidFontDef& descendant, FaceSubset subset, std::spa
 
 }  // namespace
 
-RunFace::RunFace(const FontFile& file, CPdfXref& objects)
+RunFace::RunFace(const std::shared_ptr<const FontFile>& file, CPdfXref& objects)
     : objects_(objects),
       definition_(TrueTypeFontDef::load(file, "Unnamed")),
       glyphCount_(definition_->file().glyphCount()),

@@ -19,7 +19,7 @@ namespace folioport::pdfwriter {
 class RunFace {
 public:
     /// Throws Failure for a program that can't be embedded.
-    RunFace(const FontFile& file, CPdfXref& objects);
+    RunFace(const std::shared_ptr<const FontFile>& file, CPdfXref& objects);
 
     std::uint16_t glyphOf(char32_t character) const { return definition_->GlyphForUnicode(character); }
 

@@ -45,7 +45,7 @@ RunFace* RunFonts::faceOf(const std::shared_ptr<const FontFile>& font) {
     if (!font) return nullptr;
     if (const auto known = facesByFile_.find(font); known != facesByFile_.end()) return known->second;
     try {
-        return facesByFile_[font] = faces_.emplace_back(std::make_unique<RunFace>(*font, objects_)).get();
+        return facesByFile_[font] = faces_.emplace_back(std::make_unique<RunFace>(font, objects_)).get();
     } catch (const Failure&) {
         return facesByFile_[font] = nullptr;
     }

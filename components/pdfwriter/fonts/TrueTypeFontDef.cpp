@@ -36,9 +36,10 @@ std::unique_ptr<CFontFileTrueType> parseTrueType(const FontFile& source) {
 
 }  // namespace
 
-std::unique_ptr<TrueTypeFontDef> TrueTypeFontDef::load(const FontFile& source, const std::string& otherName) {
-    auto file = parseTrueType(source);
-    auto face = FaceInspector::open(source.bytes, source.faceIndex);
+std::unique_ptr<TrueTypeFontDef> TrueTypeFontDef::load(const std::shared_ptr<const FontFile>& source,
+                                                       const std::string& otherName) {
+    auto file = parseTrueType(*source);
+    auto face = FaceInspector::open(source);
     require(face.has_value(), CPdfError::trueTypeInvalidFormat);
     const std::string family = face->familyName(), style = face->styleName();
     const std::string name = (family.empty() ? otherName : family) + "," + (style.empty() ? "Regular" : style);

@@ -13,7 +13,8 @@ class TrueTypeFontDef : public CPdfFontDef {
 public:
     /// Throws invalidCollectionIndex, trueTypeMissingTable or trueTypeInvalidFormat. A font without names is called
     /// `otherName`.
-    static std::unique_ptr<TrueTypeFontDef> load(const FontFile& file, const std::string& otherName);
+    static std::unique_ptr<TrueTypeFontDef> load(const std::shared_ptr<const FontFile>& file,
+                                                 const std::string& otherName);
 
     const graphics::CFontFileTrueType& file() const { return *file_; }
     const FaceInspector& face() const { return face_; }

@@ -10,8 +10,9 @@ namespace {
 
 /// A whole font file, and the new numbers of the glyphs.
 std::optional<FaceSubset> runSubsetter(const TrueTypeFontDef& face, std::span<const std::uint16_t> glyphs) {
-    // TrueType's hints weigh more than its outlines, and viewers do without them.
-    const bool keepsHints = face.file().isOpenTypeCff() || face.face().needsHints();
+    // TrueType's hints weigh more than its outlines, those of ideographs a fifth, and viewers do without them.
+    const bool isLatinCff = face.file().isOpenTypeCff() && !face.face().isCidKeyed();
+    const bool keepsHints = isLatinCff || face.face().needsHints();
     const bool showsGlyph0 = std::ranges::count(glyphs.subspan(1), 0) > 0;
     auto subset = graphics::textShaper().SubsetFont(face.file(), glyphs, keepsHints, showsGlyph0);
     if (!subset) return std::nullopt;

@@ -59,7 +59,7 @@ std::unique_ptr<RtfMath> OOXMathReader::Parse(const OOXReaderParameter& paramete
     const OOXReaderParameter inner = parameter.deeper();
     const pugi::xml_node properties = node.child("w:rPr");
     const RunFormat format = formats.run(runs, properties);
-    if (properties) math->Properties.CharProperty = *format.latin();
+    if (properties) math->Properties.CharProperty = format.latin();
     for (const pugi::xml_node child : contentOf(node)) {
         switch (xmlName(child)) {
             case "m:t"_xml:

@@ -115,6 +115,14 @@ std::string arrayOf(const RtfMath& math) {
     return text;
 }
 
+/// As those with the two sides of equations do.
+bool columnsTouch(const RtfMath& matrix) {
+    const RtfMath* settings = childOf(matrix, "mPr");
+    return settings && settings->Properties.ColumnGap == 0;
+}
+
+std::string touchingCellsOf(const RtfMath& line) { return partsOf(line, "e", {}); }
+
 }  // namespace
 
 bool isOneTerm(std::string_view text) {
@@ -142,7 +150,7 @@ std::string linearText(const RtfMath& math) {
         return settingOf(math, "begChr", "(") + partsOf(math, "e", settingOf(math, "sepChr", "|")) +
                settingOf(math, "endChr", ")");
     }
-    if (name == "m") return partsOf(math, "mr", "; ");
+    if (name == "m") return partsOf(math, "mr", "; ", columnsTouch(math) ? touchingCellsOf : linearText);
     if (name == "mr") return partsOf(math, "e", ", ");
     if (name == "eqArr") return arrayOf(math);
     if (name == "oMathPara" && childOf(math, "oMath")) return partsOf(math, "oMath", "; ");

@@ -46,7 +46,7 @@ struct RtfMathSpecProp {
     Number ZeroDescent;
     Number ZeroWidth;
 
-    RtfCharProperty CharProperty;
+    Shared<RtfCharProperty> CharProperty;
 
     bool operator==(const RtfMathSpecProp&) const = default;
 };

@@ -59,6 +59,13 @@ public:
     /// As glyphOutline() tells; nothing for a glyph that FreeType refuses.
     std::optional<Path> outline(std::uint32_t glyph) const;
 
+    /// What else FreeType knows of a usable face. Other threads wait meanwhile.
+    template <class Question>
+    auto ask(Question&& question) const {
+        const std::lock_guard lock(mutex_);
+        return question(face_);
+    }
+
     /// Null for a face that has nothing but its glyphs and advances to go by.
     const Shaper* shaper() const { return shaper_.get(); }
 

@@ -22,7 +22,8 @@ constexpr std::string_view likeChancery[] = {"z003"};
 constexpr std::string_view likeVerdana[] = {"dejavusans"};
 constexpr std::string_view likeTahoma[] = {"dejavusanscondensed", "dejavusans"};
 constexpr std::string_view likeOpenSans[] = {"notosans"};
-constexpr std::string_view likeSimSun[] = {"wenquanyimicroheimono", "wenquanyimicrohei"};
+constexpr std::string_view likeSimSun[] = {"nimbusmonops", "liberationmono"};  // for its letters of half an em
+constexpr std::string_view likeMsGothic[] = {"notosansmonocjkjp"};
 constexpr std::string_view likeSymbol[] = {"standardsymbolsps"};
 
 constexpr StandIn standIns[] = {
@@ -74,8 +75,8 @@ constexpr StandIn standIns[] = {
     {"宋体", likeSimSun, false},
     {"MS Mincho", likeSimSun, false},
     {"ＭＳ 明朝", likeSimSun, false},
-    {"MS Gothic", likeSimSun, false},
-    {"ＭＳ ゴシック", likeSimSun, false},
+    {"MS Gothic", likeMsGothic, false},
+    {"ＭＳ ゴシック", likeMsGothic, false},
     {"Symbol", likeSymbol, true},
     {"Wingdings", likeArial, false},
     {"Wingdings 2", likeArial, false},
@@ -85,10 +86,32 @@ constexpr StandIn standIns[] = {
 
 // The scripts in daily use are named, since the faces of rare ones have a few of their letters too.
 constexpr std::string_view fallbacks[] = {
-    "notonaskharabic", "dejavusans",       "wenquanyimicrohei", "notosans",         "notosansdevanagari",
-    "notosansbengali", "notosansgujarati", "notosansgurmukhi",  "notosanskannada",  "notosansmalayalam",
-    "notosansoriya",   "notosanssinhala",  "notosanstamil",     "notosanstelugu",   "notosansthai",
-    "notosansarabic",  "notosanshebrew",   "notosanssymbols",   "notosanssymbols2", "notosansmath",
+    "notonaskharabic", "dejavusans",       "notosanscjksc",    "notosans",         "notosansdevanagari",
+    "notosansbengali", "notosansgujarati", "notosansgurmukhi", "notosanskannada",  "notosansmalayalam",
+    "notosansoriya",   "notosanssinhala",  "notosanstamil",    "notosanstelugu",   "notosansthai",
+    "notosansarabic",  "notosanshebrew",   "notosanssymbols",  "notosanssymbols2", "notosansmath",
+};
+
+constexpr std::string_view ideographKeys[][2] = {
+    {"notosanscjksc", "notoserifcjksc"},
+    {"notosanscjktc", "notoserifcjktc"},
+    {"notosanscjkjp", "notoserifcjkjp"},
+    {"notosanscjkkr", "notoserifcjkkr"},
+};
+
+constexpr std::pair<std::string_view, Ideographs> ideographWords[] = {
+    {"simsun", Ideographs::simplified},   {"宋体", Ideographs::simplified},     {"simhei", Ideographs::simplified},
+    {"黑体", Ideographs::simplified},     {"yahei", Ideographs::simplified},    {"雅黑", Ideographs::simplified},
+    {"dengxian", Ideographs::simplified}, {"等线", Ideographs::simplified},     {"kaiti", Ideographs::simplified},
+    {"楷体", Ideographs::simplified},     {"fangsong", Ideographs::simplified}, {"仿宋", Ideographs::simplified},
+    {"mingliu", Ideographs::traditional}, {"明體", Ideographs::traditional},    {"jhenghei", Ideographs::traditional},
+    {"正黑體", Ideographs::traditional},  {"dfkai", Ideographs::traditional},   {"標楷體", Ideographs::traditional},
+    {"mincho", Ideographs::japanese},     {"明朝", Ideographs::japanese},       {"msgothic", Ideographs::japanese},
+    {"mspgothic", Ideographs::japanese},  {"yugothic", Ideographs::japanese},   {"ゴシック", Ideographs::japanese},
+    {"meiryo", Ideographs::japanese},     {"メイリオ", Ideographs::japanese},   {"hiragino", Ideographs::japanese},
+    {"ヒラギノ", Ideographs::japanese},   {"batang", Ideographs::korean},       {"바탕", Ideographs::korean},
+    {"malgun", Ideographs::korean},       {"맑은", Ideographs::korean},         {"gulim", Ideographs::korean},
+    {"굴림", Ideographs::korean},         {"dotum", Ideographs::korean},        {"돋움", Ideographs::korean},
 };
 
 struct KindWord {
@@ -149,6 +172,17 @@ std::optional<FontKind> kindInName(std::string_view key) {
 
 std::span<const std::string_view> standInKeys(FontKind kind) {
     return kind == FontKind::serif ? likeTimes : kind == FontKind::mono ? likeCourier : likeArial;
+}
+
+std::optional<Ideographs> ideographsInName(std::string_view key) {
+    for (const auto& [word, forms] : ideographWords) {
+        if (key.find(word) != key.npos) return forms;
+    }
+    return std::nullopt;
+}
+
+std::string_view ideographsKey(Ideographs forms, FontKind kind) {
+    return ideographKeys[static_cast<int>(forms)][kind == FontKind::serif];
 }
 
 std::span<const std::string_view> fallbackKeys() { return fallbacks; }

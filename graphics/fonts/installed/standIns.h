@@ -27,6 +27,11 @@ std::optional<FontKind> kindInName(std::string_view key);
 inline FontKind guessKind(std::string_view key) { return kindInName(key).value_or(FontKind::sans); }
 std::span<const std::string_view> standInKeys(FontKind kind);
 
+/// Nothing for a name that isn't known for East Asian text.
+std::optional<Ideographs> ideographsInName(std::string_view key);
+/// The family with these forms.
+std::string_view ideographsKey(Ideographs forms, FontKind kind);
+
 /// The families to ask first for a character that a face lacks.
 std::span<const std::string_view> fallbackKeys();
 

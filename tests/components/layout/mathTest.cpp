@@ -70,6 +70,21 @@ TEST_F(MathTest, TheLinesOfAnArrayAlignWhereTheySay) {
     EXPECT_NEAR(glyph("a").x, glyph("c").x, 0.2);
 }
 
+TEST_F(MathTest, TheColumnsOfAMatrixAlignAsTheySay) {
+    const std::string rows = element("mr", part("e", "a") + part("e", "b") + part("e", "c")) +
+                             element("mr", part("e", "xxx") + part("e", "yyy") + part("e", "zzz"));
+    const std::string columns =
+        "<m:mcs><m:mc><m:mcPr><m:count m:val='1'/><m:mcJc m:val='right'/></m:mcPr></m:mc>"
+        "<m:mc><m:mcPr><m:count m:val='1'/><m:mcJc m:val='left'/></m:mcPr></m:mc></m:mcs>";
+    layOut(display(element("m", element("mPr", columns) + rows)));
+    EXPECT_NEAR(glyph("a").x, sign("x", 2).glyphs[0].x, 0.2);
+    EXPECT_NEAR(glyph("b").x, glyph("y").x, 0.2);
+    EXPECT_NEAR(glyph("c").x, sign("z", 1).glyphs[0].x, 0.2);
+    const double gap = glyph("b").x - glyph("a").x;
+    layOut(display(element("m", element("mPr", "<m:cGpRule m:val='3'/><m:cGp m:val='0'/>" + columns) + rows)));
+    EXPECT_LT(glyph("b").x - glyph("a").x, gap / 2);
+}
+
 TEST_F(MathTest, AWideEquationBreaksAtAnOperator) {
     std::string terms = "y=";
     for (int i = 0; i < 30; ++i) terms += "abc+";

@@ -200,6 +200,8 @@ TEST_F(ArchiveTest, DamagedArchivesAreRefusedWithAReason) {
 TEST_F(ArchiveTest, TextThatFillsTheMemoryIsRefused) {
     using namespace std::string_literals;
     const std::string blanks(32 << 20, ' ');
+    std::string tags;
+    for (int number = 0; number < 800'000; ++number) tags += "<td>";
     const struct {
         Files files;
         HRESULT result;
@@ -207,12 +209,14 @@ TEST_F(ArchiveTest, TextThatFillsTheMemoryIsRefused) {
                  {{{"a.bmp", "\xFF\xFE<\0a\0"s + blanks}}, errorFileFormat},
                  {{{"a.xml", "<a>" + blanks.substr(99)}}, S_OK},
                  {{{"a.bmp", "BM" + blanks}}, S_OK},
-                 {{{"mimetype", "application/epub+zip"}, {"a.html", "BM" + blanks.substr(28 << 20)}}, errorFileFormat}};
+                 {{{"mimetype", "application/epub+zip"}, {"a.html", "BM" + blanks}}, errorFileFormat},
+                 {{{"mimetype", "application/epub+zip"}, {"a.html", tags.substr(4)}}, S_OK},
+                 {{{"mimetype", "application/epub+zip"}, {"a.html", tags + "<p>"}}, errorFileFormat}};
     for (const auto& [files, result] : cases) {
         pack(files);
         EXPECT_EQ(utils->ExtractFilesToMemory(archive, {}), result) << files.back().first << utils->LastError();
     }
-    EXPECT_EQ(utils->LastError(), archive.string() + ": over 3 MB of text, packed to less than a 25th");
+    EXPECT_EQ(utils->LastError(), archive.string() + ": too many tags for so small a book");
 
     // Packed to a 200th, but unpacked three times.
     std::string noise(60'000, '\0');

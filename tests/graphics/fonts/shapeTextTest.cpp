@@ -104,8 +104,45 @@ TEST(shapeText, TakesAClusterWholeFromAnotherFaceInTheSameStyle) {
     const auto runs = shapeText(font, 10, "xa\u0363가");
     ASSERT_EQ(runs.size(), 3u);
     EXPECT_EQ(runs[1].text, "a\u0363");
-    EXPECT_TRUE(Face::of(*runs[1].font).style().bold && !runs[1].embolden);
-    EXPECT_TRUE(runs[2].embolden);
+    for (const ShapedRun& run : {runs[1], runs[2]}) {
+        EXPECT_TRUE(Face::of(*run.font).style().bold && !run.embolden) << run.text;
+    }
+}
+
+TEST(shapeText, ShowsIdeographsAsTheirLandWritesThem) {
+    using enum Ideographs;
+    const struct {
+        const char *family, *text, *face;
+        Ideographs ofLanguage = simplified;
+    } cases[] = {
+        {"SimSun", "骨", "Noto Serif CJK SC", japanese},
+        {"宋体", "25℃ 骨", "Noto Serif CJK SC"},
+        {"微软雅黑", "骨", "Noto Sans CJK SC"},
+        {"PMingLiU", "骨", "Noto Serif CJK TC"},
+        {"MS Mincho", "骨", "Noto Serif CJK JP"},
+        {"MS Gothic", "骨", "Noto Sans Mono CJK JP"},
+        {"Batang", "骨", "Noto Serif CJK KR"},
+        {"Malgun Gothic", "骨", "Noto Sans CJK KR"},
+        {"Arial", "骨", "Noto Sans CJK SC"},
+        {"Arial", "骨", "Noto Sans CJK TC", traditional},
+        {"Times New Roman", "の骨", "Noto Serif CJK JP"},
+        {"Times New Roman", "가 骨", "Noto Serif CJK KR", japanese},
+    };
+    for (const auto& [family, text, face, ofLanguage] : cases) {
+        const auto runs = shaped(family, text, {}, {.ideographs = ofLanguage});
+        EXPECT_EQ(Face::of(*runs.back().font).family(), face) << family << ' ' << text;
+    }
+}
+
+TEST(shapeText, GivesQuotesToTheLettersRoundThem) {
+    const std::shared_ptr<const FontFile> arial = findFont("Arial", false, false).file;
+    for (const auto& [text, latin] :
+         {std::pair{"a “b”——中“文”……", "a “b”——"}, {"中 “文”, a", " “”, a"}, {"가“나”", "“”"}}) {
+        std::string fromArial;
+        for (const ShapedRun& run : shaped("Arial", text))
+            if (run.font == arial) fromArial += run.text;
+        EXPECT_EQ(fromArial, latin);
+    }
 }
 
 TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {

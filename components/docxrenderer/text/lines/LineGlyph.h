@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <vector>
 
 #include "components/docxrenderer/text/Line.h"
@@ -9,7 +10,7 @@ namespace folioport::docxrenderer {
 
 /// A glyph on its way into a line. It is measured along and across the direction of its text.
 struct LineGlyph {
-    enum Gap : std::uint8_t { none, drawnBlank, blank, tab, leader };
+    enum Gap : std::uint8_t { none, drawnBlank, room, blank, tab, leader };
 
     float left = 0;
     float right = 0;
@@ -23,7 +24,13 @@ struct LineGlyph {
 
     bool isBlank() const { return kind == CharacterKind::blank; }
     bool isLetter() const { return kind >= CharacterKind::letter; }
+    bool isEastAsian() const { return kind >= CharacterKind::hangul; }
 };
+
+/// Whether an East Asian letter stands beside a digit or a letter of another alphabet.
+inline bool areMixed(const LineGlyph& one, const LineGlyph& other) {
+    return one.isEastAsian() != other.isEastAsian() && std::min(one.kind, other.kind) >= CharacterKind::digit;
+}
 
 using LineGlyphs = std::vector<LineGlyph>;
 

@@ -32,11 +32,21 @@ std::vector<Extent> wordsOf(const LineGlyphs& row) {
     bool lastStandsAlone = true;
     for (const LineGlyph& glyph : row) {
         const bool standsAlone = glyph.kind == CharacterKind::chineseOrJapanese;
-        if (glyph.gap != LineGlyph::none || standsAlone || lastStandsAlone) words.push_back({glyph.left, glyph.right});
+        if (glyph.gap >= LineGlyph::blank || standsAlone || lastStandsAlone) words.push_back({glyph.left, glyph.right});
         words.back().right = std::max<double>(words.back().right, glyph.right);
         lastStandsAlone = standsAlone;
     }
     return words;
+}
+
+MixedPairs mixedPairsOf(const LineGlyphs& row) {
+    MixedPairs pairs;
+    for (std::size_t i = 1; i < row.size(); ++i) {
+        if (!areMixed(row[i - 1], row[i])) continue;
+        ++(row[i].gap >= LineGlyph::blank ? pairs.blanks : row[i].gap == LineGlyph::room ? pairs.apart : pairs.close);
+        if (row[i].gap == LineGlyph::room) pairs.room += row[i].left - row[i - 1].right;
+    }
+    return pairs;
 }
 
 RunFormat formatOf(const PageGlyph& drawn, const LineGlyph& glyph) {
@@ -117,8 +127,10 @@ Line composeLine(const DrawnPage& page, LineGlyphs row, WideGaps wideGaps, bool 
     line.glyphs.resize(row.size());
     std::ranges::transform(row, line.glyphs.begin(), &LineGlyph::number);
 
+    line.endsWithBlank = row.back().isBlank();
     findGaps(row, wideGaps);
     line.words = wordsOf(row);
+    line.mixedPairs = mixedPairsOf(row);
     line.left = row[0].left;
     line.right = std::ranges::max_element(line.words, {}, &Extent::right)->right;
     line.baseLine = medianOf(row, &LineGlyph::baseLine);

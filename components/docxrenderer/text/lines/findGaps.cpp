@@ -15,15 +15,22 @@ void takeOutBlanks(LineGlyphs& row) {
     std::erase_if(row, [](const LineGlyph& glyph) { return glyph.isBlank(); });
 }
 
+/// Without a drawn blank, and as a share of the size.
+double narrowestBlank(const LineGlyph& last, const LineGlyph& glyph) {
+    const bool isMixed = areMixed(last, glyph);
+    if (isMixed && std::max(last.kind, glyph.kind) == CharacterKind::hangul) return threshold::koreanMixedBlankEm;
+    const bool areIdeographs = last.kind == CharacterKind::chineseOrJapanese && glyph.kind == last.kind;
+    return isMixed || areIdeographs ? threshold::ideographBlankEm : threshold::blankEm;
+}
+
 LineGlyph::Gap gapBetween(const LineGlyph& last, const LineGlyph& glyph, float width, WideGaps wideGaps) {
     if (wideGaps == WideGaps::tabs && width > threshold::tabEm * std::max(last.size, glyph.size)) return LineGlyph::tab;
     const bool areStacked = last.script && glyph.script && last.script != glyph.script;
     if (areStacked && -width > threshold::stackedWordEm * glyph.size) return LineGlyph::blank;
-    const bool areIdeographs = last.kind == CharacterKind::chineseOrJapanese && glyph.kind == last.kind;
-    const double narrowest = glyph.gap == LineGlyph::drawnBlank ? threshold::drawnBlankEm
-                             : areIdeographs                    ? threshold::ideographBlankEm
-                                                                : threshold::blankEm;
-    return width > narrowest * (last.size + glyph.size) / 2 ? LineGlyph::blank : LineGlyph::none;
+    const double em = (last.size + glyph.size) / 2;
+    const bool isDrawn = glyph.gap == LineGlyph::drawnBlank;
+    if (width > em * (isDrawn ? threshold::drawnBlankEm : narrowestBlank(last, glyph))) return LineGlyph::blank;
+    return areMixed(last, glyph) && width > threshold::blankEm * em ? LineGlyph::room : LineGlyph::none;
 }
 
 /// Behind the dots that begin at `first`, or behind hyphens with blanks between them; others draw the lines of a table.

@@ -8,10 +8,6 @@
 namespace folioport::docxrenderer {
 namespace {
 
-bool isEastAsian(const LineGlyph& glyph) {
-    return glyph.kind == CharacterKind::chineseOrJapanese || glyph.kind == CharacterKind::hangul;
-}
-
 float middleOf(const LineGlyph& glyph) { return (glyph.left + glyph.right) / 2; }
 
 bool followsBelow(const LineGlyph& glyph, const LineGlyph& next) {
@@ -48,11 +44,11 @@ LineGlyph measuredDownwards(LineGlyph glyph) {
 
 LineGlyphs takeVerticalGlyphs(LineGlyphs& upright) {
     LineGlyphs vertical, level;
-    if (std::ranges::none_of(upright, isEastAsian)) return vertical;
+    if (std::ranges::none_of(upright, &LineGlyph::isEastAsian)) return vertical;
     for (std::size_t start = 0, end = 0; start < upright.size(); start = end) {
         end = endOfColumn(upright, start);
         const auto column = std::span(upright).subspan(start, end - start);
-        const std::size_t eastAsian = std::ranges::count_if(column, isEastAsian);
+        const std::size_t eastAsian = std::ranges::count_if(column, &LineGlyph::isEastAsian);
         if (eastAsian > 1 && 2 * eastAsian >= column.size()) {
             std::ranges::transform(column, std::back_inserter(vertical), measuredDownwards);
         } else {

@@ -146,7 +146,7 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
         }
         const Line& last = paragraph->lines.back();
         const double room = asRead(column.reach, last.rightToLeft).right - asRead(last, last.rightToLeft).right;
-        open_ = Open{std::move(next), textOf(last), last.size, room};
+        open_ = Open{std::move(next), textWithEnd(last), last.size, room};
     }
 }
 

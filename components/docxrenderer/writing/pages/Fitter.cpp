@@ -62,11 +62,13 @@ Fit Fitter::fit(const Paragraph& paragraph) {
         const Measure& own = (*measures)[i];
         const double room = whole.right - asRead(lines[i], paragraph.rightToLeft).right;
         const bool mayBeStretched = i + 1 < lines.size() && room <= threshold::samePlace;
-        onPage += (mayBeStretched ? widthOfWords(paragraph, lines[i]) : widthOfText(lines[i])) - own.spacing;
+        onPage +=
+            (mayBeStretched ? widthOfWords(paragraph, lines[i]) : widthOfText(lines[i]) - own.mixedRoom) - own.spacing;
         inDocument += own.letters + (mayBeStretched ? 0 : own.blanks);
         if (paragraph.alignment == Alignment::justified)  // its edges can't give way
-            greatestScale = std::min(greatestScale,
-                                     (widthOfText(lines[i]) + room + spare - own.spacing) / (own.letters + own.blanks));
+            greatestScale =
+                std::min(greatestScale, (widthOfText(lines[i]) + room + spare - own.spacing - own.mixedRoom) /
+                                            (own.letters + own.blanks));
     }
     const double ratio =
         inDocument > 0 && !isWithin(threshold::unscaledShare, onPage / inDocument, 1) ? onPage / inDocument : 1;
@@ -87,8 +89,10 @@ Fit Fitter::fit(const Paragraph& paragraph) {
 std::optional<std::vector<Fitter::Measure>> Fitter::measure(const Paragraph& paragraph) {
     std::vector<Measure> measures;
     double all = 0, guessed = 0;
+    const bool partsMixedLetters = paragraph.partsMixedLetters();
     for (const Line& line : paragraph.lines) {
         Measure& sum = measures.emplace_back();
+        if (partsMixedLetters) sum.mixedRoom = line.mixedPairs.room;
         for (const Segment& segment : line.segments) {
             for (const Run& run : segment.runs) {
                 const graphics::Font& font = fontOf(run.format.look);

@@ -27,8 +27,9 @@ private:
         double letters = 0;  // these two grow with the scaling
         double blanks = 0;
         double spacing = 0;
+        double mixedRoom = 0;  // between East Asian and other letters
 
-        double at(double scale) const { return (letters + blanks) * scale + spacing; }
+        double at(double scale) const { return (letters + blanks) * scale + spacing + mixedRoom; }
     };
 
     /// Nothing when the widths of a font, or of much of the text, aren't known.

@@ -122,11 +122,13 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     struct Winner {
         Weight weight;
         const Setter* set = nullptr;
+        int order = 0;
     };
     std::vector<Winner> winners(longhands().size());
+    int order = 0;
     const auto consider = [&](std::size_t property, Weight weight, const Setter& set) {
         Winner& winner = winners[property];
-        if (!winner.set || weight >= winner.weight) winner = {weight, &set};
+        if (!winner.set || weight >= winner.weight) winner = {weight, &set, ++order};
     };
     ComputedStyle style = inheritedFrom(parent);
     declareVariables(lists, style, effort);
@@ -140,10 +142,12 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
             }
         }
     }
+    const auto rivals = std::ranges::find(longhands(), true, &Longhand::hasOtherName) - longhands().begin();
+    std::ranges::sort(std::span(winners).subspan(rivals), {},
+                      [](const Winner& winner) { return std::pair(winner.weight, winner.order); });
     for (const Winner& winner : winners) {
         if (winner.set) (*winner.set)(style);
     }
-    if (style.cover) style.backgroundColor = style.cover;
     if (parent.arrangesItems() && style.display == Display::inlined) style.display = Display::block;
     if (parent.joinsItems && style.display != Display::none) {
         style.display = Display::inlined;

@@ -106,8 +106,8 @@ inline constexpr Keyword<GivenLength> fontSize[] = {
     {"x-large", {18}},
     {"xx-large", {24}},
     {"xxx-large", {36}},
-    {"smaller", {1 / 1.2f, GivenLength::Base::fontSize}},
-    {"larger", {1.2f, GivenLength::Base::fontSize}},
+    {"smaller", {1 / 1.2f, GivenLength::fontSize}},
+    {"larger", {1.2f, GivenLength::fontSize}},
 };
 
 inline constexpr Keyword<TextAlign> textAlign[] = {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/html/css/properties/keywords.h"
+#include "components/html/css/syntax/calculate.h"
 #include "components/html/css/syntax/parseColor.h"
 #include "components/html/css/syntax/parseContent.h"
 #include "components/html/css/syntax/parseGridColumns.h"
@@ -31,17 +32,27 @@ bool isBareNumber(const Token& token) { return token.is(Token::Kind::number, "")
 Formula<Length> indentOf(const Token& token) {
     const std::optional<GivenLength> given = GivenLength::parse(token);
     if (!given) return {};
-    if (given->base == GivenLength::Base::percent) return constant(Length{given->count, Length::Unit::percent});
-    return [given](const ComputedStyle& style) { return Length{given->points(style.fontSize, style.rootFontSize)}; };
+    return [given, share = given->count(GivenLength::percent)](const ComputedStyle& style) {
+        const float points = given->points(style.fontSize, style.rootFontSize, 0);
+        return share == 0 ? Length{points} : Length{share + points * 100 / windowWidth, Length::Unit::percent};
+    };
 }
 
 Formula<Length> marginOf(const Token& token) {
     return token.isWord("auto") ? constant(Length{0, Length::Unit::automatic}) : indentOf(token);
 }
 
-Formula<Length> paddingOf(const Token& token) { return token.number < 0 ? nullptr : indentOf(token); }
+/// A negative number is wrong, but a sum that comes to less than nothing is nothing.
+Formula<Length> paddingOf(const Token& token) {
+    const Formula<Length> given = token.number < 0 ? nullptr : indentOf(token);
+    if (!given || token.kind == Token::Kind::number) return given;
+    return [given](const ComputedStyle& style) {
+        const Length length = given(style);
+        return Length{std::max(length.value, 0.0f), length.unit};
+    };
+}
 
-Formula<Length> extentOf(const Token& token) { return token.number < 0 ? nullptr : marginOf(token); }
+Formula<Length> extentOf(const Token& token) { return token.isWord("auto") ? marginOf(token) : paddingOf(token); }
 
 /// A size that isn't negative, or a word of `table`.
 template <const auto& table>
@@ -73,7 +84,7 @@ Formula<bool> overflowOf(Tokens value) {
 
 Formula<float> borderWidthOf(const Token& token) {
     const std::optional<GivenLength> given = sizeOf<keywords::borderWidth>(token);
-    if (!given || given->base == GivenLength::Base::percent) return {};
+    if (!given || given->count(GivenLength::percent) != 0) return {};
     return [given](const ComputedStyle& style) { return given->points(style.fontSize, style.rootFontSize); };
 }
 
@@ -87,8 +98,7 @@ Formula<float> fontSizeOf(const Token& token) {
         if (points == 0) return points;  // pages hide text so
         const float size = std::clamp(points, smallest, largest);
         // A document makes raised and lowered text smaller by itself.
-        const bool isRelative = given->base != GivenLength::Base::point;
-        return isRelative && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
+        return !given->isFixed() && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
     };
 }
 
@@ -118,13 +128,26 @@ Formula<FontFamily> fontFamilyOf(Tokens families) {
     return name.empty() || name.size() > longestName ? nullptr : constant(FontFamily{name, kind});
 }
 
+Formula<TextAlign> textAlignOf(const Token& token) {
+    if (token.isWord("-internal-table")) {
+        return [](const ComputedStyle& style) {
+            return style.parent->alignsBlocks ? TextAlign::start : style.parent->textAlign;
+        };
+    }
+    if (!token.isWord("-internal-heading")) return keywordOf<keywords::textAlign>(token);
+    return [](const ComputedStyle& style) {
+        const TextAlign ofRow = style.parent->textAlign;
+        return ofRow == TextAlign::start ? TextAlign::center : ofRow;
+    };
+}
+
 Formula<LineHeight> lineHeightOf(const Token& token) {
     if (token.isWord("normal")) return constant(LineHeight{});
     if (token.number < 0) return {};
-    if (isBareNumber(token)) return constant(LineHeight{boundedSize(token.number), LineHeight::Unit::factor});
-    const std::optional<GivenLength> given = GivenLength::parse(token);
-    if (!given) return {};
-    return [given](const ComputedStyle& style) {
+    const std::optional<Amount> amount = calculate(token);
+    if (!amount) return {};
+    if (!amount->length) return constant(LineHeight{boundedSize(amount->number), LineHeight::Unit::factor});
+    return [given = amount->length](const ComputedStyle& style) {
         return LineHeight{given->points(style.fontSize, style.rootFontSize), LineHeight::Unit::points};
     };
 }
@@ -132,8 +155,9 @@ Formula<LineHeight> lineHeightOf(const Token& token) {
 Formula<VerticalAlign> verticalAlignOf(const Token& token) {
     const std::optional<GivenLength> shift = GivenLength::parse(token);
     if (!shift) return keywordOf<keywords::verticalAlign>(token);
-    if (shift->count == 0) return constant(VerticalAlign::baseline);
-    return constant(shift->count > 0 ? VerticalAlign::super : VerticalAlign::sub);
+    const float height = shift->points(1, 1);
+    if (height == 0) return constant(VerticalAlign::baseline);
+    return constant(height > 0 ? VerticalAlign::super : VerticalAlign::sub);
 }
 
 Formula<std::optional<Color>> colorOf(const Token& token) {
@@ -149,16 +173,6 @@ Formula<std::optional<Color>> borderColorOf(const Token& token) {
     return isTransparent ? constant(std::optional(Border::transparent)) : colorOf(token);
 }
 
-/// "inset 0 0 0 9999px red" is how frameworks colour the rows of tables. Other shadows don't count.
-Formula<std::optional<Color>> coverOf(Tokens value) {
-    constexpr double leastSpread = 100;
-    const auto isFarSpread = [&](const Token& token) {
-        return token.kind == Token::Kind::number && token.number >= leastSpread;
-    };
-    const bool covers = value.size() == 6 && value[0].isWord("inset") && isFarSpread(value[4]);
-    return covers ? colorOf(value[5]) : constant(std::optional<Color>());
-}
-
 /// A name or one or two lengths, and how the paper lies.
 Formula<PaperSize> paperSizeOf(Tokens value) {
     PaperSize paper;
@@ -166,7 +180,7 @@ Formula<PaperSize> paperSizeOf(Tokens value) {
     for (const Token& token : value) {
         if (const auto named = meaningOf(token, keywords::paperSize)) {
             lengths = {named->width, named->height};
-        } else if (const auto length = GivenLength::parse(token); length && length->base == GivenLength::Base::point) {
+        } else if (const auto length = GivenLength::parse(token); length && length->isFixed()) {
             lengths.push_back(length->points(0, 0));
         } else if (const auto isWide = meaningOf(token, keywords::landscape)) {
             paper.isTurned = *isWide;
@@ -233,6 +247,45 @@ Longhand textDecoration() {
     return {"text-decoration-line", parse, addNothing, addNothing};
 }
 
+/// A second word says that an old attribute or tag aligns.
+Longhand textAlign() {
+    const auto parse = [](Tokens value) -> Setter {
+        const bool alignsBlocks = value.size() == 2 && value[1].isWord("-internal-blocks");
+        const Formula<TextAlign> alignment = value.size() == 1 || alignsBlocks ? textAlignOf(value[0]) : nullptr;
+        if (!alignment) return {};
+        return [=](ComputedStyle& style) {
+            style.textAlign = alignment(style);
+            style.alignsBlocks = alignsBlocks;
+        };
+    };
+    const auto copyFrom = [](ComputedStyle& style, const ComputedStyle& other) {
+        style.textAlign = other.textAlign;
+        style.alignsBlocks = other.alignsBlocks;
+    };
+    return {"text-align", parse, [=](ComputedStyle& style) { copyFrom(style, *style.parent); },
+            [=](ComputedStyle& style) { copyFrom(style, {}); }};
+}
+
+/// Only a shadow that fills the whole element: some frameworks give rows their stripes so.
+Longhand boxShadow() {
+    const auto parse = [](Tokens value) -> Setter {
+        bool isInside = false;
+        float reach = 0;
+        Formula<std::optional<Color>> color;
+        for (const Token& token : value) {
+            isInside |= token.isWord("inset");
+            if (const std::optional<GivenLength> length = GivenLength::parse(token)) reach = length->points(0, 0);
+            if (const auto named = colorOf(token)) color = named;
+        }
+        if (!color || !isInside || reach < windowWidth) return [](ComputedStyle&) {};
+        return [color](ComputedStyle& style) {
+            if (const std::optional<Color> ground = color(style)) style.backgroundColor = ground;
+        };
+    };
+    const Setter changeNothing = [](ComputedStyle&) {};
+    return {"box-shadow", parse, changeNothing, changeNothing};
+}
+
 /// `field` finds the property in a style; `parse` makes a Formula of all tokens, or of the only one.
 template <class Field, class Parse>
 Longhand longhand(std::string name, Field field, Parse parse) {
@@ -255,17 +308,31 @@ Longhand longhand(std::string name, Field field, Parse parse) {
             }};
 }
 
-auto onSide(Sides<Length> ComputedStyle::*lengths, Side side) {
-    return [=](auto&& style) -> auto& { return (style.*lengths)[side]; };
-}
+/// A side as properties name it, which may depend on the direction of the text.
+struct NamedSide {
+    std::string name;
+    Side leftToRight;
+    Side rightToLeft = leftToRight;
 
-auto onStartSide(Sides<Length> ComputedStyle::*lengths) {
-    return [=](auto&& style) -> auto& { return (style.*lengths)[style.rightToLeft ? rightSide : leftSide]; };
+    Side in(const ComputedStyle& style) const { return style.rightToLeft ? rightToLeft : leftToRight; }
+};
+
+const NamedSide namedSides[] = {{"top", topSide},
+                                {"right", rightSide},
+                                {"bottom", bottomSide},
+                                {"left", leftSide},
+                                {"block-start", topSide},
+                                {"block-end", bottomSide},
+                                {"inline-start", leftSide, rightSide},
+                                {"inline-end", rightSide, leftSide}};
+
+auto onSide(Sides<Length> ComputedStyle::*lengths, const NamedSide& side) {
+    return [ =, &side ](auto&& style) -> auto& { return (style.*lengths)[side.in(style)]; };
 }
 
 template <class Value>
-auto inBorder(Value Border::*part, Side side) {
-    return [=](auto&& style) -> auto& { return style.border[side].*part; };
+auto inBorder(Value Border::*part, const NamedSide& side) {
+    return [ =, &side ](auto&& style) -> auto& { return style.border[side.in(style)].*part; };
 }
 
 template <class Value>
@@ -287,10 +354,10 @@ std::vector<Longhand> makeLonghands() {
         longhand("font-variant", &Style::smallCaps, keywordOf<keywords::smallCaps>),
         longhand("color", &Style::color, colorOf),
         longhand("background-color", &Style::backgroundColor, colorOf),
-        longhand("box-shadow", &Style::cover, coverOf),
+        boxShadow(),
         textDecoration(),
         longhand("text-transform", &Style::upperCase, keywordOf<keywords::upperCase>),
-        longhand("text-align", &Style::textAlign, keywordOf<keywords::textAlign>),
+        textAlign(),
         longhand("text-indent", &Style::textIndent, indentOf),
         longhand("line-height", &Style::lineHeight, lineHeightOf),
         longhand("white-space", &Style::whiteSpace, keywordOf<keywords::whiteSpace>),
@@ -324,12 +391,12 @@ std::vector<Longhand> makeLonghands() {
         longhand("page", &Style::pageName, pageNameOf),
         longhand("size", &Style::paperSize, paperSizeOf),
         longhand("mso-page-orientation", &Style::isPaperWide, keywordOf<keywords::landscape>),
-        longhand("margin-inline-start", onStartSide(&Style::margin), marginOf),
-        longhand("padding-inline-start", onStartSide(&Style::padding), paddingOf),
     };
-    for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
-        const std::string& name = sideNames[side];
-        all.push_back(longhand(name, onSide(&Style::offset, side), marginOf));
+    for (const Side side : {topSide, rightSide, bottomSide, leftSide})
+        all.push_back(longhand(sideNames[side], onSide(&Style::offset, namedSides[side]), marginOf));
+    const std::size_t firstOnSide = all.size();
+    for (const NamedSide& side : namedSides) {
+        const std::string& name = side.name;
         all.push_back(longhand("margin-" + name, onSide(&Style::margin, side), marginOf));
         all.push_back(longhand("padding-" + name, onSide(&Style::padding, side), paddingOf));
         all.push_back(longhand("border-" + name + "-width", inBorder(&Border::width, side), borderWidthOf));
@@ -337,6 +404,7 @@ std::vector<Longhand> makeLonghands() {
             longhand("border-" + name + "-style", inBorder(&Border::style, side), keywordOf<keywords::borderStyle>));
         all.push_back(longhand("border-" + name + "-color", inBorder(&Border::color, side), borderColorOf));
     }
+    for (std::size_t index = firstOnSide; index < all.size(); ++index) all[index].hasOtherName = true;
     return all;
 }
 

@@ -15,9 +15,11 @@ struct Longhand {
     std::function<Setter(Tokens)> parse;
     Setter inherit;
     Setter initial;
+    /// Another one sets the same, as "margin-inline-start" and "margin-left": of the two, the later declaration counts.
+    bool hasOtherName = false;
 };
 
-/// All that we know, each after those that its value may depend on.
+/// All that we know, each after those that its value may depend on, and last those with another name.
 const std::vector<Longhand>& longhands();
 
 /// By Side.

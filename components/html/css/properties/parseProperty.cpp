@@ -90,9 +90,11 @@ bool dealFlex(Tokens value, std::span<Setting> settings) {
 /// Rows, then columns.
 bool dealGap(Tokens value, std::span<Setting> settings) { return give(value.last(1), settings[0]); }
 
-std::vector<std::string> namesForSides(const std::string& prefix, std::initializer_list<const char*> suffixes) {
-    std::vector<std::string> names;
-    for (const std::string& side : sideNames) {
+using Names = std::vector<std::string>;
+
+Names namesFor(const Names& sides, const std::string& prefix, std::initializer_list<const char*> suffixes = {""}) {
+    Names names;
+    for (const std::string& side : sides) {
         for (const char* suffix : suffixes) names.push_back(prefix + side + suffix);
     }
     return names;
@@ -102,7 +104,7 @@ std::unordered_map<std::string, Property> makeProperties() {
     std::unordered_map<std::string, Property> properties;
     for (std::size_t index = 0; const Longhand& one : longhands()) properties[one.name] = {dealWhole, {{index++}}};
 
-    const auto shorthand = [&](const std::string& name, Dealer deal, const std::vector<std::string>& parts) {
+    const auto shorthand = [&](const std::string& name, Dealer deal, const Names& parts) {
         Property& property = properties[name] = {deal};
         for (const std::string& part : parts) property.unset.push_back(properties.at(part).unset[0]);
     };
@@ -122,15 +124,24 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("break-after", dealWhole, {"page-break-after"});
     shorthand("overflow-x", dealWhole, {"overflow"});
     shorthand("overflow-y", dealWhole, {"overflow"});
-    shorthand("inset", dealClockwise, namesForSides("", {""}));
-    shorthand("margin", dealClockwise, namesForSides("margin-", {""}));
-    shorthand("padding", dealClockwise, namesForSides("padding-", {""}));
-    shorthand("border-width", dealClockwise, namesForSides("border-", {"-width"}));
-    shorthand("border-style", dealClockwise, namesForSides("border-", {"-style"}));
-    shorthand("border-color", dealClockwise, namesForSides("border-", {"-color"}));
-    shorthand("border", dealBorders, namesForSides("border-", {"-width", "-style", "-color"}));
-    for (const std::string& border : namesForSides("border-", {""}))
-        shorthand(border, dealBorders, {border + "-width", border + "-style", border + "-color"});
+    shorthand("inline-size", dealWhole, {"width"});
+    shorthand("max-inline-size", dealWhole, {"max-width"});
+    shorthand("block-size", dealWhole, {"height"});
+
+    const Names sides(sideNames.begin(), sideNames.end());
+    shorthand("inset", dealClockwise, sides);
+    const std::pair<std::string, Names> groups[] = {
+        {"", sides}, {"-block", {"block-start", "block-end"}}, {"-inline", {"inline-start", "inline-end"}}};
+    for (const auto& [group, names] : groups) {
+        shorthand("margin" + group, dealClockwise, namesFor(names, "margin-"));
+        shorthand("padding" + group, dealClockwise, namesFor(names, "padding-"));
+        shorthand("border" + group + "-width", dealClockwise, namesFor(names, "border-", {"-width"}));
+        shorthand("border" + group + "-style", dealClockwise, namesFor(names, "border-", {"-style"}));
+        shorthand("border" + group + "-color", dealClockwise, namesFor(names, "border-", {"-color"}));
+        shorthand("border" + group, dealBorders, namesFor(names, "border-", {"-width", "-style", "-color"}));
+        for (const std::string& border : namesFor(names, "border-"))
+            shorthand(border, dealBorders, {border + "-width", border + "-style", border + "-color"});
+    }
     return properties;
 }
 

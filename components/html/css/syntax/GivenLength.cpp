@@ -4,13 +4,11 @@
 #include <numbers>
 
 #include "components/html/css/ComputedStyle.h"
-#include "components/html/css/syntax/computeLength.h"
+#include "components/html/css/syntax/calculate.h"
 
 namespace folioport::html {
 
 namespace {
-
-using Base = GivenLength::Base;
 
 constexpr std::pair<std::string_view, GivenLength> lengthUnits[] = {
     {"pt", {1}},
@@ -19,34 +17,47 @@ constexpr std::pair<std::string_view, GivenLength> lengthUnits[] = {
     {"in", {72}},
     {"cm", {72 / 2.54f}},
     {"mm", {72 / 25.4f}},
-    {"em", {1, Base::fontSize}},
-    {"ex", {0.5, Base::fontSize}},
-    {"ch", {0.5, Base::fontSize}},
-    {"%", {1, Base::percent}},
-    {"rem", {1, Base::rootFontSize}},
     {"vw", {windowWidth / 100}},
     {"vh", {windowWidth * std::numbers::sqrt2_v<float> / 100}},  // the window has the shape of paper
+    {"em", {1, GivenLength::fontSize}},
+    {"ex", {0.5, GivenLength::fontSize}},
+    {"ch", {0.5, GivenLength::fontSize}},
+    {"%", {1, GivenLength::percent}},
+    {"rem", {1, GivenLength::rootFontSize}},
 };
 
 }  // namespace
 
 std::optional<GivenLength> GivenLength::parse(const Token& token) {
-    if (token.kind == Token::Kind::function) return computeLength(token);
+    if (token.kind == Token::Kind::function) {
+        const std::optional<Amount> amount = calculate(token);
+        return amount ? amount->length : std::nullopt;
+    }
     if (token.kind != Token::Kind::number) return std::nullopt;
-    if (token.number == 0 && token.text.empty()) return GivenLength{};
+    if (token.number == 0 && token.text.empty()) return GivenLength();
     for (const auto& [name, unit] : lengthUnits) {
-        if (token.text == name) return GivenLength{boundedSize(token.number * unit.count), unit.base};
+        if (token.text == name) return unit * token.number;
     }
     return std::nullopt;
 }
 
-float GivenLength::points(float fontSize, float rootFontSize) const {
-    switch (base) {
-        case Base::fontSize: return boundedSize(count * fontSize + more);
-        case Base::rootFontSize: return boundedSize(count * rootFontSize + more);
-        case Base::percent: return boundedSize(count * fontSize / 100 + more);
-        default: return boundedSize(count + more);
-    }
+float GivenLength::points(float ofFont, float ofRoot, float whole) const {
+    return boundedSize(counts_[point] + counts_[fontSize] * ofFont + counts_[rootFontSize] * ofRoot +
+                       counts_[percent] * whole / 100);
+}
+
+GivenLength GivenLength::operator+(const GivenLength& other) const {
+    GivenLength sum;
+    for (std::size_t base = 0; base < counts_.size(); ++base)
+        sum.counts_[base] = boundedSize(counts_[base] + other.counts_[base]);
+    return sum;
+}
+
+GivenLength GivenLength::operator*(double factor) const {
+    GivenLength product;
+    for (std::size_t base = 0; base < counts_.size(); ++base)
+        product.counts_[base] = boundedSize(counts_[base] * factor);
+    return product;
 }
 
 float boundedSize(double size) {

@@ -15,7 +15,8 @@ struct GivenColor {
     Color color = 0;
 };
 
-/// A name, "#" with 3, 4, 6 or 8 digits, rgb() or hsl(); nothing for any other token.
+/// A name, "#" with 3, 4, 6 or 8 digits, rgb(), hsl(), oklab(), oklch(), or what color-mix() or light-dark() make of
+/// such colours; nothing for any other token.
 std::optional<GivenColor> parseColor(const Token& token);
 
 }  // namespace folioport::html

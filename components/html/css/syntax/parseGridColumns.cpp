@@ -16,9 +16,9 @@ std::optional<GridColumn> columnOf(const Token& token) {
     constexpr float usualSize = 12;  // points, for the rare widths in letters
     if (token.is(Token::Kind::number, "fr")) return GridColumn{.share = boundedSize(token.number)};
     if (const auto given = GivenLength::parse(token)) {
-        const bool isShare = given->base == GivenLength::Base::percent;
-        return GridColumn{{isShare ? given->count : given->points(usualSize, usualSize),
-                           isShare ? Length::Unit::percent : Length::Unit::points}};
+        const float share = given->count(GivenLength::percent);
+        if (share > 0) return GridColumn{{share, Length::Unit::percent}};
+        return GridColumn{{given->points(usualSize, usualSize), Length::Unit::points}};
     }
     if (isFunction(token, "minmax")) {
         std::string_view inside = token.inside;

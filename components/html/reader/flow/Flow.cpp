@@ -18,7 +18,6 @@ bool isLineBreak(const ParagraphItem& item) {
 }
 
 void setMark(RtfParagraphProperty& property, const ItemMark& mark) {
-    constexpr int roomForSign = 360;
     Number& start = property.RightToLeft.isOn() ? property.RightIndent : property.LeftIndent;
     start = std::max<std::int64_t>(start.value_or(0), roomForSign);
     property.FirstIndent = std::min<std::int64_t>(property.FirstIndent.value_or(0), -mark.hanging);
@@ -177,6 +176,7 @@ void Flow::addThinParagraph(int height) {
     addParagraph();
     RtfParagraphProperty& property = last_->property;
     property.Style = property.OutlineLevel = {};
+    if (box().frame) property.BorderTop = property.BorderRight = property.BorderBottom = property.BorderLeft = {};
     property.LineSpacing = -std::max(height, thinnestParagraph);
     property.LineSpacingMultiple = 0;
 }

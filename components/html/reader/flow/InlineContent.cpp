@@ -32,7 +32,9 @@ std::string_view controlBehind(const ComputedStyle& style) {
 /// What the item is to the directions of the text round it.
 std::string_view textOf(const ParagraphItem& item) {
     if (const auto* text = std::get_if<RtfChar>(&item)) return text->Text;
-    if (std::holds_alternative<std::unique_ptr<RtfShape>>(item)) return "\uFFFC";
+    if (std::holds_alternative<std::unique_ptr<RtfShape>>(item) ||
+        std::holds_alternative<std::unique_ptr<RtfMath>>(item))
+        return "\uFFFC";
     const auto* special = std::get_if<RtfCharSpecial>(&item);
     return special && special->Kind == RtfCharSpecial::LineBreak ? "\n" : "";
 }
@@ -64,9 +66,8 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
         text = collapsed_;
     }
     if (text.empty()) return;
-    if (const ComputedStyle* around = std::exchange(gap_, nullptr);
-        around && isLetterOrDigit(text[0]) && endsWithLetter())
-        addRun(" ", *around, nullptr);
+    if (const Gap gap = std::exchange(gap_, {}); gap.blanks >= 1 && isLetterOrDigit(text[0]) && endsWithLetter())
+        addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
     end_ = collapses && text.ends_with(' ') ? End::blank : End::content;
 }
@@ -106,8 +107,8 @@ void InlineContent::addLineBreak(const ComputedStyle& style, const Link& link) {
     add(RtfCharSpecial{.Kind = RtfCharSpecial::LineBreak, .Property = formats_.runOf(style)}, link);
 }
 
-void InlineContent::addPicture(std::unique_ptr<RtfShape> picture, const Link& link) {
-    add(std::move(picture), link);
+void InlineContent::addObject(ParagraphItem object, const Link& link) {
+    add(std::move(object), link);
     end_ = End::content;
 }
 

@@ -14,10 +14,12 @@ public:
     InlineContent(Formats& formats, Links& links) : formats_(formats), links_(links) {}
 
     void addText(std::string_view text, const ComputedStyle& style, const Link& link);
-    /// Parts the next word from the last one, which touches it in the source. `around` is the style of both's parent.
-    void addGap(const ComputedStyle& around) { gap_ = &around; }
+    /// Gaps that are together as wide as a blank part the next word from the last one, which touches it in the source.
+    /// `around` is the style of both's parent.
+    void addGap(double blanks, const ComputedStyle& around) { gap_ = {gap_.blanks + blanks, &around}; }
     void addLineBreak(const ComputedStyle& style, const Link& link);
-    void addPicture(std::unique_ptr<document::RtfShape> picture, const Link& link);
+    /// A picture or an equation.
+    void addObject(document::ParagraphItem object, const Link& link);
     /// What comes between has directions of its own. Where that changes what is seen, the paragraph gets Unicode's
     /// characters for it.
     void beginEmbedding(const ComputedStyle& style, const Link& link);
@@ -58,7 +60,10 @@ private:
     std::vector<Piece> pieces_;
     std::vector<Control> controls_;
     enum class End { lineStart, blank, content } end_ = End::lineStart;  // `blank` is one that may collapse
-    const ComputedStyle* gap_ = nullptr;
+    struct Gap {
+        double blanks = 0;
+        const ComputedStyle* around = nullptr;
+    } gap_;
     std::string collapsed_;
 };
 

@@ -10,8 +10,9 @@ namespace folioport::html {
 /// What a block, together with all blocks around it, hands to the paragraphs inside. Lengths are twips.
 struct Box {
     const ComputedStyle* style;
-    int areaWidth;     // of the page's text, or of a cell's
-    int overhang = 0;  // how far text may stand out of that area
+    int areaWidth;        // of the page's text, or of a cell's
+    int overhang = 0;     // how far text may stand out of that area
+    int longestWord = 0;  // of a cell with lists, whose indents leave it whole
     int left = 0;
     int right = 0;
     Color ground = 0xFFFFFF;          // of the paper or the cell

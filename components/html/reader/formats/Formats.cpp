@@ -136,7 +136,7 @@ Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool hasSid
     Box box = outer;
     box.style = &style;
     // However far blocks are indented, a third of the width stays for their text.
-    const int room = outer.areaWidth * 2 / 3;
+    const int room = std::max(outer.areaWidth - std::max(outer.areaWidth / 3, outer.longestWord), 0);
     if (hasSides) {
         const int left = outer.left + roomBeside(style, outer.width()) + indentOf(style, leftSide, outer.width());
         const int right = outer.right + indentOf(style, rightSide, outer.width());

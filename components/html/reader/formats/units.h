@@ -8,6 +8,9 @@
 
 namespace folioport::html {
 
+/// What a list's items need at least before their text, in twips.
+inline constexpr int roomForSign = 360;
+
 inline int toTwips(double points) { return static_cast<int>(std::lround(points * document::twipsInPoint)); }
 
 /// `whole` twips are 100 %.

@@ -1,6 +1,7 @@
 #include "components/html/reader/tables/makeTable.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numeric>
 
 #include "components/common/formats/TableGrid.h"
@@ -121,11 +122,14 @@ private:
     }
 
     /// Fonts are read only where they count.
-    ColumnWidths widthsIn(std::optional<int> given, int available) const {
+    ColumnWidths widthsIn(std::optional<int> given, int available) {
         const int tableWidth = given.value_or(available);
-        ColumnWidths columns = widthsFor(tableWidth, {LetterWidths::Precision::roughly});
+        ColumnWidths columns = widthsFor(tableWidth, {precision_});
         if (!reading_.letterWidths.hasGuessed()) return columns;
-        if (columns.dependOnLetters(given, available)) columns = widthsFor(tableWidth, {});
+        if (columns.dependOnLetters(given, available)) {
+            precision_ = LetterWidths::Precision::exactly;
+            columns = widthsFor(tableWidth, {precision_});
+        }
         columns.reserveRoom();
         return columns;
     }
@@ -174,14 +178,18 @@ private:
         return widths;
     }
 
+    ContentWidths measure(const TableParts::Cell& cell, Measuring measuring) const {
+        const auto measureInside = cell.columns > 0 ? measureItem : measureContent;
+        return measureInside(cell.element, *cell.style, measuring, reading_);
+    }
+
     ColumnWidths::Wish wishOf(const TableParts::Cell& cell, const TableGrid::Cell& place, int tableWidth,
                               Measuring measuring) const {
         const ComputedStyle& style = *cell.style;
         constexpr int betweenCells = 2 * twipsPerPixel;  // as browsers have it; here it is a part of the cells
         const int padding = paddingOf(style, leftSide) + paddingOf(style, rightSide);
         const int sides = padding + borderWidth(style, leftSide) + borderWidth(style, rightSide) + betweenCells;
-        const auto measure = cell.columns > 0 ? measureItem : measureContent;
-        const ContentWidths content = measure(cell.element, style, measuring, reading_);
+        const ContentWidths content = measure(cell, measuring);
         double given = toTwips(style.width, tableWidth);
         if (given > 0 && style.width.unit == Length::Unit::points && !style.widthHoldsPadding) given += padding;
         return {
@@ -280,7 +288,14 @@ private:
         Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};
         area.ground = ground.value_or(outer_.ground);
         area.isInOnlyRow = parts_.rows.size() == 1;
+        for (const TableParts::Cell& cell : cells) area.longestWord = std::max(area.longestWord, wordBesideSign(cell));
         return {readCell_(cells, area), property};
+    }
+
+    /// The longest word in a cell with lists, else 0.
+    int wordBesideSign(const TableParts::Cell& cell) const {
+        if (!cell.element.find_node([](pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol"}); })) return 0;
+        return static_cast<int>(std::ceil(measure(cell, {precision_, false}).letters));
     }
 
     RtfCellProperty cellProperty(const ComputedStyle& style, std::optional<Color> ground, const TableParts::Row& row,
@@ -329,6 +344,7 @@ private:
     Reading& reading_;
     const CellReader& readCell_;
     const TableGrid grid_;
+    LetterWidths::Precision precision_ = LetterWidths::Precision::roughly;
     std::vector<Shared<RtfCellProperty>> above_;  // the last cell that began in each column
     Shared<RtfRowProperty> rowAbove_;
     RtfTable table_;

@@ -4,9 +4,12 @@
 #include <cmath>
 
 #include "components/html/reader/Reading.h"
+#include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/arrangeItems.h"
+#include "components/html/tree/names.h"
+#include "document/model/seen/linearText.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
@@ -57,6 +60,8 @@ private:
         const std::string_view name = element.name();
         if (name == "br") return endLine();
         if (name == "img") return addImage(element, style);
+        if (name == "math") return addFormula(element, style);
+        if (const pugi::xml_node math = formulaBesideDrawing(element)) return addFormula(math, *style.parent);
         if (const auto text = fieldText(element)) return addText(*text, style);
         const double sides = widthOfSides(style);
         if (style.display == Display::inlined) {
@@ -68,7 +73,8 @@ private:
             inner.line = style.display == Display::table ? std::max<double>(inner.line, width) : width;
         // The cells of a row stand side by side, as the letters of a word do.
         if (style.display != Display::cell) endLine();
-        add({inner.word + sides, inner.unbroken + sides, inner.line + sides});
+        const double leastSides = isOneOf(name, {"ul", "ol"}) ? std::min<double>(sides, roomForSign) : sides;
+        add({inner.word + leastSides, inner.unbroken + sides, inner.line + sides, inner.letters});
         if (style.display != Display::cell) endLine();
     }
 
@@ -79,12 +85,17 @@ private:
 
     void addImage(pugi::xml_node image, const ComputedStyle& style) {
         if (!measuring_.hasPictures) return;
-        const PictureFile* file = reading_.pictureAt(image.attribute("src").value());
+        const PictureFile* file = reading_.pictureOf(image);
         if (!file) return addText(image.attribute("alt").value(), style);
         const double width = wantedSize(*file, style, 0).width;
         endWord();
         add({width, width, width > 0 ? width : file->size.width});
         endWord();
+    }
+
+    /// In one line it is about as wide as when it is set.
+    void addFormula(pugi::xml_node math, const ComputedStyle& style) {
+        if (const auto equation = equationOf(math, {})) addText(document::linearText(*equation), style);
     }
 
     void addText(std::string_view text, const ComputedStyle& style) {
@@ -105,7 +116,7 @@ private:
                 endWord();
             } else if (character > ' ') {
                 const double width = widthOf(character);
-                add({width, width, width});
+                add({width, width, width, width});
                 if (character == '-' || character >= firstSquareCharacter) endWord(isUnbroken);
             } else if (open_.word > 0 || style.keepsBlanks()) {
                 open_.unbroken += widthOf(' ');
@@ -119,10 +130,11 @@ private:
         widths_.word = std::max(widths_.word, open_.word += more.word);
         widths_.unbroken = std::max(widths_.unbroken, open_.unbroken += more.unbroken);
         widths_.line = std::max(widths_.line, open_.line += more.line);
+        widths_.letters = std::max(widths_.letters, open_.letters += more.letters);
     }
 
     void endWord(bool isUnbroken = false) {
-        open_.word = 0;
+        open_.word = open_.letters = 0;
         if (!isUnbroken) open_.unbroken = 0;
     }
 

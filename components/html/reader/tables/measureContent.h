@@ -10,9 +10,10 @@ struct Reading;
 
 /// In twips.
 struct ContentWidths {
-    double word = 0;      // the longest
+    double word = 0;      // the longest, with the indents round it
     double unbroken = 0;  // the longest piece that a browser doesn't wrap
     double line = 0;      // the longest, when none wraps
+    double letters = 0;   // of the longest word alone
 };
 
 struct Measuring {

@@ -81,6 +81,7 @@ Settings readSettings(pugi::xml_node node) {
     settings.mirrorMargins = isTrue(node, "mirror-margins");
     settings.gutterAtTop = isTrue(node, "gutter-at-top");
     settings.signsHang = isTrue(node, "hanging-signs");
+    settings.ideographs = graphics::ideographsOfLanguage(valueOf(node, "language")).value_or(settings.ideographs);
     settings.pageColor = colorOf(valueOf(node, "page-color"));
     return settings;
 }

@@ -49,6 +49,10 @@ void readSigns(FoReading& reading, pugi::xml_node node, const Format& format, Eq
     signs.ordinary = isTrue(node, "ordinary");
 }
 
+ParagraphStyle::Alignment alignmentOf(std::string_view name) {
+    return choiceOf<ParagraphStyle::Alignment>(name, {"start", "center", "end"});
+}
+
 void readEquationProperties(pugi::xml_node node, Equation& element) {
     using Kind = Equation::Kind;
     const auto isOn = [&](const char* name) { return node.attribute(name) && valueOf(node, name) != "off"; };
@@ -59,6 +63,9 @@ void readEquationProperties(pugi::xml_node node, Equation& element) {
     if (!limits.empty()) element.stackedLimits = limits == "undOvr";
     element.below = valueOf(node, "pos") != "top";
     element.sides = {!isOn("hideTop"), !isOn("hideRight"), !isOn("hideBot"), !isOn("hideLeft")};
+    for (std::string_view words = valueOf(node, "columns"), word; !(word = takeWord(words)).empty();)
+        element.columns.push_back(alignmentOf(word));
+    element.columnsTouch = isTrue(node, "touching");
     element.shown = valueOf(node, "show") != "off";
     element.hasWidth = !isOn("zeroWid");
     element.hasAscent = !isOn("zeroAsc");
@@ -93,9 +100,8 @@ Equation readEquationPart(FoReading& reading, pugi::xml_node node, const Format&
 std::shared_ptr<const Equation> readEquation(FoReading& reading, pugi::xml_node node, const Format& format) {
     Equation equation = readEquationPart(reading, node, format, 0);
     if (equation.isEmpty()) return nullptr;
-    if (const std::string_view display = valueOf(node, "display"); !display.empty()) {
-        equation.display = choiceOf<ParagraphStyle::Alignment>(display, {"start", "center", "end"});
-    }
+    if (const std::string_view display = valueOf(node, "display"); !display.empty())
+        equation.display = alignmentOf(display);
     return std::make_shared<const Equation>(std::move(equation));
 }
 

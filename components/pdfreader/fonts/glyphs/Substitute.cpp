@@ -49,6 +49,19 @@ graphics::Font chooseSubstitute(const GrFont& font, const FontFamily& family) {
     return simpleFontNamed(alike, font.settings(), family).value_or(std::move(installed));
 }
 
+std::optional<graphics::Ideographs> ideographsOf(const GrFont& font) {
+    if (!font.isComposite()) return std::nullopt;
+    constexpr std::pair<std::string_view, graphics::Ideographs> collections[] = {
+        {"Adobe-CNS1", graphics::Ideographs::traditional},
+        {"Adobe-Japan1", graphics::Ideographs::japanese},
+        {"Adobe-Korea1", graphics::Ideographs::korean},
+        {"Adobe-KR", graphics::Ideographs::korean},
+    };
+    const std::string& own = static_cast<const GrCIDFont&>(font).collection();
+    const auto found = std::ranges::find(collections, own, [](const auto& row) { return row.first; });
+    return found == std::end(collections) ? std::nullopt : std::optional(found->second);
+}
+
 // The one character that shows a text: its ligature where it has one, else its first.
 char32_t characterShowing(std::u32string_view text) {
     constexpr std::u32string_view ligatures[] = {U"ff", U"fi", U"fl", U"ffi", U"ffl"};
@@ -69,7 +82,9 @@ std::uint32_t glyphInFace(const graphics::Face& face, char32_t character) {
 }  // namespace
 
 Substitute::Substitute(const GrFont& font, const FontFamily& family)
-    : font_(chooseSubstitute(font, family)), isVertical_(font.writingMode() != 0) {}
+    : font_(chooseSubstitute(font, family)), isVertical_(font.writingMode() != 0) {
+    if (!font_.ideographs) font_.ideographs = ideographsOf(font);
+}
 
 FoundGlyph Substitute::ownGlyph(std::uint32_t id) const {
     return {.file = font_.file, .id = id, .embolden = font_.embolden, .slant = font_.slant, .hasInk = id != 0};
@@ -93,7 +108,8 @@ FoundGlyph Substitute::glyphOf(std::u32string_view text) const {
         return isVertical_ && face.shaper() ? face.shaper()->verticalGlyphOf(character) : glyphInFace(face, character);
     };
     if (const std::uint32_t id = glyphIn(graphics::Face::of(*font_.file))) return ownGlyph(id);
-    const auto other = graphics::installedFaceWith({&character, 1}, font_);
+    const auto ideographs = font_.ideographs.value_or(graphics::Ideographs::simplified);
+    const auto other = graphics::installedFaceWith({&character, 1}, font_, ideographs);
     const std::uint32_t id = other ? glyphIn(other->face()) : 0;
     if (id == 0) return ownGlyph(0);
     return {.file = *other->file, .id = id, .embolden = other->embolden, .slant = other->slant, .hasInk = true};

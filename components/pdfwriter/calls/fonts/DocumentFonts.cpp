@@ -66,7 +66,8 @@ std::string DocumentFonts::loadTrueType(const std::filesystem::path& file, int f
     require(!definition || !asCollection, CPdfError::fontExists);
     if (!definition) {
         const auto bytes = std::make_shared<const std::string>(readSourceFile(file));
-        definition = &addLoaded(TrueTypeFontDef::load({*bytes, bytes, faceIndex}, file.stem()), source);
+        const auto face = std::make_shared<const FontFile>(FontFile{*bytes, bytes, faceIndex});
+        definition = &addLoaded(TrueTypeFontDef::load(face, file.stem()), source);
     }
     auto& trueType = static_cast<TrueTypeFontDef&>(*definition);
     if (embed && !trueType.isEmbedded()) {

@@ -129,12 +129,34 @@ TEST_F(Paragraphs, JoinTheirLinesAsTheWordsDemand) {
                              {"1990–", "1995", "1990–1995", 0},
                              {"so –", "then", "so – then", 0},
                              {"中文", "文字", "中文文字", 0},
+                             {"共36人在", "A座", "共36人在A座", 0},
                              {"ภาษา", "ไทย", "ภาษาไทย", 0}}) {
         begin();
         sheet.text(left, 200, filled("A", each.end));
         sheet.text(left, 214, each.beginning);
         EXPECT_EQ(paragraphs(), Texts{"A " + each.joined});
         EXPECT_EQ(number("count(//w:softHyphen)"), each.optionalHyphens) << each.joined;
+    }
+}
+
+TEST_F(Paragraphs, GoOnInsideAKoreanWordWhereOtherLinesEndWithABlank) {
+    for (const auto& [blank, text] : {std::pair(" ", "A 일정이 곧 진행될"), {"", "A 일정이 곧 진 행될"}}) {
+        begin();
+        sheet.text(left, 200, filled("A", "일정이") + blank);
+        sheet.text(left, 214, filled("곧", "진"));
+        sheet.text(left, 228, "행될");
+        EXPECT_EQ(paragraphs(), Texts{text});
+    }
+}
+
+TEST_F(Paragraphs, KeepTheRoomBetweenEastAsianAndOtherLetters) {
+    for (const double room : {0, 3}) {
+        begin();
+        double x = left;
+        for (const char* part : {"共", "36", "人", "5", "月", "3", "日"}) x = sheet.text(x, 200, part) + room;
+        EXPECT_EQ(paragraphs(), Texts{"共36人5月3日"});
+        EXPECT_EQ(all("//w:autoSpaceDN/@w:val"), room == 0 ? Texts{"false"} : Texts{});
+        EXPECT_EQ(ask("count(//w:w)"), "0");
     }
 }
 

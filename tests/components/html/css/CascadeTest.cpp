@@ -158,6 +158,19 @@ TEST(Cascade, WeighsRulesAndSkipsWhatIsBroken) {
     EXPECT_EQ(stylesOf("<p id=x hidden style='display:block!important'>", cascade)["x"]->display, Display::none);
 }
 
+TEST(Cascade, KnowsRulesInsideOthers) {
+    for (const std::string css : {
+             "section{width:2pt; span{width:1pt}}",
+             ".b, .outer{> div{.a{width:1pt} width:2pt}}",
+             ".a{height:1pt; &#x{height:auto} width:1pt}",
+             "span{.outer &, b{width:1pt}} .a{.a{width:2pt} & + &{width:2pt} ~ span{width:2pt}}",
+             ".a{@media screen{width:1pt; &:hover{width:2pt}} @media print{width:2pt}}",
+             "#none, .a{&{width:1pt}} .a.a{width:2pt}",
+             ".a{width:1pt; content:'{'; --b:{width:2pt}}",
+         })
+        EXPECT_EQ(describe("<style>" + css + "</style>" + sampleBody), "width=1") << css;
+}
+
 TEST(Cascade, JudgesConditionsAsAWindowOfThePapersWidth) {
     const auto holds = [](const std::string& condition) {
         return describe("<style>" + condition + "{span{width:1pt}}</style>" + sampleBody) == "width=1";
@@ -241,7 +254,8 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
 
 TEST(Cascade, SurvivesDeepSheets) {
     const std::string good = "<style>span{width:1pt}";
-    for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb("})
+    for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb(",
+                                "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
     MadeResources chain;

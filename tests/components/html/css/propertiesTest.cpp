@@ -24,7 +24,7 @@ TEST(Properties, FontsAndText) {
         {"font-family: \"monospace\"", "'monospace'"},
         {"font: italic small-caps 700 10pt/1.5 sans-serif", "'Arial' 10pt bold italic small-caps line*1.5"},
         {"font-weight: bold; line-height: 2; font: normal normal large Georgia", "'Georgia' 13.5pt"},
-        {"font-weight: bold; font: italic 10pt", "bold"},
+        {"font-weight: bold; font: italic 10pt; line-height: 2none", "bold"},
         {"line-height: 150%; font-size: 20pt; text-indent: -1em", "20pt indent=-20 line=30"},
         {"font-weight: 500; text-transform: uppercase; text-align: JUSTIFY", "upper justify"},
         {"text-decoration: line-through dotted underline red", "underline through"},
@@ -47,10 +47,26 @@ TEST(Properties, Boxes) {
         {"border-top: 1pt red", ""},
         {"border: 1pt solid #0000; border-top-color: red", "T1/1#ff0000"},
         {"width: 50%; height: 96px", "width=50% height=72"},
-        {"box-shadow: 0 0 3px red; background: blue", "on#0000ff"},
-        {"box-shadow: inset 0 0 0 9999px red; background: blue", "on#ff0000"},
+        {"margin: 1pt; margin-inline: auto 2pt; margin-block-end: 3pt; margin-top: 4pt", "margin=4,2,3,auto"},
+        {"padding-inline-end: 1pt; padding: 2pt 3pt; direction: rtl", "rtl padding=2,3,2,3"},
+        {"padding: 2pt; padding-inline-start: 1pt; direction: rtl; border-inline-end: 1pt solid",
+         "rtl padding=2,1,2,2 L1/1"},
+        {"margin-left: 1pt !important; margin-inline: 2pt; inline-size: 9pt", "margin=0,2,0,1 width=9"},
         // The room for a picture that a browser lays over it.
         {"padding: 66% 30% 5%", "padding=0,30%,5%,30%"},
+    });
+}
+
+TEST(Properties, AreCalculated) {
+    expectDeclarations({
+        {"width: calc(1pt + 2 * (3pt - 8pt / 4)); height: CALC(1em*2)", "width=3 height=24"},
+        {"width: calc(100% - 54pt); margin: calc(-1 * 2pt) max(1pt, 1%)", "margin=-2,1%,-2,1% width=90%"},
+        {"font-size: clamp(15pt, 1rem + 1vw, 3rem); line-height: calc(3 / 2)", "17.4pt line*1.5"},
+        {"padding: calc(2pt - 1em) 1pt; width: calc(0pt - 1pt)", "padding=0,1,0,1 width=0"},
+        {"font-size: clamp(15pt, 1vw, 3rem); width: min(1em, 2pt, 50%)", "15pt width=2"},
+        {"width: 1pt; width: calc(1pt * 1pt); width: calc(1pt + 1); width: calc(1pt / 0); width: calc(); width: min(,);"
+         "width: calc(1pt 2pt); width: calc(1pt+2pt); width: calc(1none); width: sin(1pt)",
+         "width=1"},
     });
 }
 
@@ -59,6 +75,12 @@ TEST(Properties, Colors) {
         {"color: #F80; background: url(a;b\".png) no-repeat DarkSlateGrey", "#ff8800 on#2f4f4f"},
         {"color: rgb(300, 50%, -1); background-color: rgb(0 0 0 / 20%)", "#ff8000 on#cccccc"},
         {"color: hsl(-240, 100%, 25%); background-color: #00000080", "#008000 on#7f7f7f"},
+        {"color: oklch(62.3% .214 259.815); background: oklab(0.62796 0.22486 0.12585 / 50%)", "#2b7fff on#ff8080"},
+        {"color: color-mix(in srgb, red 20%, #00f); background: color-mix(in oklab, transparent, black 10%)",
+         "#3300cc on#e6e6e6"},
+        {"background: red; box-shadow: inset 0 0 0 9999px #0001", "on#eeeeee"},
+        {"background: red; box-shadow: 0 0 0 9999px #0001, inset 0 0 9px blue", "on#ff0000"},
+        {"color: light-dark(navy, white); background: color-mix(in srgb, red)", "#000080"},
         {"background-color: currentColor; color: windowtext", "#000000 on#000000"},
         {"background: red; background: url(a.png)", ""},
         {"background: red; background-color: rgba(0,0,0,0)", ""},
@@ -112,6 +134,11 @@ TEST(Properties, ComeFromElementsAndOldAttributes) {
         {"<table border><tr valign=top align=right><td id=x width=0>",
          "top right padding=0.75,0.75,0.75,0.75 T0.75/1 R0.75/1 B0.75/1 L0.75/1"},
         {"<table border=0><tr><th id=x>", "bold middle center padding=0.75,0.75,0.75,0.75"},
+        {"<table style=text-align:right><tr><th id=x>", "bold middle right padding=0.75,0.75,0.75,0.75"},
+        {"<!DOCTYPE html><div style=text-align:right><table><th id=x>",
+         "bold middle right padding=0.75,0.75,0.75,0.75"},
+        {"<!DOCTYPE html><div align=right><p><table><td id=x>", "middle padding=0.75,0.75,0.75,0.75"},
+        {"<div style=text-align:right><table><td id=x>", "middle padding=0.75,0.75,0.75,0.75"},
         {"<style>* {text-align:left}</style><div id=x align=center>", "left"},
     });
 }

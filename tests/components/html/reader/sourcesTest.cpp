@@ -31,6 +31,15 @@ TEST_F(HtmlReaderTest, SizesPictures) {
     EXPECT_EQ(marked(0), "< 100x50>< 200x100>< 10x30>< 311x155>< 623x311>< 19x951>< 80x40>< 200x100>< 40x20>");
 }
 
+TEST_F(HtmlReaderTest, ShowsAPictureThatWaitsForAScriptOnce) {
+    addFile("a.gif", gif);
+    load(
+        "<img src=data: data-src=a.gif alt=1><noscript><img src=a.gif></noscript>"
+        "<noscript><img src=b.gif alt=2></noscript><picture><img data-src=b.gif alt=2></picture>"
+        "<noscript><img src=a.gif alt=3></noscript>");
+    EXPECT_EQ(marked(0), "<1 2x1>2<3 2x1>");
+}
+
 TEST_F(HtmlReaderTest, ReadsAnArchiveInItsCharset) {
     load(
         "Content-Type: multipart/related; boundary=b\r\n\r\n--b\r\nContent-Type: text/html; charset=koi8-r\r\n\r\n"

@@ -64,6 +64,9 @@ TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
         EXPECT_EQ(std::accumulate(table(0).Grid.begin(), table(0).Grid.end(), 0), textWidth);
         load("<table style='font:10pt " + font + "'><td>MWWMWWMWW</table>");
         EXPECT_NEAR(table(0).Grid.at(0), (letters + sides) * reserve, 3) << font;
+        load("<table style='font:54pt " + font + "'><td><ul><li>MWWMWWMWW</ul></table>");
+        const auto& item = std::get<RtfParagraph>(table(0).Rows.at(0).Cells.at(0).Items.at(0));
+        EXPECT_NEAR(item.Property->LeftIndent.value_or(0), textWidth - 30 - 5.4 * letters, 6) << font;
     }
 }
 

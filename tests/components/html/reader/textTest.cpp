@@ -21,6 +21,16 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "ab"},
         {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
          "a b, c.De f g"},
+        {"<style>b{padding:3pt}</style><b>a</b><b>b</b>c <b>d</b>", "a bc d"},
+        {"a<img alt='b c'>d <img alt=''>e<img alt=''>f <img alt=T>he", "a b c d ef The"},
+        {"<ul><li><input type=checkbox checked>a<li><input type=radio>b</ul><i class='x checkbox-on'></i>c"
+         "<i role=checkbox aria-checked=false></i>d <input type=checkbox role=button><input type=checkbox "
+         "style=opacity:0>e",
+         "☒ a\n☐ b\n☒ c ☐ d e"},
+        {"<noscript>x<style>p{display:none}</style></noscript><p>a<noscript>&lt;img></noscript><table><td>b"
+         "<noscript>x</noscript></table>",
+         "a\nb\n"},
+        {"<noscript>a <b>b</b></noscript><div></div>", "a b"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
         {"<style>li:after{content:', '} li:last-child:after{content:''} a::before{content:'\\f015'}"
          "u:after{content:'x';opacity:0} h1:after{content:'.';display:block;height:0} "
@@ -30,9 +40,6 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "<a>e</a><u>f</u><em>g",
          "61, 72\na\nV) bc\nVI) d\nefg"},
         {"<epub:switch><epub:case>FAIL</epub:case><epub:default>PASS</epub:default></epub:switch>", "PASS"},
-        {"<math><semantics><mrow><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><mn>2</mn></mfrac><mo>=</mo>"
-         "<msqrt><msup><mi>x</mi> <mn>2</mn></msup></msqrt></mrow><annotation>x</annotation></semantics></math>",
-         "(a+b)/2=√(x^2)"},
     };
     for (const auto& [page, text] : cases) EXPECT_EQ(load(page), text) << page;
 
@@ -78,6 +85,41 @@ TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
          })
         EXPECT_EQ(load(sheet + seen), "x") << seen;
     EXPECT_EQ(load("<style>b{font-size:9pt}</style><p style=font-size:0><b>a</b> <b>b</b>"), "a b");
+}
+
+// The text is that of an equation in one line.
+TEST_F(HtmlReaderTest, ReadsFormulasOnce) {
+    const std::string power = "<msup><mi>x</mi><mn>2</mn></msup>";
+    const std::string source = "<math><semantics>" + power + "<annotation>x^2</annotation></semantics></math>";
+    const std::pair<std::string, const char*> cases[] = {
+        {"<math><semantics><mrow><mfrac><mrow><mi>a</mi><mo>+</mo><mi>b</mi></mrow><mn>2</mn></mfrac><mo>=</mo>"
+         "<msqrt>" +
+             power + "</msqrt></mrow><annotation>x</annotation></semantics></math>",
+         "(a+b)/2=√(x^2)"},
+        // As scripts and encyclopedias leave them beside what they draw.
+        {"a <b><i style=clip:rect(1px,1px,1px,1px)>" + source + "</i><i aria-hidden=true><u>x</u><u>2</u></i></b> b",
+         "a x^2 b"},
+        {"a <b><nobr aria-hidden=true><u>x</u><u>2</u></nobr><i>" + source + "</i></b> b", "a x^2 b"},
+        {"a <b> <i style=display:none>" + source + "</i> <img src=no.svg alt='x^2'> </b> b", "a x^2 b"},
+        {"<p><b><math><mi>x</mi></math></b> or <i aria-hidden=true>y</i>", "x or y"},
+        {"<math><munderover><mo>∑</mo><mi>i</mi><mi>n</mi></munderover><mi>i</mi><mo>+</mo><mover><mi>y</mi><mo>^</mo>"
+         "</mover><mo>+</mo><mi>sin</mi><mo>&#x2061;</mo><mi>x</mi><mo>+</mo><munder><mo>lim</mo><mi>k</mi></munder>"
+         "<mi>k</mi></math>",
+         "∑_i^n i+y\u0302+sin x+lim_k k"},
+        {"<math><mrow><mo>(</mo><mtable><mtr><mtd><mi>a</mi></mtd><mtd><mi>b</mi></mtd></mtr><mtr><mtd><mi>c</mi></mtd>"
+         "<mtd><mi>d</mi></mtd></mtr></mtable><mo>)</mo></mrow><mfenced open=[><mi>a</mi><mi>b</mi></mfenced></math>",
+         "(a, b; c, d)[a,b)"},
+        {"<math><mtable columnalign='right left'><mtr><mtd><mi>a</mi></mtd><mtd><mo>=</mo><mi>b</mi></mtd></mtr>"
+         "<mtr><mtd><mi>c</mi></mtd><mtd><mo>=</mo><mi>d</mi></mtd></mtr></mtable></math>",
+         "a=b; c=d"},
+        {"<math><mmultiscripts><mi>C</mi><mprescripts/><mn>6</mn><mn>14</mn></mmultiscripts></math>", "_6^14 C"},
+        {"<math><mtable/><mfrac/><msup><mi>x</mi></msup><mmultiscripts/></math>", "x"},
+    };
+    for (const auto& [page, text] : cases) EXPECT_EQ(load(page), text) << page;
+
+    load("<p>a<math display=block>" + power + "</math>b");
+    ASSERT_EQ(body.size(), 3u);
+    EXPECT_EQ(std::get<std::unique_ptr<RtfMath>>(paragraph(1).Items.at(0))->Name, "oMathPara");
 }
 
 TEST_F(HtmlReaderTest, FormatsRuns) {
@@ -156,9 +198,9 @@ TEST_F(HtmlReaderTest, NamesStylesAndTheDocument) {
 
 TEST_F(HtmlReaderTest, HandsTheBoxOfABlockToItsParagraphs) {
     load(
-        "<body style='margin:0 90pt;padding:0 5%'><p style='margin:0 0 10pt'>a<div style='margin:20pt 5pt 0 "
+        "<body style='margin:0 90pt;padding:0 5%'><p style='margin:0 0 10pt'>a<main style='margin:20pt 5pt 0 "
         "30pt;background:navy;border-top:1pt solid;"
-        "border-bottom:1pt solid'><p style='margin:15pt 0 0 6pt'>b<p>c</div><hr><h1 "
+        "border-bottom:1pt solid'><p style='margin:15pt 0 0 6pt'>b<p>c</main><hr><h1 "
         "style='page-break-before:always'>d");
     EXPECT_EQ(std::max(format(0).SpaceAfter, format(1).SpaceBefore), 400);
     EXPECT_EQ(format(1).LeftIndent, 720);
@@ -181,6 +223,8 @@ TEST_F(HtmlReaderTest, LeavesOutWhatAWindowHasRoundTheText) {
         {"<body bgcolor=silver><div style=background:white>" + text + "<div style=background:white>" + text,
          "white|none 0|none 0|"},
         {"<div style=background:silver><p>" + std::string(3000, 'a') + "</div>", "silver|none 0|"},
+        {"<div style='border:1pt solid'><p style='margin-left:9pt'>" + std::string(3000, 'a') + "</div>",
+         "white|none 180|"},
         {"<div style='margin-left:200pt'>" + text + "<div style='margin-left:9pt'>a", "white|none 0|none 180|"},
         {"<p><a href=x>A menu that is longer than the text</a><div style='margin:0 9pt 0 33%'><div>" + text,
          "white|none 0|none 0|"},
@@ -222,7 +266,7 @@ TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     }
 }
 
-TEST_F(HtmlReaderTest, KeepsAShadedNoteWithAListInOneCell) {
+TEST_F(HtmlReaderTest, KeepsANoteInOneCellWhenItsIndentsDiffer) {
     const std::string note = "<div id=n style=background:navy><p>a<ul><li>b</ul>";
     load(note);
     const RtfTableCell& cell = table(0).Rows.at(0).Cells.at(0);
@@ -231,6 +275,8 @@ TEST_F(HtmlReaderTest, KeepsAShadedNoteWithAListInOneCell) {
     EXPECT_EQ(marked(std::get<RtfParagraph>(cell.Items[0]).Items), "[n]a");
     load(note + std::string(5000, 'x'));
     EXPECT_EQ(marked(1), "b");
+    load("<p>x<div style='border:1pt solid'><div style='padding:5pt'>a</div>b</div>");
+    EXPECT_EQ(plainText(table(1).Rows.at(0).Cells.at(0).Items), "a\nb");
 }
 
 TEST_F(HtmlReaderTest, KeepsABoxRoundPaddedBlocksInOneCell) {
