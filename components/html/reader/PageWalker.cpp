@@ -335,7 +335,7 @@ void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view text = image.attribute("alt").value();
     const PictureFile* file = reading_.pictureOf(image);
     if (!file) return addAlternativeText(text, address, style);
-    addPicture(*file, wantedSize(*file, style, widthAround(style)), text);
+    addPicture(*file, wantedSize(*file, style, widthAround(style)), text, style.objectFit == ObjectFit::cover);
 }
 
 /// What is 100 % for a picture: unlike text, it keeps to the width of a small box round it.
@@ -377,14 +377,14 @@ void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
     }
 }
 
-void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText) {
+void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText, bool isCropped) {
     constexpr int roomForLine = 300;  // twips of the page's height, for what the line has below the picture
     if (size.width <= 0 || size.height <= 0) return;
     const Box& box = flow_.box();
     const int indent = std::clamp(toTwips(box.style->textIndent, box.width()), 0, box.width() / 2);
     const Extent room{std::min<double>(box.width() - indent, reading_.textArea.width),
                       reading_.textArea.height - roomForLine};
-    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
+    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room, isCropped);
     shape->AlternativeText = alternativeText;
     flow_.content().addObject(std::move(shape), context_.link);
 }
