@@ -32,6 +32,8 @@ struct Length {
     bool operator==(const Length&) const = default;
 };
 
+inline constexpr Length automatic{0, Length::Unit::automatic};
+
 /// The inline kin of flex and grid, and "contents", are `inlined`.
 enum class Display : std::uint8_t { inlined, block, flex, grid, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
@@ -113,9 +115,9 @@ enum class ObjectFit : std::uint8_t { fill, contain, cover };
 enum class Float : std::uint8_t { none, left, right };
 
 struct GridColumn {
-    Length width{0, Length::Unit::automatic};  // as the content asks
-    float share = 0;                           // of the room that the others leave
-    bool isRepeated = false;                   // as often as `width` has room
+    Length width = automatic;  // as the content asks
+    float share = 0;           // of the room that the others leave
+    bool isRepeated = false;   // as often as `width` has room
 
     bool operator==(const GridColumn&) const = default;
 };
@@ -135,6 +137,12 @@ struct Arrangement {
 enum Side : std::uint8_t { topSide, rightSide, bottomSide, leftSide };
 template <class Value>
 using Sides = std::array<Value, 4>;
+
+/// How far a "transform" moves an element, to the right and down. Percentages are those of its own size.
+struct Shift {
+    Length across;
+    Length down;
+};
 
 /// Custom properties, as "--accent", with their values as the sheet writes them: those of one element, then those
 /// around it. Nothing is copied from the outer ones, as thousands of elements may add to thousands of variables.
@@ -203,21 +211,22 @@ struct ComputedStyle : InheritedProperties {
     Sides<Border> border;
     bool isClippedAway = false;
     bool widthHoldsPadding = false;  // "box-sizing"
-    Length width{0, Length::Unit::automatic};
-    Length maxWidth{0, Length::Unit::automatic};
-    Length height{0, Length::Unit::automatic};
+    Length width = automatic;
+    Length maxWidth = automatic;
+    Length height = automatic;
     Length minHeight;
-    Length maxHeight{0, Length::Unit::automatic};
+    Length maxHeight = automatic;
     bool hidesOverflow = false;
     Position position = Position::usual;
-    Sides<Length> offset;  // from where it would stand, as "left" says it
+    Sides<Length> offset{automatic, automatic, automatic, automatic};  // "left" and its kin
+    Shift shift;
     ObjectFit objectFit = ObjectFit::fill;
     Float floating = Float::none;
     Arrangement items;        // of a flex or grid container, as the next
     bool joinsItems = false;  // to one line of text
     // Of an item in one.
     float growth = 0;
-    Length basis{0, Length::Unit::automatic};
+    Length basis = automatic;
     int gridSpan = 1;      // columns; 0 for a place that the sheet names, -1 for the whole row
     std::string pageName;  // of the "@page" for this block; empty for the one around it
     SharedList<CounterChange> counterResets;

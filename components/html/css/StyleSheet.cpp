@@ -113,7 +113,7 @@ void StyleSheet::readRules(std::string_view css, Scope scope, int depth) {
 
 /// Adds a rule, and then those that stand in its block.
 void StyleSheet::readRule(std::string_view selectors, std::string_view block, Scope scope, int depth) {
-    constexpr std::size_t longestSelectors = 1000;
+    constexpr std::size_t longestSelectors = 500;
     if (block.find('{') == std::string_view::npos) return addRules(selectors, block, scope);
     std::string declarations;
     std::vector<Statement> inner;

@@ -45,6 +45,7 @@ void makePivot(const std::filesystem::path& folder, const ReadingProgress& progr
 
 void makePivotOf(const PageTree& page, const std::string& name, const Resources& files,
                  const std::filesystem::path& folder, const ReadingProgress& progress) {
+    if (page.root().child("frameset")) throw Failure(errorFileFormat, "the page only shows other pages in frames");
     const auto fill = [&](HtmlReader& reader) { reader.addPage(page, name, files, progress); };
     try {
         makePivot(folder, progress, fill);

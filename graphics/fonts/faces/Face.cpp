@@ -41,6 +41,20 @@ void reverseFigures(FT_Outline& outline) {
     }
 }
 
+// Some faces have empty glyphs for letters and signs that they lack. Where a script joins its letters, one may be
+// empty, and there are too many ideographs to look at each.
+bool alwaysHasInk(char32_t c) {
+    constexpr std::pair<char32_t, char32_t> letters[] = {{0x100, 0x52F}, {0x1E00, 0x1FFF}},
+                                            signs[] = {{0x20A0, 0x27FF}, {0x2900, 0x2BFF}, {0x1F000, 0x1FAFF}};
+    const auto has = [c](const auto& range) { return c >= range.first && c <= range.second; };
+    return std::ranges::any_of(letters, has) || std::ranges::any_of(signs, has);
+}
+
+bool isBlank(FT_Face face, FT_UInt glyph) {
+    return loadGlyph(face, glyph, FT_LOAD_NO_SCALE) == 0 && face->glyph->format == FT_GLYPH_FORMAT_OUTLINE &&
+           face->glyph->outline.n_points == 0;
+}
+
 Point inEm(const FT_Vector* point) { return {point->x / outlineUnitsPerEm, -point->y / outlineUnitsPerEm}; }
 
 int beginFigure(const FT_Vector* start, void* target) {
@@ -94,7 +108,10 @@ void Face::chooseCharacterMap() {
 std::uint32_t Face::readGlyphOf(char32_t character) const {
     if (!face_) return 0;
     const std::lock_guard lock(mutex_);
-    if (!isSymbolic_) return FT_Get_Char_Index(face_, character);
+    if (!isSymbolic_) {
+        const FT_UInt glyph = FT_Get_Char_Index(face_, character);
+        return glyph && alwaysHasInk(character) && isBlank(face_, glyph) ? 0 : glyph;
+    }
     const auto byte = symbolByte(character);
     if (!byte) return 0;
     const FT_UInt glyph = FT_Get_Char_Index(face_, symbolArea + *byte);

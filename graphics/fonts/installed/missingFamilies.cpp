@@ -150,6 +150,8 @@ constexpr AsciiAdvances lucidaConsole = equalAdvances(603);
 constexpr MissingFamily malgunGothic{1.088, 0.242, true, 1.036, {{&malgun, &malgun}, {&malgunBold, &malgunBold}}};
 constexpr MissingFamily squareCells{0.859, 0.141, true, 1, {{&halfWidths, &halfWidths}, {&halfWidths, &halfWidths}}};
 
+constexpr MissingFamily yaHei{1.058, 0.262, true, 0.937};  // its letters are those of Segoe UI
+
 constexpr std::pair<std::string_view, MissingFamily> missingFamilies[] = {
     {"cambria", {0.950, 0.222, false, 1.046, {{&cambria, &cambriaItalic}, {&cambriaBold, &cambriaBoldItalic}}}},
     {"aptos", {0.939, 0.282, false, 1.052, {{&aptos, &aptosItalic}, {&aptosBold, &aptosBold}}}},
@@ -173,6 +175,14 @@ constexpr std::pair<std::string_view, MissingFamily> missingFamilies[] = {
     {"맑은고딕", malgunGothic},
     {"simsun", squareCells},
     {"宋体", squareCells},
+    {"fangsong", squareCells},
+    {"仿宋", squareCells},
+    {"kaiti", squareCells},
+    {"楷体", squareCells},
+    {"simhei", squareCells},
+    {"黑体", squareCells},
+    {"microsoftyahei", yaHei},
+    {"微软雅黑", yaHei},
     {"msmincho", squareCells},
     {"ＭＳ明朝", squareCells},
     {"msgothic", squareCells},

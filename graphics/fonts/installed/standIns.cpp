@@ -22,7 +22,8 @@ constexpr std::string_view likeChancery[] = {"z003"};
 constexpr std::string_view likeVerdana[] = {"dejavusans"};
 constexpr std::string_view likeTahoma[] = {"dejavusanscondensed", "dejavusans"};
 constexpr std::string_view likeOpenSans[] = {"notosans"};
-constexpr std::string_view likeSimSun[] = {"nimbusmonops", "liberationmono"};  // for its letters of half an em
+constexpr std::string_view likeSimSun[] = {"liberationmono"};  // for its letters of half an em
+constexpr std::string_view likeSimHei[] = {"notosansmonocjksc"};
 constexpr std::string_view likeMsGothic[] = {"notosansmonocjkjp"};
 constexpr std::string_view likeSymbol[] = {"standardsymbolsps"};
 
@@ -73,6 +74,14 @@ constexpr StandIn standIns[] = {
     {"맑은 고딕", likeArial, false},
     {"SimSun", likeSimSun, false},
     {"宋体", likeSimSun, false},
+    {"FangSong", likeSimSun, false},
+    {"仿宋", likeSimSun, false},
+    {"KaiTi", likeSimSun, false},
+    {"楷体", likeSimSun, false},
+    {"SimHei", likeSimHei, false},
+    {"黑体", likeSimHei, false},
+    {"Microsoft YaHei", likeOpenSans, false},
+    {"微软雅黑", likeOpenSans, false},
     {"MS Mincho", likeSimSun, false},
     {"ＭＳ 明朝", likeSimSun, false},
     {"MS Gothic", likeMsGothic, false},
@@ -86,10 +95,11 @@ constexpr StandIn standIns[] = {
 
 // The scripts in daily use are named, since the faces of rare ones have a few of their letters too.
 constexpr std::string_view fallbacks[] = {
-    "notonaskharabic", "dejavusans",       "notosanscjksc",    "notosans",         "notosansdevanagari",
-    "notosansbengali", "notosansgujarati", "notosansgurmukhi", "notosanskannada",  "notosansmalayalam",
-    "notosansoriya",   "notosanssinhala",  "notosanstamil",    "notosanstelugu",   "notosansthai",
-    "notosansarabic",  "notosanshebrew",   "notosanssymbols",  "notosanssymbols2", "notosansmath",
+    "notonaskharabic", "dejavusans",       "notosanscjksc",    "notosans",        "notosansdevanagari",
+    "notosansbengali", "notosansgujarati", "notosansgurmukhi", "notosanskannada", "notosansmalayalam",
+    "notosansoriya",   "notosanssinhala",  "notosanstamil",    "notosanstelugu",  "notosansthai",
+    "notosansarabic",  "notosanshebrew",   "notosanssymbols2", "symbola",         "notosanssymbols",
+    "notosansmath",
 };
 
 constexpr std::string_view ideographKeys[][2] = {
@@ -135,10 +145,11 @@ constexpr KindWord kindWords[] = {
     {"rockwell", FontKind::serif},  {"sylfaen", FontKind::serif},     {"libertine", FontKind::serif},
     {"mincho", FontKind::serif},    {"simsun", FontKind::serif},      {"song", FontKind::serif},
     {"mingliu", FontKind::serif},   {"batang", FontKind::serif},      {"明朝", FontKind::serif},
-    {"宋", FontKind::serif},        {"slab", FontKind::serif},        {"roboto", FontKind::sans},
-    {"avenir", FontKind::sans},     {"montserrat", FontKind::sans},   {"arial", FontKind::sans},
-    {"univers", FontKind::sans},    {"frutiger", FontKind::sans},     {"futura", FontKind::sans},
-    {"myriad", FontKind::sans},     {"grotes", FontKind::sans},
+    {"宋", FontKind::serif},        {"楷", FontKind::serif},          {"kaiti", FontKind::serif},
+    {"slab", FontKind::serif},      {"roboto", FontKind::sans},       {"avenir", FontKind::sans},
+    {"montserrat", FontKind::sans}, {"arial", FontKind::sans},        {"univers", FontKind::sans},
+    {"frutiger", FontKind::sans},   {"futura", FontKind::sans},       {"myriad", FontKind::sans},
+    {"grotes", FontKind::sans},
 };
 
 }  // namespace

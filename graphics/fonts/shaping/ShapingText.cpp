@@ -13,12 +13,7 @@ constexpr std::pair<char32_t, char32_t> invisibleRanges[] = {
     {0x202A, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF},
 };
 
-char32_t codeToShow(char32_t character) {
-    if (character == '\t') return ' ';
-    const bool isControl = character < ' ' || (character >= 0x7F && character < 0xA0);
-    const bool isSeparator = character == 0x2028 || character == 0x2029;
-    return isControl || isSeparator ? zeroWidthSpace : character;
-}
+bool isSkinTone(char32_t character) { return character >= 0x1F3FB && character <= 0x1F3FF; }
 
 // In the symbol area a byte is never taken for a control character.
 std::optional<char32_t> symbolCode(const Font& font, char32_t character) {
@@ -44,8 +39,20 @@ ShapingText::ShapingText(const Font& font, std::string_view text) {
         const char32_t character = takeCharacter(text);
         const std::optional<SymbolFont> symbols = symbolsOf(font, character);
         meaning += symbols ? symbolToUnicode(*symbols, character) : character;
-        codes += symbolCode(font, character).value_or(codeToShow(meaning.back()));
+        codes += symbolCode(font, character).value_or(plainCode(codes.size()));
     }
+}
+
+// Without colours, a tone would stand as a square beside the sign that has it.
+char32_t ShapingText::plainCode(std::size_t place) const {
+    constexpr char32_t firstWithTone = U'☝';
+    const char32_t character = meaning[place];
+    if (character == '\t') return ' ';
+    const bool isControl = character < ' ' || (character >= 0x7F && character < 0xA0);
+    const bool isSeparator = character == 0x2028 || character == 0x2029;
+    const bool isToneOfSign =
+        isSkinTone(character) && place > 0 && meaning[place - 1] >= firstWithTone && !isSkinTone(meaning[place - 1]);
+    return isControl || isSeparator || isToneOfSign ? zeroWidthSpace : character;
 }
 
 bool isInvisible(char32_t character) {

@@ -12,6 +12,9 @@ namespace folioport::graphics {
 struct ShapingText {
     ShapingText(const Font& font, std::string_view text);
 
+    /// What a face that goes by Unicode is asked for.
+    char32_t plainCode(std::size_t place) const;
+
     std::u32string meaning;
     std::u32string codes;
 };

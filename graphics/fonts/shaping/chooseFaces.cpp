@@ -41,7 +41,7 @@ std::optional<ChosenFace> faceIn(const InstalledFamily& family, std::u32string_v
     for (const FaceStyle style : {FaceStyle{font.bold, font.italic}, FaceStyle{font.bold, false}, FaceStyle{}}) {
         const InstalledFace& face = family.faceFor(style);
         const bool hasAll = std::ranges::all_of(characters, [&](char32_t c) { return face.has(c) || isInvisible(c); });
-        if (hasAll && face.file()) {
+        if (hasAll && face.file() && showsAll(Face::of(*face.file()), characters)) {
             return ChosenFace{&face.file(), font.bold && !face.style().bold, font.italic && !face.style().italic};
         }
         if (!face.style().bold && !face.style().italic) break;
@@ -96,7 +96,8 @@ void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font,
         if (showsAll(own.face(), std::u32string_view(text.codes).substr(cluster.start, length))) continue;
 
         if (!ideographs) ideographs = ideographsAmong(text.meaning).value_or(ofLanguage);
-        const auto characters = std::u32string_view(text.meaning).substr(cluster.start, length);
+        std::u32string characters;
+        for (std::size_t i = cluster.start; i < cluster.end; ++i) characters += text.plainCode(i);
         if (const auto other = otherFace(characters, cluster, lastFromElsewhere, font, *ideographs)) {
             cluster.chosen = *other;
             std::ranges::copy(characters, text.codes.begin() + cluster.start);

@@ -9,7 +9,7 @@
 namespace folioport::graphics {
 namespace {
 
-constexpr double mostStretch = 0.15;
+constexpr double mostStretch = 1.0 / 6;  // from letters of 0.6 em to those of half an em
 
 char32_t baseLetterOf(char32_t character) {
     if (character == U'\u00A0') return ' ';

@@ -4,7 +4,7 @@
 
 namespace folioport::graphics {
 
-/// Gives the glyphs of a stand-in the advances of the missing family. An outline is stretched by 15 % at most, and
+/// Gives the glyphs of a stand-in the advances of the missing family. An outline is stretched by a sixth at most, and
 /// centred in what remains. `em` is in millimetres.
 void fitToMissingFamily(const Font& font, double em, std::span<ShapedRun> runs);
 

@@ -150,7 +150,7 @@ TEST_F(EpubLoading, RealBooksShowWhatTheirReadersSee) {
     EXPECT_EQ(linkedTexts(), (std::vector<std::string>{"Chapter 1", "Chapter 2"}));
 
     ASSERT_EQ(load(corpus / "epub/features.epub"), S_OK) << lastError();
-    EXPECT_EQ(occurrences(loaded(), "element is supported.\n\n  PASS\n\n  →If only"), 1);
+    EXPECT_EQ(occurrences(loaded("html"), "element is supported.</p>\n<p>PASS</p>\n<p><strong>→If only"), 1);
 }
 
 TEST_F(EpubLoading, TitleAuthorsAndLanguageArrive) {

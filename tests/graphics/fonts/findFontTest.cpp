@@ -82,6 +82,9 @@ TEST(findFont, TellsTheMetrics) {
     EXPECT_NEAR(arial.xHeight, 0.52, 0.01);
     EXPECT_NEAR(arial.underlinePosition, 0.1, 0.05);
 
+    const Font ideographs = fallbackFont(findFont("Noto Serif CJK SC", false, false).file);
+    EXPECT_NEAR(lineMetrics(ideographs).ascent + lineMetrics(ideographs).descent, 1, 0.001);
+
     const FontMetrics withoutTables = embeddedFont(openFontFile(nimbusSansType1)).metrics;
     EXPECT_GT(withoutTables.window.ascent, 0.7);
     EXPECT_NEAR(withoutTables.xHeight, 0.52, 0.01);

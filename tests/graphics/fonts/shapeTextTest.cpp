@@ -11,7 +11,9 @@
 namespace folioport::graphics {
 namespace {
 
-constexpr std::string_view manyScripts = "Word, مَرْحَبًا بالعالم 12 हिन्दी क्षि। 한국어 தமிழ் ไทย Ωж ✓";
+constexpr std::string_view manyScripts =
+    "Word, مَرْحَبًا بالعالم 12 हिन्दी क्षि। 한국어 தமிழ் ไทย Ωж ✓ "
+    "👍🏽";
 
 std::vector<ShapedRun> shaped(std::string_view family, std::string_view text, Direction direction = {},
                               ShapingOptions options = {}) {
@@ -109,7 +111,7 @@ TEST(shapeText, TakesAClusterWholeFromAnotherFaceInTheSameStyle) {
     }
 }
 
-TEST(shapeText, ShowsIdeographsAsTheirLandWritesThem) {
+TEST(shapeText, ChoosesTheFaceOfWhatTheFontLacks) {
     using enum Ideographs;
     const struct {
         const char *family, *text, *face;
@@ -127,6 +129,9 @@ TEST(shapeText, ShowsIdeographsAsTheirLandWritesThem) {
         {"Arial", "骨", "Noto Sans CJK TC", traditional},
         {"Times New Roman", "の骨", "Noto Serif CJK JP"},
         {"Times New Roman", "가 骨", "Noto Serif CJK KR", japanese},
+        {"Arial", "🚀", "Symbola"},
+        {"Arial", "1\uFE0F\u20E3", "Noto Sans Symbols2"},
+        {"WenQuanYi Micro Hei", "25℃", "DejaVu Sans"},  // has a blank in its place
     };
     for (const auto& [family, text, face, ofLanguage] : cases) {
         const auto runs = shaped(family, text, {}, {.ideographs = ofLanguage});
@@ -158,6 +163,7 @@ TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {
         EXPECT_NEAR(widthOf(runs), widthOf(shaped("Cambria", "ll l", {}, {kerning})), 0.001);
     }
     EXPECT_EQ(carriedText(shaped("Arial", "a\xFF")), "a\uFFFD");
+    EXPECT_NEAR(widthOf(shaped("Arial", "👍🏽")), widthOf(shaped("Arial", "👍")), 0.001);
 
     std::string endless = "a";
     for (int i = 0; i < 40000; ++i) endless += "\u0301";

@@ -26,15 +26,22 @@ bool isFolded(const ComputedStyle& style) {
 }
 
 /// Nobody knows where an element's surroundings stand, so it counts only when it is further away than the window is
-/// wide. One that is fixed stands in the window itself.
+/// wide. One that is fixed stands in the window itself, and closed menus are just beside that.
 bool isMovedAway(const ComputedStyle& style) {
-    const auto isAway = [&](Side side, const Length& extent) {
-        const double own = extent.isAutomatic() ? windowWidth : extent.resolve(windowWidth);
-        const double least = style.position == Position::fixed ? own : std::max<double>(own, windowWidth);
-        return least > 0 && style.offset[side].resolve(windowWidth) <= -least;
+    const bool isFixed = style.position == Position::fixed;
+    const auto isBeyond = [&](Side side, Side opposite, double own, double shift) {
+        const Length& offset = style.offset[side];
+        if (offset.isAutomatic() && !style.offset[opposite].isAutomatic()) return false;
+        const double least = isFixed ? own : std::max<double>(own, windowWidth);
+        return least > 0 && offset.resolve(windowWidth) + shift <= -least;
     };
-    return style.position != Position::usual && (isAway(leftSide, style.width) || isAway(rightSide, style.width) ||
-                                                 isAway(topSide, style.height) || isAway(bottomSide, style.height));
+    const auto isAway = [&](Side near, Side far, const Length& extent, const Length& shift) {
+        const double own = extent.isAutomatic() ? windowWidth : extent.resolve(windowWidth);
+        const double moved = isFixed ? shift.resolve(own) : 0;
+        return isBeyond(near, far, own, moved) || isBeyond(far, near, own, -moved);
+    };
+    return style.position != Position::usual && (isAway(leftSide, rightSide, style.width, style.shift.across) ||
+                                                 isAway(topSide, bottomSide, style.height, style.shift.down));
 }
 
 }  // namespace

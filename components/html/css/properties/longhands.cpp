@@ -29,14 +29,26 @@ auto keywordOf(const Token& token) {
 
 bool isBareNumber(const Token& token) { return token.is(Token::Kind::number, ""); }
 
-Formula<Length> indentOf(const Token& token) {
-    const std::optional<GivenLength> given = GivenLength::parse(token);
-    if (!given) return {};
-    return [given, share = given->count(GivenLength::percent)](const ComputedStyle& style) {
-        const float points = given->points(style.fontSize, style.rootFontSize, 0);
-        return share == 0 ? Length{points} : Length{share + points * 100 / windowWidth, Length::Unit::percent};
+/// What `meaning` makes of a length once the size of the letters is known.
+template <class Value>
+Formula<Value> lengthFormula(const Token& token, Value (*meaning)(const GivenLength&, const ComputedStyle&)) {
+    const std::optional<GivenLength> usual = GivenLength::parse(token);
+    if (!usual) return {};
+    if (token.kind == Token::Kind::number) return [=](const ComputedStyle& style) { return meaning(*usual, style); };
+    return [=, name = token.text, inside = std::string(token.inside)](const ComputedStyle& style) {
+        const Token function{Token::Kind::function, name, 0, inside};
+        const std::optional<GivenLength> given = GivenLength::parse(function, {style.fontSize, style.rootFontSize});
+        return meaning(given.value_or(*usual), style);
     };
 }
+
+Length lengthIn(const GivenLength& given, const ComputedStyle& style) {
+    const float points = given.points(style.fontSize, style.rootFontSize, 0);
+    const float share = given.count(GivenLength::percent);
+    return share == 0 ? Length{points} : Length{share + points * 100 / windowWidth, Length::Unit::percent};
+}
+
+Formula<Length> indentOf(const Token& token) { return lengthFormula(token, lengthIn); }
 
 Formula<Length> marginOf(const Token& token) {
     return token.isWord("auto") ? constant(Length{0, Length::Unit::automatic}) : indentOf(token);
@@ -54,13 +66,6 @@ Formula<Length> paddingOf(const Token& token) {
 
 Formula<Length> extentOf(const Token& token) { return token.isWord("auto") ? marginOf(token) : paddingOf(token); }
 
-/// A size that isn't negative, or a word of `table`.
-template <const auto& table>
-std::optional<GivenLength> sizeOf(const Token& token) {
-    if (token.number < 0) return std::nullopt;
-    return token.kind == Token::Kind::word ? meaningOf(token, table) : GivenLength::parse(token);
-}
-
 /// Whether nothing is left of the element: pages keep texts for screen readers in a box of a pixel at most.
 Formula<bool> clipOf(const Token& token) {
     if (token.kind != Token::Kind::function) return constant(false);
@@ -76,6 +81,25 @@ Formula<bool> clipOf(const Token& token) {
                     edges[0].number >= 50);
 }
 
+/// Of "translate: -100% 0" or "transform: translate(-100%, 0)". What else moves or turns an element doesn't count.
+Formula<Shift> shiftOf(Tokens value) {
+    std::vector<Token> way(value.begin(), value.end());
+    bool isDown = false;
+    for (const Token& token : value) {
+        if (token.kind != Token::Kind::function || !lowerCase(token.text).starts_with("translate")) continue;
+        std::string_view inside = token.inside;
+        way = takeTokensUpTo(inside, ';');
+        std::erase_if(way, [](const Token& part) { return part.isSign(','); });
+        isDown = token.is(Token::Kind::function, "translateY");
+    }
+    Formula<Length> across = way.empty() ? nullptr : indentOf(way[0]);
+    Formula<Length> down = way.size() < 2 ? nullptr : indentOf(way[1]);
+    if (isDown) std::swap(across, down);
+    return [across, down](const ComputedStyle& style) {
+        return Shift{across ? across(style) : Length(), down ? down(style) : Length()};
+    };
+}
+
 /// When one direction hides what reaches over the edge, the other does too.
 Formula<bool> overflowOf(Tokens value) {
     const auto isHidden = [](const Token& token) { return meaningOf(token, keywords::overflow).value_or(false); };
@@ -83,23 +107,29 @@ Formula<bool> overflowOf(Tokens value) {
 }
 
 Formula<float> borderWidthOf(const Token& token) {
-    const std::optional<GivenLength> given = sizeOf<keywords::borderWidth>(token);
+    if (token.number < 0) return {};
+    const std::optional<GivenLength> given =
+        token.kind == Token::Kind::word ? meaningOf(token, keywords::borderWidth) : GivenLength::parse(token);
     if (!given || given->count(GivenLength::percent) != 0) return {};
     return [given](const ComputedStyle& style) { return given->points(style.fontSize, style.rootFontSize); };
 }
 
+float fontSizeIn(const GivenLength& given, const ComputedStyle& style) {
+    constexpr float smallest = 1, largest = 1638;
+    const float ofParent = style.parent->fontSize;
+    const float points = given.points(ofParent, style.rootFontSize);
+    if (points == 0) return points;  // pages hide text so
+    const float size = std::clamp(points, smallest, largest);
+    // A document makes raised and lowered text smaller by itself.
+    return !given.isFixed() && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
+}
+
 Formula<float> fontSizeOf(const Token& token) {
-    const std::optional<GivenLength> given = sizeOf<keywords::fontSize>(token);
-    if (!given) return {};
-    return [given](const ComputedStyle& style) {
-        constexpr float smallest = 1, largest = 1638;
-        const float ofParent = style.parent->fontSize;
-        const float points = given->points(ofParent, style.rootFontSize);
-        if (points == 0) return points;  // pages hide text so
-        const float size = std::clamp(points, smallest, largest);
-        // A document makes raised and lowered text smaller by itself.
-        return !given->isFixed() && style.isRaisedOrLowered() ? std::max(size, ofParent) : size;
-    };
+    if (token.number < 0) return {};
+    if (token.kind != Token::Kind::word) return lengthFormula(token, fontSizeIn);
+    const std::optional<GivenLength> named = meaningOf(token, keywords::fontSize);
+    if (!named) return {};
+    return [named](const ComputedStyle& style) { return fontSizeIn(*named, style); };
 }
 
 Formula<bool> boldnessOf(const Token& token) {
@@ -373,6 +403,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("min-height", &Style::minHeight, extentOf),
         longhand("max-height", &Style::maxHeight, extentOf),
         longhand("overflow", &Style::hidesOverflow, overflowOf),
+        longhand("transform", &Style::shift, shiftOf),
         longhand("position", &Style::position, keywordOf<keywords::position>),
         longhand("content", &Style::content, contentOf),
         longhand("opacity", &Style::isTransparent, transparencyOf),

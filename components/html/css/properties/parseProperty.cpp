@@ -122,6 +122,7 @@ std::unordered_map<std::string, Property> makeProperties() {
     shorthand("grid-area", dealWhole, {"grid-column"});
     shorthand("break-before", dealWhole, {"page-break-before"});
     shorthand("break-after", dealWhole, {"page-break-after"});
+    shorthand("translate", dealWhole, {"transform"});
     shorthand("overflow-x", dealWhole, {"overflow"});
     shorthand("overflow-y", dealWhole, {"overflow"});
     shorthand("inline-size", dealWhole, {"width"});

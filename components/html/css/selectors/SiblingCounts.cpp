@@ -23,6 +23,8 @@ int SiblingCounts::placeOf(pugi::xml_node element, bool isAmongType, End from, E
 int SiblingCounts::countBefore(pugi::xml_node element, const void* question,
                                const std::function<bool(pugi::xml_node)>& test, Effort& effort) {
     constexpr std::size_t mostKept = 10'000;
+    constexpr int costOfSearch = 20;
+    effort.spend(costOfSearch);
     const Key key{element.parent().internal_object(), question};
     const auto found = counted_.find(key);
     Counted counted = found == counted_.end() ? Counted() : found->second;

@@ -28,9 +28,9 @@ constexpr std::pair<std::string_view, GivenLength> lengthUnits[] = {
 
 }  // namespace
 
-std::optional<GivenLength> GivenLength::parse(const Token& token) {
+std::optional<GivenLength> GivenLength::parse(const Token& token, const FontSizes& sizes) {
     if (token.kind == Token::Kind::function) {
-        const std::optional<Amount> amount = calculate(token);
+        const std::optional<Amount> amount = calculate(token, sizes);
         return amount ? amount->length : std::nullopt;
     }
     if (token.kind != Token::Kind::number) return std::nullopt;

@@ -9,6 +9,12 @@ namespace folioport::html {
 
 inline constexpr float pointsPerCssPixel = 0.75;
 
+/// In points; those of most pages, unless somebody knows better.
+struct FontSizes {
+    float ofElement = 12;
+    float ofRoot = 12;
+};
+
 /// A length as a sheet gives it: a sum of so many times each base.
 class GivenLength {
 public:
@@ -17,8 +23,8 @@ public:
     constexpr GivenLength(float count = 0, Base base = point) { counts_[base] = count; }
 
     /// A length, or what "calc()" and its kin come to. Nothing for any other token, also for a number other than 0
-    /// without a unit.
-    static std::optional<GivenLength> parse(const Token& token);
+    /// without a unit. Which length "clamp()" chooses depends on the letters.
+    static std::optional<GivenLength> parse(const Token& token, const FontSizes& sizes = {});
 
     float count(Base base) const { return counts_[base]; }
     bool isFixed() const { return *this == GivenLength(counts_[point]); }

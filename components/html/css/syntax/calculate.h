@@ -12,6 +12,6 @@ struct Amount {
 
 /// What a number, a length, "calc()", "min()", "max()" or "clamp()" comes to; nothing for anything else, or for a sum
 /// that makes no sense.
-std::optional<Amount> calculate(const Token& token);
+std::optional<Amount> calculate(const Token& token, const FontSizes& sizes = {});
 
 }  // namespace folioport::html

@@ -43,13 +43,14 @@ std::vector<pugi::xml_node> partsOf(pugi::xml_node element) {
 
 /// Those between U+2061 and U+2064 only say what is meant, as "times"; few fonts know to show nothing for them.
 std::string signsOf(pugi::xml_node token) {
-    const std::string text = common::singleSpaced(textOf(token));
+    const std::string all = textOf(token), text = common::singleSpaced(all);
     std::string seen;
     for (std::string_view rest = text; !rest.empty();) {
         if (const char32_t character = takeCharacter(rest); character < 0x2061 || character > 0x2064)
             appendUtf8(seen, character);
     }
-    return seen;
+    const bool partsWords = all.ends_with(' ') && token.name() == std::string_view("mtext");
+    return partsWords ? seen + ' ' : seen;
 }
 
 pugi::xml_node onlyElementIn(pugi::xml_node node) {
@@ -193,13 +194,8 @@ private:
         const pugi::xml_node node = take(nodes);
         const Scripts scripts = Scripts::of(node);
         const bool isApplied = nodes.size() > 1 && appliesFunction(nodes.front());
-        if (isApplied || (!nodes.empty() && isFunction(scripts.base))) {
-            if (isApplied) take(nodes);
-            RtfMath& function = append(row, "func");
-            addPart(function, "fName", node);
-            addPart(function, "e", take(nodes));
-        } else if (const std::string sign = signsOf(operatorIn(scripts.base));
-                   !nodes.empty() && isLargeOperator(sign)) {
+        if (isApplied) take(nodes);
+        if (const std::string sign = signsOf(operatorIn(scripts.base)); !nodes.empty() && isLargeOperator(sign)) {
             const bool isStacked = scripts.areLimits && isBlock_;
             RtfMath& sum = append(row, "nary", {{"chr", sign}, {"limLoc", isStacked ? "undOvr" : "subSup"}});
             if (!scripts.below) append(propertiesOf(sum), "subHide").Value = "on";
@@ -207,6 +203,10 @@ private:
             addPart(sum, "sub", scripts.below);
             addPart(sum, "sup", scripts.above);
             addPart(sum, "e", take(nodes));
+        } else if (!nodes.empty() && (isApplied || isFunction(scripts.base)) && !isOneOf(node.name(), {"mn"})) {
+            RtfMath& function = append(row, "func");
+            addPart(function, "fName", node);
+            addPart(function, "e", take(nodes));
         } else if (scripts) {
             scripts.areLimits ? addLimits(row, scripts) : addScripts(row, scripts);
         } else {

@@ -65,7 +65,8 @@ TEST(Properties, AreCalculated) {
         {"padding: calc(2pt - 1em) 1pt; width: calc(0pt - 1pt)", "padding=0,1,0,1 width=0"},
         {"font-size: clamp(15pt, 1vw, 3rem); width: min(1em, 2pt, 50%)", "15pt width=2"},
         {"width: 1pt; width: calc(1pt * 1pt); width: calc(1pt + 1); width: calc(1pt / 0); width: calc(); width: min(,);"
-         "width: calc(1pt 2pt); width: calc(1pt+2pt); width: calc(1none); width: sin(1pt)",
+         "width: min(1pt, 5); width: 1pt; width: calc(1pt 2pt); width: calc(1pt+2pt); width: calc(1none); width: "
+         "sin(1pt)",
          "width=1"},
     });
 }
@@ -112,6 +113,7 @@ TEST(Properties, AreInheritedOrNot) {
         {"<div style='margin:1pt;color:red;font-weight:bold'><b id=x "
          "style='margin:inherit;color:initial;font:unset'>",
          "bold margin=1,1,1,1"},
+        {"<html style='font-size:62.5%'><b id=x style='font-size:clamp(2.4rem,5vw,4.2rem)'>", "27pt bold"},
         {"<html style='font-size:10pt'><div style='font-size:2rem'><span id=x style='font-size:3rem'>", "30pt"},
         {"<u><s id=x style='text-decoration:none'>", "underline"},
         {"<sup style='font-size:75%;vertical-align:baseline'><i id=x>", "italic super"},

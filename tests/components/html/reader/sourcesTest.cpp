@@ -57,6 +57,12 @@ TEST_F(HtmlReaderTest, ReadsAnArchiveInItsCharset) {
     EXPECT_EQ(marked(0), "да< 2x1>");
 }
 
+TEST_F(HtmlReaderTest, RefusesAPageOfFrames) {
+    const auto file = addFile("a.htm", "<title>a</title><frameset rows='*,9'><frame src=b.htm><noframes>x</frameset>");
+    EXPECT_EQ(component->LoadFromFile(file, newPivot(), ""), errorFileFormat);
+    EXPECT_EQ(component->LastError(), "the page only shows other pages in frames");
+}
+
 TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
     const auto item = [&](const std::string& name, const std::string& content) {
         return BookItem{name, addFile(name, "<html><head><title>no</title></head><body>" + content + "</body></html>")};

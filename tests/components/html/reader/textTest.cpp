@@ -62,6 +62,9 @@ TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
              "<p class=far>x<b style=left:0>x</b>",
              "<p style='position:relative;top:-100em'>x",
              "<p style='position:fixed;right:-200px;width:200px'>x",
+             "<p style='position:fixed;left:0;width:200px;transform:translateX(-100%)'>x",
+             "<p style='position:fixed;bottom:0;transform:scale(1) translate3d(0,100%,0)'>x",
+             "<p style='position:fixed;right:0;translate:100%'>x",
              "<a style=text-indent:-999px>x</a><p style='text-indent:100%'>x",
              "<p style=font-size:0>x<b style=font-size:2em>x</b>",
          })
@@ -80,6 +83,9 @@ TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
              "<p class=far style=left:auto>x",
              "<p class=far style='left:-1440px;width:4320px'>x",
              "<p style='position:absolute;left:-200px;width:200px'>x",
+             "<p style='position:fixed;right:0;transform:translateX(-100%)'>x",
+             "<p style='position:fixed;left:50%;top:50%;transform:translate(-50%,-50%)'>x",
+             "<p style='position:absolute;top:0;transform:translateY(-100%)'>x",
              "<p style=text-indent:-1em>x",
              "<p style=font-size:0><b style=font-size:10pt>x</b>",
          })
@@ -112,6 +118,9 @@ TEST_F(HtmlReaderTest, ReadsFormulasOnce) {
         {"<math><mtable columnalign='right left'><mtr><mtd><mi>a</mi></mtd><mtd><mo>=</mo><mi>b</mi></mtd></mtr>"
          "<mtr><mtd><mi>c</mi></mtd><mtd><mo>=</mo><mi>d</mi></mtd></mtr></mtable></math>",
          "a=b; c=d"},
+        {"<math><mn>2</mn><mo>&#x2061;</mo><mi>x</mi><mo>∫</mo><mo>&#x2061;</mo><mi>y</mi><mtext>if </mtext><mi>z</mi>"
+         "</math>",
+         "2x∫ yif z"},
         {"<math><mmultiscripts><mi>C</mi><mprescripts/><mn>6</mn><mn>14</mn></mmultiscripts></math>", "_6^14 C"},
         {"<math><mtable/><mfrac/><msup><mi>x</mi></msup><mmultiscripts/></math>", "x"},
     };

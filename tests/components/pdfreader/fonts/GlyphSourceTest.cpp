@@ -208,6 +208,7 @@ TEST_F(FontsTest, WhatASubstituteLacksComesFromAnotherFace) {
     }
     EXPECT_EQ(cids, (std::vector<std::uint32_t>{264, 843, 1200}));
     EXPECT_EQ(textShown(japanese, bytes), "Aあ\u4E00");
+    EXPECT_EQ(faceOf(glyphOf(japanese, "\x88\xEA")).family(), "Noto Serif CJK JP");
 }
 
 TEST_F(FontsTest, VerticalTextGetsItsFormsFromASubstitute) {
