@@ -30,6 +30,14 @@ bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd",
 
 bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
 
+bool hasSeveralParts(pugi::xml_node element) {
+    const auto children = element.children();
+    return std::ranges::count(children, pugi::node_element, &pugi::xml_node::type) > 1;
+}
+
+/// Its lines share no frame with the paragraphs round them.
+bool isFilledListing(pugi::xml_node node) { return node.name() == std::string_view("pre") && node.first_child(); }
+
 bool hasSides(const ComputedStyle& style) {
     return std::ranges::any_of(std::array{leftSide, rightSide}, [&](Side side) {
         return style.margin[side].value != 0 || style.padding[side].value != 0 || style.border[side].isVisible();
@@ -49,11 +57,14 @@ bool holdsIndentedBlock(pugi::xml_node element, const ComputedStyle& style, Read
 /// Whether an element is short, but its paragraphs have different indents.
 bool isUnevenNote(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
     const auto isTable = [](pugi::xml_node node) { return node.name() == std::string_view("table"); };
-    return isOneOf(element.name(),
-                   {"div", "header", "footer", "article", "aside", "section", "nav", "details", "fieldset"}) &&
+    return isOneOf(element.name(), {"div", "header", "footer", "article", "aside", "section", "nav", "details",
+                                    "fieldset", "blockquote", "form"}) &&
            isNote(element) &&
-           (element.find_node(isList) || (!element.find_node(isTable) && holdsIndentedBlock(element, style, reading)));
+           (element.find_node(isList) || (hasSeveralParts(element) && element.find_node(isFilledListing)) ||
+            (!element.find_node(isTable) && holdsIndentedBlock(element, style, reading)));
 }
+
+bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
 
 bool isFilled(const TableParts::Cell& cell) {
     constexpr std::string_view unbrokenBlank = "\u00A0";
@@ -99,6 +110,15 @@ double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = 4) {  
     return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
 
+/// Whether an element is a button made of its padding, on the ground of the block or cell whose only content it is.
+bool fillsBlock(pugi::xml_node element, const ComputedStyle& style) {
+    constexpr float leastPadding = 5;  // points
+    if (style.padding[topSide].value < leastPadding || style.backgroundColor || element.name() != std::string_view("a"))
+        return false;
+    const auto isOther = [&](pugi::xml_node node) { return node != element && !isBlankText(node); };
+    return !element.parent().find_child(isOther);
+}
+
 }  // namespace
 
 void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
@@ -122,7 +142,9 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
 
 void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) {
     if (style.isHidden) return addHidden(element, style);
-    const bool isBlock = style.display != Display::inlined || isFormulaBlock(element);
+    // A cell without a table is a piece of a line.
+    const bool isInLine = style.display == Display::inlined || style.display == Display::cell;
+    const bool isBlock = !isInLine || isFormulaBlock(element) || fillsBlock(element, style);
     const bool isBreak = element.name() == std::string_view("br");
     const bool breaksBefore = (isBlock || isBreak) && style.pageBreakBefore == PageBreak::always;
     const bool breaksAfter = (isBlock || isBreak) && style.pageBreakAfter == PageBreak::always;
@@ -165,7 +187,11 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
     const Box& outer = flow_.box();
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
     const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
-    return standsOut && isUnevenNote(element, style, reading_) ? singleCellOf(element, style) : nullptr;
+    if (!standsOut) return nullptr;
+    if (style.display == Display::table && isNote(element))
+        return singleCellOf(element, style, {0, Length::Unit::automatic});
+    return isUnevenNote(element, style, reading_) ? singleCellOf(element, style, {100, Length::Unit::percent})
+                                                  : nullptr;
 }
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
@@ -309,7 +335,7 @@ void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view text = image.attribute("alt").value();
     const PictureFile* file = reading_.pictureOf(image);
     if (!file) return addAlternativeText(text, address, style);
-    addPicture(*file, wantedSize(*file, style, widthAround(style)), text);
+    addPicture(*file, wantedSize(*file, style, widthAround(style)), text, style.objectFit == ObjectFit::cover);
 }
 
 /// What is 100 % for a picture: unlike text, it keeps to the width of a small box round it.
@@ -351,14 +377,14 @@ void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
     }
 }
 
-void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText) {
+void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText, bool isCropped) {
     constexpr int roomForLine = 300;  // twips of the page's height, for what the line has below the picture
     if (size.width <= 0 || size.height <= 0) return;
     const Box& box = flow_.box();
     const int indent = std::clamp(toTwips(box.style->textIndent, box.width()), 0, box.width() / 2);
     const Extent room{std::min<double>(box.width() - indent, reading_.textArea.width),
                       reading_.textArea.height - roomForLine};
-    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
+    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room, isCropped);
     shape->AlternativeText = alternativeText;
     flow_.content().addObject(std::move(shape), context_.link);
 }

@@ -71,13 +71,15 @@ bool isPushedAway(const ComputedStyle& style) {
     return style.margin[leftSide].isAutomatic() || style.margin[rightSide].isAutomatic();
 }
 
-bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading);
+bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth = 0);
 
-bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading, int depth = 0) {
+    constexpr int deepest = 8;
+    if (depth > deepest) return false;
     const std::string_view name = element.name();
     const bool hasSign = style.display == Display::listItem && style.listMarker.format != NumberFormat::None;
     if (hasSign || headingLevelOf(name) > 0 || isOneOf(name, {"br", "hr", "table", "pre"})) return false;
-    if (style.arrangesItems()) return isLineOfItems(element, style, reading);
+    if (style.arrangesItems()) return isLineOfItems(element, style, reading, depth + 1);
     std::size_t pieces = 0, blocks = 0;
     for (const pugi::xml_node child : element.children()) {
         const bool isElement = child.type() == pugi::node_element;
@@ -86,7 +88,7 @@ bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& 
         ++pieces;
         if (!own) continue;
         blocks += own->display != Display::inlined;
-        if (!isPieceOfLine(child, *own, reading)) return false;
+        if (!isPieceOfLine(child, *own, reading, depth + 1)) return false;
     }
     return blocks == 0 || pieces == 1;
 }
@@ -98,14 +100,14 @@ const Length& basisOf(const Item& item) {
     return item.style->basis.isAutomatic() ? item.style->width : item.style->basis;
 }
 
-bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading) {
+bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth) {
     constexpr std::size_t longestPiece = 200;
     if (style.display != Display::flex || style.items.isColumn) return false;
     const std::vector<Item> items = itemsOf(container, style, longestPiece, reading);
     if (items.empty() || (items.size() > 1 && style.items.spread == Spread::apart)) return false;
     return std::ranges::all_of(items, [&](const Item& item) {
         return !item.style || (item.style->growth == 0 && basisOf(item).unit != Length::Unit::percent &&
-                               !isPushedAway(*item.style) && isPieceOfLine(item.node, *item.style, reading));
+                               !isPushedAway(*item.style) && isPieceOfLine(item.node, *item.style, reading, depth + 1));
     });
 }
 
@@ -239,8 +241,9 @@ const ComputedStyle& asRow(const ComputedStyle& container, Reading& reading) {
 using Edges = Sides<bool>;
 
 /// Of the cell round an item. The container's padding lies in the outer ones.
-const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edges, Reading& reading) {
-    const int variant = 1 + edges[topSide] + 2 * edges[rightSide] + 4 * edges[bottomSide] + 8 * edges[leftSide];
+const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edges, bool isPushed, Reading& reading) {
+    const int variant =
+        32 + edges[topSide] + 2 * edges[rightSide] + 4 * edges[bottomSide] + 8 * edges[leftSide] + 16 * isPushed;
     return reading.variantOf(container, variant, [&](ComputedStyle& cell) {
         for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
             if (!edges[side]) cell.padding[side] = side == leftSide ? container.items.gap : Length();
@@ -250,8 +253,7 @@ const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edge
         cell.backgroundColor.reset();
         cell.width = cell.maxWidth = cell.height = {0, Length::Unit::automatic};
         cell.verticalAlign = container.items.align;
-        const bool isPushed = container.items.spread == Spread::toEnd || container.items.spread == Spread::toCenter;
-        if (edges[leftSide] && isPushed && cell.textAlign == TextAlign::start) cell.textAlign = TextAlign::end;
+        if (isPushed && cell.textAlign == TextAlign::start) cell.textAlign = TextAlign::end;
     });
 }
 
@@ -306,7 +308,8 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
     Columns columns = style.display == Display::grid ? gridColumns(items.size(), style, width)
                                                      : flexColumns(items, style, width, reading);
     if (columns.count() < 2) return nullptr;
-    spreadOut(columns, spreadOf(items, style));
+    const Spread spread = spreadOf(items, style);
+    spreadOut(columns, spread);
     fixShares(columns);
 
     auto table = std::make_unique<TableParts>(TableParts{container, &style});
@@ -321,7 +324,12 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
             const int span = spanOf(item, count);
             const Edges edges{&row == &rows.front(), column + span == count, &row == &rows.back(), column == 0};
             const bool isStretched = item.style && style.items.align == VerticalAlign::top;
-            added.cells.push_back({item.node, &cellStyle(style, edges, reading), span,
+            // The text touches the next column, or the edge of the container.
+            const bool isPushed =
+                spread == Spread::apart
+                    ? edges[rightSide] && (!item.style || isPieceOfLine(item.node, *item.style, reading))
+                    : edges[leftSide] && spread != Spread::toStart;
+            added.cells.push_back({item.node, &cellStyle(style, edges, isPushed, reading), span,
                                    isStretched ? item.style->backgroundColor : std::nullopt});
             column += span;
         }
