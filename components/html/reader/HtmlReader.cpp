@@ -68,7 +68,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
         usePaper({});
     }
     reading_.addedTexts.beginPage();
-    reading_.lastElement = {};
+    reading_.forgetElements();
     reading_.styles.defineUsual();
     if (!reading_.links.isBook()) {
         readInformation(page.root());

@@ -28,6 +28,11 @@ const ComputedStyle* Reading::rememberedStyleIfSeen(pugi::xml_node element, cons
     return ifSeen(element, *known);
 }
 
+void Reading::forgetElements() {
+    lastElement = {};
+    rememberedStyles.clear();
+}
+
 const ComputedStyle& Reading::variantOf(const ComputedStyle& style, int variant,
                                         const std::function<void(ComputedStyle&)>& change) {
     const auto [entry, isNew] = styleVariants.try_emplace({&style, variant}, style);

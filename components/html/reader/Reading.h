@@ -23,6 +23,8 @@ struct Reading {
     const ComputedStyle* styleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
     /// The same for an element of a table, which is asked for again and again.
     const ComputedStyle* rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
+    /// Comes before each page, as its elements may lie where those of the last one did.
+    void forgetElements();
     /// A changed copy of a style, the same for all elements that have it.
     const ComputedStyle& variantOf(const ComputedStyle& style, int variant,
                                    const std::function<void(ComputedStyle&)>& change);

@@ -1,5 +1,7 @@
 #include <sys/stat.h>
 
+#include "components/html/reader/HtmlReader.h"
+#include "tests/components/html/css/stylesOf.h"
 #include "tests/components/html/reader/HtmlReaderTest.h"
 #include "tests/fuzz/fuzz.h"
 
@@ -104,6 +106,18 @@ TEST_F(HtmlReaderTest, LeadsEveryLinkOfABookSomewhere) {
     EXPECT_EQ(marked(0), R"([target1]{1>\l "target2"}{2>\l "target3"}{3>\l "target4"})");
     EXPECT_EQ(marked(1), R"([target5][target2]b[target3]{4>\l "target1"})");
     EXPECT_EQ(marked(2), "[target4][picture: c]");
+}
+
+// One tree stands for two whose elements have the same addresses.
+TEST_F(HtmlReaderTest, StylesEachPageOfABookAnew) {
+    MadeResources book;
+    book.files = {{"a/sheet", "div{float:left}"}, {"b/sheet", "div{display:none}"}};
+    const PageTree page("<link rel=stylesheet href=sheet><div>" + std::string(1000, 'x') + "</div>seen");
+    HtmlReader reader(newPivot(), [] {});
+    reader.beginBook({}, {});
+    for (const char* name : {"a/page", "b/page"}) reader.addPage(page, name, book, [](std::int32_t) {});
+    reader.finish();
+    EXPECT_EQ(readPivot(), std::string(1000, 'x') + "\nseen\nseen");
 }
 
 TEST_F(HtmlReaderTest, MeansAddressesFromTheBaseOrThePlaceOnTheWeb) {
