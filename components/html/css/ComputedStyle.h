@@ -222,8 +222,9 @@ struct ComputedStyle : InheritedProperties {
     Shift shift;
     ObjectFit objectFit = ObjectFit::fill;
     Float floating = Float::none;
-    Arrangement items;        // of a flex or grid container, as the next
-    bool joinsItems = false;  // to one line of text
+    Arrangement items;         // of a flex or grid container, as the next
+    bool joinsItems = false;   // to one line of text
+    bool touchesWords = true;  // false for what else would be a block or has a width in such a line
     // Of an item in one.
     float growth = 0;
     Length basis = automatic;

@@ -101,7 +101,7 @@ const Length& basisOf(const Item& item) {
 }
 
 bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth) {
-    constexpr std::size_t longestPiece = 200;
+    constexpr std::size_t longestPiece = 100;  // about a line: longer ones are columns
     if (style.display != Display::flex || style.items.isColumn) return false;
     const std::vector<Item> items = itemsOf(container, style, longestPiece, reading);
     if (items.empty() || (items.size() > 1 && style.items.spread == Spread::apart)) return false;
