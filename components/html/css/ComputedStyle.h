@@ -241,6 +241,13 @@ struct ComputedStyle : InheritedProperties {
 
     bool arrangesItems() const { return display == Display::flex || display == Display::grid; }
     bool partsItems() const { return joinsItems && items.gap.value > 0; }
+    /// Leaves only the padding.
+    void clearBox() {
+        margin = {};
+        border = {};
+        backgroundColor.reset();
+        width = maxWidth = height = automatic;
+    }
     bool isRaisedOrLowered() const {
         return display == Display::inlined &&
                (verticalAlign == VerticalAlign::sub || verticalAlign == VerticalAlign::super);

@@ -10,6 +10,8 @@
 #include "components/html/reader/formats/contrast.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/arrangeItems.h"
+#include "components/html/reader/tables/asLineOrRow.h"
+#include "components/html/reader/tables/floatAsTable.h"
 #include "components/html/reader/tables/joinFloatingTables.h"
 #include "components/html/reader/tables/makeTable.h"
 #include "components/html/tree/names.h"
@@ -127,7 +129,7 @@ void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
     reading_.countElement();
     if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) {
         reading_.addedTexts.count(node.parent(), *style);
-        return addElement(node, withItems(node, *style, reading_));
+        return addElement(node, asLineOrRow(node, *style, reading_));
     }
     // Books hide the marks of their printed pages, and link to them all the same.
     if (reading_.links.isBook()) reading_.links.addTarget(node.attribute("id").value());

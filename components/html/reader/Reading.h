@@ -14,6 +14,14 @@
 
 namespace folioport::html {
 
+/// What a style was changed for.
+enum StyleVariant {
+    lineOfItems,
+    rowOfFloats,
+    cellOfFloat,
+    cellOfItem,  // and the next 31: one for each set of edges at which the cell lies, twice
+};
+
 /// What all stories of one document share while its pages are read.
 struct Reading {
     Reading(document::RtfDocument& document, const std::filesystem::path& pivotFolder)
@@ -25,7 +33,7 @@ struct Reading {
     const ComputedStyle* rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
     /// Comes before each page, as its elements may lie where those of the last one did.
     void forgetElements();
-    /// A changed copy of a style, the same for all elements that have it.
+    /// A changed copy of a style, the same for all elements that have it. `variant` begins with a StyleVariant.
     const ComputedStyle& variantOf(const ComputedStyle& style, int variant,
                                    const std::function<void(ComputedStyle&)>& change);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.

@@ -51,7 +51,7 @@ Length lengthIn(const GivenLength& given, const ComputedStyle& style) {
 Formula<Length> indentOf(const Token& token) { return lengthFormula(token, lengthIn); }
 
 Formula<Length> marginOf(const Token& token) {
-    return token.isWord("auto") ? constant(Length{0, Length::Unit::automatic}) : indentOf(token);
+    return token.isWord("auto") ? constant(automatic) : indentOf(token);
 }
 
 /// A negative number is wrong, but a sum that comes to less than nothing is nothing.

@@ -7,7 +7,7 @@
 #include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
-#include "components/html/reader/tables/arrangeItems.h"
+#include "components/html/reader/tables/asLineOrRow.h"
 #include "components/html/tree/names.h"
 #include "document/model/seen/linearText.h"
 #include "platform/text/utf8.h"
@@ -52,7 +52,7 @@ private:
         if (node.type() != pugi::node_element) {
             addText(node.value(), parent);
         } else if (const ComputedStyle* style = reading_.rememberedStyleIfSeen(node, parent)) {
-            addElement(node, withItems(node, *style, reading_));
+            addElement(node, asLineOrRow(node, *style, reading_));
         }
     }
 
