@@ -16,6 +16,12 @@ struct MissingFamily {
     bool eastAsian = false;                    // its ideographs and syllables are one em wide
     double meanWidth = 1;                      // of its other characters, as a multiple of the stand-in's
     const AsciiAdvances* advances[2][2] = {};  // by bold, then italic
+
+    /// Its Latin letters take half an ideograph's square, so that its stand-in is one for typewriters.
+    bool hasHalfSquares() const {
+        const AsciiAdvances* regular = advances[0][0];
+        return eastAsian && regular && (*regular)['i'] == (*regular)['m'];
+    }
 };
 
 /// By a key of familyKey(); null for any other family.

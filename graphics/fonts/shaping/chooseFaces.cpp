@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "graphics/fonts/installed/InstalledFonts.h"
+#include "graphics/fonts/installed/missingFamilies.h"
 
 namespace folioport::graphics {
 namespace {
@@ -12,14 +13,15 @@ bool isChineseOrJapanese(char32_t c) {
 }
 
 // Latin text has them too, narrower.
-bool isSharedSign(char32_t c) {
-    constexpr std::u32string_view signs = U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026";
-    return signs.find(c) != signs.npos;
+std::u32string_view sharedSigns(const Font& font) {
+    if (!isEastAsian(font)) return U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026";
+    // It has signs of its own, but where it is missing, quotes would look like a typewriter's.
+    return font.missing && font.missing->hasHalfSquares() ? U"\u2018\u2019\u201C\u201D" : U"";
 }
 
-// Quotes, dashes and dots that stand only between Chinese or Japanese characters come from the same face.
-void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text) {
-    const auto isShared = [&](const Piece& cluster) { return isSharedSign(text.codes[cluster.start]); };
+// Signs that stand only between Chinese or Japanese characters come from the same face.
+void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text, std::u32string_view signs) {
+    const auto isShared = [&](const Piece& cluster) { return signs.find(text.codes[cluster.start]) != signs.npos; };
     for (auto first = clusters.begin(), end = first; first != clusters.end(); first = end) {
         first = std::find_if(first, clusters.end(), isShared);
         end = std::find_if_not(first, clusters.end(), isShared);
@@ -104,8 +106,7 @@ void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font,
             lastFromElsewhere = &cluster;
         }
     }
-    // A font for East Asian text has such signs of its own.
-    if (lastFromElsewhere && !isEastAsian(font)) joinSharedSigns(clusters, text);
+    if (lastFromElsewhere) joinSharedSigns(clusters, text, sharedSigns(font));
 }
 
 }  // namespace folioport::graphics

@@ -148,6 +148,13 @@ TEST(shapeText, GivesQuotesToTheLettersRoundThem) {
             if (run.font == arial) fromArial += run.text;
         EXPECT_EQ(fromArial, latin);
     }
+
+    if (!findFont("SimSun", false, false).missing) return;  // it is installed
+    const auto runs = shaped("SimSun", "骨“”", {}, {.ownWidths = true});
+    EXPECT_EQ(runs.size(), 1u);
+    const double quotes = widthOf(shaped("SimSun", "“”", {}, {.ownWidths = true}));
+    EXPECT_NEAR(widthOf(runs), 10 * 25.4 / 72 + quotes, 0.001);
+    EXPECT_LT(runs[0].glyphs[1].x, runs[0].steps[0]);  // the empty half of its square lies under the letter
 }
 
 TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {
