@@ -125,12 +125,13 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     return characters;
 }
 
-Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool hasSides) {
+Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool isWindow) {
     Box box = outer;
     box.style = &style;
+    box.isWindow = isWindow;
     // However far blocks are indented, a third of the width stays for their text.
     const int room = std::max(outer.areaWidth - std::max(outer.areaWidth / 3, outer.longestWord), 0);
-    if (hasSides) {
+    if (!isWindow) {
         const int left = outer.left + indentOf(style, leftSide, outer.width());
         const int right = outer.right + indentOf(style, rightSide, outer.width());
         box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
