@@ -49,6 +49,7 @@ const Script scripts[] = {
     {"th", "สัญญาเลขที่ 7",
      "นายสมชาย ใจดี (ผู้ให้เช่า) จ่ายค่าน้ำ 12,500.00 บาท หรือ 50% ให้ Open Source Ltd. วันที่ ๑๕/๐๓/๒๕๖๗ [ข้อ 2]", "คอมพิวเตอร์",
      "$25.99"},
+    {"emoji", "Version 7 🎉", "We ❤️ it 👍🏽 and ship 🚀 on Monday ☎️ call me", "Tested ✅", "$25.99"},
 };
 
 INSTANTIATE_TEST_SUITE_P(, Scripts, testing::ValuesIn(scripts),

@@ -4,6 +4,9 @@
 #include <utility>
 
 #include "components/common/createOrFail.h"
+#include "components/common/encoding/findAlphabet.h"
+#include "components/common/encoding/findOwnAlphabet.h"
+#include "components/common/encoding/findWideAlphabet.h"
 #include "interfaces/IKwCharsetDetector.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
@@ -80,73 +83,12 @@ std::string tellingLines(std::string_view bytes) {
     return lines;
 }
 
-/// What a character says for its alphabet, beside the one before it.
-enum class Evidence { none, speaksFor, speaksAgainst };
-
-/// Thai signs stand above or below a letter, or one on the other.
-Evidence thaiEvidence(char32_t before, char32_t character) {
-    const auto isSign = [](char32_t c) {
-        return c == U'\u0E31' || (c >= U'\u0E34' && c <= U'\u0E3A') || (c >= U'\u0E47' && c <= U'\u0E4E');
-    };
-    if (!isSign(character)) return Evidence::none;
-    const bool isBorne = isSign(before) || (before >= U'\u0E01' && before <= U'\u0E2E');
-    return isBorne ? Evidence::speaksFor : Evidence::speaksAgainst;
-}
-
-/// The code page has the letters of Arabic, Persian and Urdu between those of French, which their words never touch.
-Evidence arabicEvidence(char32_t before, char32_t character) {
-    constexpr std::u32string_view frequentLetters = U"لمنهوي";
-    const auto isLatin = [](char32_t c) {
-        return (c | 0x20) >= 'a' && c < U'\u0180' && ((c | 0x20) <= 'z' || c >= U'À');
-    };
-    const auto isArabic = [](char32_t c) { return c >= U'\u0620' && c < U'\u0700'; };
-    if ((isArabic(before) && isLatin(character)) || (isLatin(before) && isArabic(character)))
-        return Evidence::speaksAgainst;
-    return frequentLetters.find(character) != frequentLetters.npos ? Evidence::speaksFor : Evidence::none;
-}
-
-/// The tone of a vowel stands behind it, as a character of its own.
-Evidence vietnameseEvidence(char32_t before, char32_t character) {
-    constexpr std::u32string_view vowels = U"aăâeêioôơuưyAĂÂEÊIOÔƠUƯY";
-    if (character < U'\u0300' || character >= U'\u0370') return Evidence::none;
-    return vowels.find(before) != vowels.npos ? Evidence::speaksFor : Evidence::speaksAgainst;
-}
-
-struct Alphabet {
-    std::string_view encoding;
-    Evidence (*evidence)(char32_t before, char32_t character);
-};
-
-/// Those that the detector doesn't know, or only from one of their languages.
-constexpr Alphabet alphabets[] = {{"CP874", thaiEvidence}, {"CP1256", arabicEvidence}, {"CP1258", vietnameseEvidence}};
-
-/// So is a text in which an eighth of the characters beyond ASCII speaks for the alphabet, and next to none against it.
-bool isWrittenIn(const Alphabet& alphabet, std::string_view bytes) {
-    constexpr std::size_t enoughBytes = 2048, leastCount = 3, leastShare = 8, mostAgainst = 20;
-    const std::string text = decodeText(bytes.substr(0, enoughBytes), alphabet.encoding);
-    std::size_t letters = 0, supporting = 0, opposing = 0;
-    char32_t before = 0;
-    for (std::string_view rest = text; !rest.empty();) {
-        const char32_t character = takeCharacter(rest);
-        const Evidence evidence = alphabet.evidence(before, character);
-        letters += character >= 0x80;
-        supporting += evidence == Evidence::speaksFor;
-        opposing += evidence == Evidence::speaksAgainst || character == replacementCharacter;
-        before = character;
-    }
-    return supporting >= leastCount && supporting * leastShare > letters && opposing * mostAgainst <= supporting;
-}
-
-/// Whether a fifth of the pieces of letters beyond ASCII are as long as this. Those of Western languages have one
-/// letter, seldom two.
-bool hasPiecesOf(std::size_t leastLength, std::string_view bytes) {
-    std::size_t pieces = 0, longOnes = 0, length = 0;
-    for (const unsigned char byte : bytes) {
-        length = byte >= 0xC0 ? length + 1 : 0;
-        pieces += length == 1;
-        longOnes += length == leastLength;
-    }
-    return 5 * longOnes > pieces;
+/// Two pairs of encodings differ in few places, and the detector answers only one of each.
+std::string betterOfPair(std::string encoding, std::string_view bytes) {
+    constexpr char capitalAlphaInIso = '\xB6';
+    if (encoding == "KOI8-R") return "KOI8-U";  // with the letters of Ukrainian for a few rare frames
+    if (encoding != "ISO-8859-7" && encoding != "CP1253") return encoding;
+    return bytes.find(capitalAlphaInIso) == bytes.npos ? "CP1253" : "ISO-8859-7";
 }
 
 /// Empty when the detector isn't sure enough.
@@ -154,22 +96,28 @@ std::string detectedEncoding(std::string_view bytes) {
     constexpr std::int32_t leastConfidence = 25, highConfidence = 95;
     const std::string lines = tellingLines(bytes);
     const auto match = createOrFail<IKwCharsetDetector>("CKwCharsetDetector")->Detect(lines);
-    if (match.confidence < highConfidence && hasPiecesOf(2, lines)) {
-        for (const Alphabet& alphabet : alphabets)
-            if (isWrittenIn(alphabet, lines)) return std::string(alphabet.encoding);
+    if (match.confidence < highConfidence || !isKnownAndKeepsAscii(match.name)) {
+        for (const auto find : {findWideAlphabet, findAlphabet})
+            if (const std::string_view found = find(lines); !found.empty()) return std::string(found);
     }
     if (match.confidence < leastConfidence && !hasPiecesOf(4, lines)) return "";
-    if (match.name == "KOI8-R") return "KOI8-U";  // the same, with the letters of Ukrainian for a few rare frames
     return isKnownAndKeepsAscii(match.name) ? match.name : "";
 }
 
-/// Pages often name another encoding than they are in. What reads as UTF-8 is no Latin code page, and in UTF-8 there
-/// are fewer errors than letters beyond ASCII.
+/// Few words of any encoding read as UTF-8 by chance.
+bool hasManyLetters(std::string_view bytes) {
+    constexpr std::ptrdiff_t many = 8;
+    return std::ranges::count_if(bytes, [](unsigned char byte) { return byte >= 0xC0; }) >= many;
+}
+
+/// Pages often name another encoding than they are in. What reads as UTF-8 is no Latin code page, and a long text no
+/// other; in UTF-8 there are fewer errors than letters beyond ASCII.
 bool isBelied(std::string_view name, std::string_view bytes) {
     constexpr std::size_t enoughBytes = 1 << 20;
     if (asciiLength(bytes) == bytes.size()) return false;
-    if (decodeText("\xE9", name) == "é") return isUtf8(bytes);
-    if (decodeText("é", name) != "é" || isUtf8(bytes)) return false;
+    const bool isNamedUtf8 = decodeText("é", name) == "é", isLatin = decodeText("\xE9", name) == "é";
+    if (isUtf8(bytes)) return !isNamedUtf8 && (isLatin || hasManyLetters(bytes));
+    if (!isNamedUtf8) return false;
     std::size_t errors = 0, letters = 0;
     for (std::string_view rest = bytes.substr(0, enoughBytes); !rest.empty();) {
         const char32_t character = takeCharacter(rest);
@@ -191,8 +139,9 @@ std::string guessEncoding(std::string_view bytes) {
     if (const std::string_view marked = markedEncoding(bytes); !marked.empty()) return std::string(marked);
     if (const std::string_view utf16 = unmarkedUtf16(bytes); !utf16.empty()) return std::string(utf16);
     if (isUtf8(bytes)) return "UTF-8";
-    const std::string detected = detectedEncoding(bytes);
-    return detected.empty() ? "CP1252" : detected;
+    if (const std::string detected = detectedEncoding(bytes); !detected.empty()) return betterOfPair(detected, bytes);
+    const std::string_view own = findOwnAlphabet(bytes);
+    return own.empty() ? "CP1252" : std::string(own);
 }
 
 std::string decodeGuessing(std::string_view bytes, std::initializer_list<std::string_view> declared) {

@@ -157,7 +157,8 @@ void TextWriter::addText(RtfParagraph& target, const Paragraph& paragraph, const
         (isLinked ? endOf(target) : target).AddItem(RtfChar{run.text, formatOf(run.format, line, setting)});
     };
     for (const Line& line : paragraph.lines) {
-        if (&line != &paragraph.lines.front()) addJoint(target, joints_->between(textWithEnd(*(&line - 1)), textOf(line)));
+        if (&line != &paragraph.lines.front())
+            addJoint(target, joints_->between(textWithEnd(*(&line - 1)), textOf(line)));
         for (const Segment& segment : line.segments) {
             if (&segment != &line.segments.front()) add({"\t", {.look = segment.runs.front().format.look}}, line);
             for (const Run& run : segment.runs) add(run, line);

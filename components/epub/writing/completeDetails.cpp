@@ -1,10 +1,10 @@
 #include "components/epub/writing/completeDetails.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <string_view>
 
 #include "components/common/formats/languageTag.h"
+#include "platform/text/userLocale.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::epub {
@@ -23,13 +23,6 @@ constexpr std::string_view languageTags[] = {
     "de-li", "en-nz", "es-cr", "fr-lu", "ar-ma", "en-ie", "es-pa", "ar-tn", "en-za", "es-do", "ar-om", "en-jm", "es-ve",
     "ar-ye", "en-cb", "es-co", "ar-sy", "en-bz", "es-pe", "ar-jo", "en-tt", "es-ar", "ar-lb", "es-ec", "ar-kw", "en-ph",
     "es-cl", "ar-ae", "es-uy", "ar-bh", "es-py", "ar-qa", "es-bo", "es-sv", "es-hn", "es-ni", "es-pr"};
-
-std::string_view userLocale() {
-    for (const char* const variable : {"LC_ALL", "LANG"}) {
-        if (const char* const locale = std::getenv(variable); locale && *locale) return locale;
-    }
-    return {};
-}
 
 /// "de_AT.UTF-8" gives "de-at".
 std::string_view tagOfLocale(std::string_view locale) {

@@ -108,6 +108,9 @@ using SharedList = std::shared_ptr<const std::vector<Item>>;  // null when it is
 /// Where the items of a flex or grid container leave room in their row.
 enum class Spread : std::uint8_t { toStart, toEnd, toCenter, apart };
 
+/// What a picture does in a box of another shape.
+enum class ObjectFit : std::uint8_t { fill, contain, cover };
+
 /// Where a floating element stands beside the text.
 enum class Float : std::uint8_t { none, left, right };
 
@@ -217,6 +220,7 @@ struct ComputedStyle : InheritedProperties {
     Position position = Position::usual;
     Sides<Length> offset{automatic, automatic, automatic, automatic};  // "left" and its kin
     Shift shift;
+    ObjectFit objectFit = ObjectFit::fill;
     Float floating = Float::none;
     Arrangement items;        // of a flex or grid container, as the next
     bool joinsItems = false;  // to one line of text

@@ -10,10 +10,11 @@ namespace {
 
 constexpr int deepestImport = 32;
 
-bool isCssForScreen(pugi::xml_node element) {
+std::optional<Medium> mediumOfCss(pugi::xml_node element) {
     const std::string type = lowerCase(trim(element.attribute("type").value()));
-    return (type.empty() || type.starts_with("text/css")) && isForScreen(element.attribute("media").value()) &&
-           element.parent().name() != std::string_view("template");
+    const bool isCss = type.empty() || type.starts_with("text/css");
+    if (!isCss || element.parent().name() == std::string_view("template")) return std::nullopt;
+    return mediumOf(element.attribute("media").value());
 }
 
 bool linksToSheet(pugi::xml_node link) {
@@ -29,12 +30,18 @@ std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const
     int depth = 0;
     for (pugi::xml_node node = root; node; node = nextNode(node, root, depth)) {
         const std::string_view name = node.name();
-        if (name == "link" && linksToSheet(node) && isCssForScreen(node)) {
+        const bool isFile = name == "link" && linksToSheet(node);
+        if (!isFile && name != "style") continue;
+        const std::optional<Medium> medium = mediumOfCss(node);
+        if (!medium) continue;
+        search.medium = *medium;
+        if (isFile) {
             addFile(node.attribute("href").value(), pageName, 0, search);
-        } else if (name == "style" && isCssForScreen(node) && node.parent().name() != std::string_view("noscript")) {
+        } else if (node.parent().name() != std::string_view("noscript")) {
             std::string css;
             for (const pugi::xml_node text : node.children()) css += text.value();
-            addWithImports(byText_.try_emplace(css, css, origin).first->second, pageName, 0, search);
+            const auto [sheet, isNew] = byText_.try_emplace({css, *medium}, css, origin, *medium);
+            addWithImports(sheet->second, pageName, 0, search);
         }
     }
     return std::move(search.sheets);
@@ -42,11 +49,12 @@ std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const
 
 void SheetLibrary::addFile(std::string_view address, std::string_view base, int depth, Search& search) {
     const std::optional<std::string> name = search.resources.find(address, base);
-    if (!name || depth > deepestImport || !search.files.insert(*name).second) return;
-    auto known = byName_.find(*name);
+    if (!name || depth > deepestImport || !search.files.insert({*name, search.medium}).second) return;
+    auto known = byName_.find({*name, search.medium});
     if (known == byName_.end()) {
         const std::optional<Resource> file = search.resources.read(*name);
-        known = byName_.try_emplace(*name, file ? decodeSheet(*file) : "", search.origin).first;
+        const std::string css = file ? decodeSheet(*file) : "";
+        known = byName_.try_emplace({*name, search.medium}, css, search.origin, search.medium).first;
     }
     addWithImports(known->second, *name, depth, search);
 }

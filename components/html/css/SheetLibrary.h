@@ -1,9 +1,10 @@
 #pragma once
 
+#include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <string>
-#include <unordered_map>
-#include <unordered_set>
+#include <utility>
 #include <vector>
 
 #include "components/html/css/StyleSheet.h"
@@ -19,18 +20,21 @@ public:
                                             const Resources& resources, Origin origin);
 
 private:
+    using Key = std::pair<std::string, Medium>;  // the address or the text of a sheet
+
     struct Search {
         const Resources& resources;
         Origin origin;
-        std::unordered_set<std::string> files;
+        Medium medium = Medium::screen;
+        std::set<Key> files;
         std::vector<const StyleSheet*> sheets;
     };
 
     void addFile(std::string_view address, std::string_view base, int depth, Search& search);
     void addWithImports(const StyleSheet& sheet, std::string_view base, int depth, Search& search);
 
-    std::unordered_map<std::string, StyleSheet> byName_;
-    std::unordered_map<std::string, StyleSheet> byText_;
+    std::map<Key, StyleSheet> byName_;
+    std::map<Key, StyleSheet> byText_;
 };
 
 /// A sheet's file as UTF-8: by its mark, the charset of its container or "@charset", else as it looks.

@@ -52,8 +52,22 @@ Statement takeStatement(std::string_view& css, bool isInRule = false) {
     return statement;
 }
 
-bool holds(const std::string& atWord, std::string_view condition) {
-    return atWord == "media" ? isForScreen(condition) : atWord == "supports" && isSupported(condition);
+/// The declarations of "display" in a block.
+std::string displayIn(std::string_view block) {
+    std::string found;
+    while (!block.empty()) {
+        const char* begin = block.data();
+        const std::vector<Token> tokens = takeTokensUpTo(block, ';');
+        if (!tokens.empty() && tokens[0].isWord("display")) found.append(begin, block.data()).append(";");
+    }
+    return found;
+}
+
+/// For which medium the block of such a rule counts inside one for `around`; nothing where it doesn't.
+std::optional<Medium> mediumInside(const std::string& atWord, std::string_view condition, Medium around) {
+    if (atWord == "supports" && isSupported(condition)) return around;
+    const std::optional<Medium> own = atWord == "media" ? mediumOf(condition) : std::nullopt;
+    return own && around == Medium::print ? around : own;
 }
 
 /// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there.
@@ -74,20 +88,23 @@ std::string nestedSelectors(std::string_view outer, std::string_view inner) {
 
 }  // namespace
 
-StyleSheet::StyleSheet(std::string_view css, Origin origin) : origin_(origin) { readRules(css, {}, 0); }
+StyleSheet::StyleSheet(std::string_view css, Origin origin, Medium medium) : origin_(origin) {
+    readRules(css, {medium}, 0);
+}
 
-void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
+void StyleSheet::readRules(std::string_view css, Scope scope, int depth) {
     while (!css.empty()) {
         const auto [atWord, head, block] = takeStatement(css);
         const bool mayOpen = depth < deepestBlock;
+        const std::optional<Medium> medium = mediumInside(atWord, head, scope.medium);
         if (atWord.empty()) {
-            readRule(head, block, layer, depth);
+            readRule(head, block, scope, depth);
         } else if (atWord == "page") {
-            addPageRule(head, block);
-        } else if (mayOpen && holds(atWord, head)) {
-            readRules(block, layer, depth + 1);
+            if (scope.medium == Medium::screen) addPageRule(head, block);
+        } else if (mayOpen && medium) {
+            readRules(block, {*medium, scope.layer}, depth + 1);
         } else if (mayOpen && atWord == "layer") {
-            readRules(block, layer ? layer : layerNamed(head), depth + 1);
+            readRules(block, {scope.medium, scope.layer ? scope.layer : layerNamed(head)}, depth + 1);
         } else if (atWord == "import" && depth == 0 && rules_.empty()) {
             addImport(head);
         }
@@ -95,9 +112,9 @@ void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
 }
 
 /// Adds a rule, and then those that stand in its block.
-void StyleSheet::readRule(std::string_view selectors, std::string_view block, Layer layer, int depth) {
+void StyleSheet::readRule(std::string_view selectors, std::string_view block, Scope scope, int depth) {
     constexpr std::size_t longestSelectors = 500;
-    if (block.find('{') == std::string_view::npos) return addRules(selectors, block, layer);
+    if (block.find('{') == std::string_view::npos) return addRules(selectors, block, scope);
     std::string declarations;
     std::vector<Statement> inner;
     while (!block.empty()) {
@@ -108,24 +125,29 @@ void StyleSheet::readRule(std::string_view selectors, std::string_view block, La
             declarations.append(statement.head) += ';';
         }
     }
-    addRules(selectors, declarations, layer);
+    addRules(selectors, declarations, scope);
     if (depth == deepestBlock || selectors.size() > longestSelectors) return;
     for (const auto& [atWord, head, inside] : inner) {
         if (atWord.empty()) {
-            readRule(nestedSelectors(selectors, head), inside, layer, depth + 1);
-        } else if (holds(atWord, head)) {
-            readRule(selectors, inside, layer, depth + 1);
+            readRule(nestedSelectors(selectors, head), inside, scope, depth + 1);
+        } else if (const auto medium = mediumInside(atWord, head, scope.medium)) {
+            readRule(selectors, inside, {*medium, scope.layer}, depth + 1);
         }
     }
 }
 
-void StyleSheet::addRules(std::string_view selectors, std::string_view block, Layer layer) {
+void StyleSheet::addRules(std::string_view selectors, std::string_view block, Scope scope) {
+    const std::string shown = scope.medium == Medium::print ? displayIn(block) : "";
+    if (scope.medium == Medium::print) {
+        if (shown.empty()) return;
+        block = shown;
+    }
     std::shared_ptr<const Declarations> declarations;
     while (!selectors.empty() && rules_.size() < mostRules) {
         std::optional<Selector> selector = Selector::parse(takeTokensUpTo(selectors, ','));
         if (!selector || !selector->mayMatch()) continue;
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
-        rules_.push_back({std::move(*selector), declarations, layer});
+        rules_.push_back({std::move(*selector), declarations, scope.layer});
     }
 }
 
@@ -156,7 +178,8 @@ void StyleSheet::addImport(std::string_view statement) {
     for (std::string_view rest = statement; const std::optional<Token> word = takeToken(rest); statement = rest) {
         if (!isOneOf(lowerCase(word->text), {"layer", "supports"})) break;
     }
-    if (isForScreen(statement) && imports_.size() < mostImports) imports_.push_back(std::move(address->text));
+    if (mediumOf(statement) == Medium::screen && imports_.size() < mostImports)
+        imports_.push_back(std::move(address->text));
 }
 
 }  // namespace folioport::html

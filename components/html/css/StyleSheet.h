@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "components/html/css/conditions.h"
 #include "components/html/css/properties/Declarations.h"
 #include "components/html/css/selectors/Selector.h"
 
@@ -24,12 +25,13 @@ struct PageRule {
     std::shared_ptr<const Declarations> declarations;
 };
 
-/// The rules of a sheet that count on a screen, in their order. What is broken or unknown is skipped.
+/// The rules of a sheet that count, in their order: those for a screen, and of those for print what "display" says.
+/// What is broken or unknown is skipped.
 class StyleSheet {
 public:
     static constexpr std::size_t mostRules = 100'000;
 
-    explicit StyleSheet(std::string_view css, Origin origin = Origin::page);
+    explicit StyleSheet(std::string_view css, Origin origin = Origin::page, Medium medium = Medium::screen);
 
     const std::vector<Rule>& rules() const { return rules_; }
     const std::vector<PageRule>& pageRules() const { return pageRules_; }
@@ -40,11 +42,15 @@ public:
 
 private:
     using Layer = std::optional<std::size_t>;
+    struct Scope {
+        Medium medium;
+        Layer layer;
+    };
 
-    void readRules(std::string_view css, Layer layer, int depth);
+    void readRules(std::string_view css, Scope scope, int depth);
     Layer layerNamed(std::string_view names);
-    void readRule(std::string_view selectors, std::string_view block, Layer layer, int depth);
-    void addRules(std::string_view selectors, std::string_view block, Layer layer);
+    void readRule(std::string_view selectors, std::string_view block, Scope scope, int depth);
+    void addRules(std::string_view selectors, std::string_view block, Scope scope);
     void addPageRule(std::string_view page, std::string_view block);
     void addImport(std::string_view statement);
 

@@ -4,12 +4,12 @@ namespace folioport::html {
 
 namespace {
 
-// Pages hide their body until a script has run, or move it up while a dialog is open. It has no margin, as the paper
-// has one. Many sheets raise "sup" by a position, which doesn't count here.
+// Pages hide their body until a script has run, or from printers, or move it up while a dialog is open. It has no
+// margin, as the paper has one. Many sheets raise "sup" by a position, which doesn't count here.
 constexpr std::string_view builtInSheet = R"(
 [hidden], head, title, script, style, template, datalist, iframe, noembed, noframes,
 rp, video, audio, canvas { display: none !important }
-html, body { visibility: visible !important; position: static !important; overflow: visible !important }
+html, body { display: block !important; visibility: visible !important; position: static !important; overflow: visible !important }
 
 html, body, address, article, aside, blockquote, caption, center, dd, details, dialog, dir, div, dl, dt, fieldset,
 figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hgroup, hr, legend, listing, main, menu, nav, ol, p,

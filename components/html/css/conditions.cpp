@@ -84,6 +84,24 @@ bool holdsInWindow(const Token& question) {
         features, [&](const auto& known) { return feature[0].isWord(known.first) && feature[2].isWord(known.second); });
 }
 
+bool holdsInPrint(const Token& question) {
+    return question.isWord("print") || (!question.isWord("screen") && holdsInWindow(question));
+}
+
+bool holdsInWideWindow(const Token& question) {
+    std::string_view inside = question.inside;
+    const std::optional<Token> feature = takeToken(inside);
+    return (feature && feature->isWord("min-width")) || holdsInWindow(question);
+}
+
+bool holds(std::string_view query, Judge judge) { return takeCondition(query, judge); }
+
+/// What a page says of small screens by name is for telephones. Without the name, it is for paper too.
+bool isForSmallScreens(std::string_view query) {
+    const std::string text = lowerCase(query);
+    return text.find("screen") != std::string::npos && text.find("max-width") != std::string::npos;
+}
+
 /// What pages ask so that we don't know is mostly about looks that paper doesn't have, and all browsers have it. Only
 /// the names of some are for themselves.
 bool isKnown(const Token& question) {
@@ -97,12 +115,19 @@ bool isKnown(const Token& question) {
 
 }  // namespace
 
-bool isForScreen(std::string_view media) {
-    if (trim(media).empty()) return true;
+std::optional<Medium> mediumOf(std::string_view media) {
+    if (trim(media).empty()) return Medium::screen;
+    bool isForPrint = false, isForWideWindow = false;
     while (!media.empty()) {
-        if (takeCondition(media, holdsInWindow)) return true;
+        const std::string_view all = media;
+        const bool isForWindow = takeCondition(media, holdsInWindow);
+        const std::string_view query = all.substr(0, all.size() - media.size());
+        if (isForWindow && !isForSmallScreens(query)) return Medium::screen;
+        isForPrint |= holds(query, holdsInPrint);
+        isForWideWindow |= holds(query, holdsInWideWindow);
     }
-    return false;
+    if (!isForPrint) return std::nullopt;
+    return isForWideWindow ? Medium::screen : Medium::print;  // what both have is no look for print alone
 }
 
 bool isSupported(std::string_view condition) { return takeCondition(condition, isKnown); }

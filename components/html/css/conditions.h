@@ -1,11 +1,16 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 namespace folioport::html {
 
-/// Whether a list of media is empty, or has one that a window on a screen meets. It is about as wide as paper.
-bool isForScreen(std::string_view media);
+/// A document looks as the page does in a window that is about as wide as paper. Of rules for print alone only counts
+/// what they show and hide.
+enum class Medium { screen, print };
+
+/// What a list of media stands for; nothing when neither meets it.
+std::optional<Medium> mediumOf(std::string_view media);
 
 /// Whether what stands behind "@supports" holds for this reader.
 bool isSupported(std::string_view condition);

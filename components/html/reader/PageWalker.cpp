@@ -50,6 +50,17 @@ double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = usualB
     return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
 
+bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
+
+/// Whether an element is a button made of its padding, on the ground of the block or cell whose only content it is.
+bool fillsBlock(pugi::xml_node element, const ComputedStyle& style) {
+    constexpr float leastPadding = 5;  // points
+    if (style.padding[topSide].value < leastPadding || style.backgroundColor || element.name() != std::string_view("a"))
+        return false;
+    const auto isOther = [&](pugi::xml_node node) { return node != element && !isBlankText(node); };
+    return !element.parent().find_child(isOther);
+}
+
 }  // namespace
 
 void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
@@ -73,7 +84,9 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
 
 void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) {
     if (style.isHidden) return addHidden(element, style);
-    const bool isBlock = style.display != Display::inlined || isFormulaBlock(element);
+    // A cell without a table is a piece of a line.
+    const bool isInLine = style.display == Display::inlined || style.display == Display::cell;
+    const bool isBlock = !isInLine || isFormulaBlock(element) || fillsBlock(element, style);
     const bool isBreak = element.name() == std::string_view("br");
     const bool breaksBefore = (isBlock || isBreak) && style.pageBreakBefore == PageBreak::always;
     const bool breaksAfter = (isBlock || isBreak) && style.pageBreakAfter == PageBreak::always;
@@ -248,7 +261,7 @@ void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view text = image.attribute("alt").value();
     const PictureFile* file = reading_.pictureOf(image);
     if (!file) return addAlternativeText(text, address, style);
-    addPicture(*file, wantedSize(*file, style, widthAround(style)), text);
+    addPicture(*file, wantedSize(*file, style, widthAround(style)), text, style.objectFit == ObjectFit::cover);
 }
 
 /// What is 100 % for a picture: unlike text, it keeps to the width of a small box round it.
@@ -290,14 +303,14 @@ void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
     }
 }
 
-void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText) {
+void PageWalker::addPicture(const PictureFile& file, Extent size, std::string_view alternativeText, bool isCropped) {
     constexpr int roomForLine = 300;  // twips of the page's height, for what the line has below the picture
     if (size.width <= 0 || size.height <= 0) return;
     const Box& box = flow_.box();
     const int indent = std::clamp(toTwips(box.style->textIndent, box.width()), 0, box.width() / 2);
     const Extent room{std::min<double>(box.width() - indent, reading_.textArea.width),
                       reading_.textArea.height - roomForLine};
-    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room);
+    std::unique_ptr<RtfShape> shape = pictureShape(file, size, room, isCropped);
     shape->AlternativeText = alternativeText;
     flow_.content().addObject(std::move(shape), context_.link);
 }

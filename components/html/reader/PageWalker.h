@@ -22,7 +22,7 @@ public:
 
     void addNode(pugi::xml_node node, const ComputedStyle& parent);
     /// No larger than the current block and the page.
-    void addPicture(const PictureFile& file, Extent size, std::string_view alternativeText);
+    void addPicture(const PictureFile& file, Extent size, std::string_view alternativeText, bool isCropped = false);
 
 private:
     void addChildren(pugi::xml_node element, const ComputedStyle& style);

@@ -93,7 +93,8 @@ std::optional<CodedGlyph> RunFace::encodeCluster(std::span<const Glyph> cluster,
                                         static_cast<std::int16_t>(std::lround(x)),
                                         static_cast<std::int16_t>(std::lround(y))};
         composite.parts[composite.partCount++] = part;
-        composite.advance = std::max<int>(composite.advance, part.x + advanceOf(part));
+        const int end = glyph.advance > 0 ? part.x + advanceOf(part) : 0;  // a hidden one is a blank of no width
+        composite.advance = std::max<int>(composite.advance, end);
     }
     const auto number = findOrAddGlyph(composite);
     return number ? std::optional(findOrAddCode(*number, text)) : std::nullopt;

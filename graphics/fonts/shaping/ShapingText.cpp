@@ -7,6 +7,7 @@ namespace folioport::graphics {
 namespace {
 
 constexpr char32_t zeroWidthSpace = 0x200B;
+constexpr char32_t variationSelector = 0xFE0F;  // shows nothing either, and belongs to the character before it
 
 constexpr std::pair<char32_t, char32_t> invisibleRanges[] = {
     {0x00AD, 0x00AD}, {0x034F, 0x034F}, {0x061C, 0x061C}, {0x180B, 0x180E}, {0x200B, 0x200F},
@@ -52,7 +53,8 @@ char32_t ShapingText::plainCode(std::size_t place) const {
     const bool isSeparator = character == 0x2028 || character == 0x2029;
     const bool isToneOfSign =
         isSkinTone(character) && place > 0 && meaning[place - 1] >= firstWithTone && !isSkinTone(meaning[place - 1]);
-    return isControl || isSeparator || isToneOfSign ? zeroWidthSpace : character;
+    if (isToneOfSign) return variationSelector;
+    return isControl || isSeparator ? zeroWidthSpace : character;
 }
 
 bool isInvisible(char32_t character) {

@@ -1,9 +1,9 @@
-#include <cstdlib>
 #include <future>
 
 #include "components/epub/writing/fontFaceRules.h"
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/files/files.h"
+#include "tests/EnvironmentVariable.h"
 #include "tests/FullDisk.h"
 #include "tests/components/epub/EpubTest.h"
 #include "tools/DrawnPages.h"
@@ -19,18 +19,7 @@ HRESULT drawNumber(std::int32_t page, IKwRenderer& renderer) {
     return renderer.CommandDrawText("Sheet" + std::to_string(page + 1), 30, 100, 0, 0, 0);
 }
 
-/// Gives an environment variable a value for a while; an empty one counts as none.
-class Variable {
-public:
-    Variable(const char* name, const char* value) : name_(name), before_(std::getenv(name) ? std::getenv(name) : "") {
-        setenv(name, value, true);
-    }
-    ~Variable() { setenv(name_, before_.c_str(), true); }
-
-private:
-    const char* name_;
-    std::string before_;
-};
+using Variable = EnvironmentVariable;
 
 class EpubSaving : public EpubTest {
 protected:

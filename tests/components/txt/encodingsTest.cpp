@@ -1,4 +1,5 @@
 #include "components/common/encoding/guessEncoding.h"
+#include "tests/EnvironmentVariable.h"
 #include "tests/FullDisk.h"
 #include "tests/components/txt/TxtTest.h"
 #include "tests/fuzz/fuzz.h"
@@ -53,6 +54,9 @@ TEST_F(Encodings, AreGuessed) {
         {"Їжак і його ґанок\n", "KOI8-U"},
         {"ทำงานให้สำเร็จ และอ่านอย่างละเอียดทุกครั้ง\n", "CP874"},
         {"اين کتاب را با دقت بخوانيد، چون پاسخ همه پرسش ها در آن است.\n", "CP1256"},
+        {russian, "CP866"},
+        {"Šiandien lietus, todėl išeisime vėliau ir grįšime su mažais šunimis.\n", "CP1257"},
+        {"Rīt no rīta būs lietus, tāpēc mēs paliksim mājās.\n", "CP1257"},
         {russian, "UTF-16LE"},
         {japanese, "CP932"},
         {japanese, "UTF-16BE"},
@@ -62,11 +66,27 @@ TEST_F(Encodings, AreGuessed) {
         EXPECT_TRUE(thereAndBack(encoded(text, encoding)) == text) << encoding << ' ' << text.substr(0, 20);
 }
 
+TEST_F(Encodings, OfAFewWordsAreGuessed) {
+    const std::pair<const char*, const char*> cases[] = {{"今天的会议\n", "GB18030"}, {"今天的會議\n", "BIG5"},
+                                                         {"明日の会議\n", "CP932"},   {"明日の会議\n", "EUC-JP"},
+                                                         {"내일 회의는\n", "CP949"},  {"Άρτος και κρασί\n", "CP1253"},
+                                                         {"ไม่ได้สั่งนี้\n", "CP874"},      {"Grüße\n", "CP1252"}};
+    for (const auto& [text, encoding] : cases) EXPECT_EQ(thereAndBack(encoded(text, encoding)), text) << encoding;
+}
+
+TEST_F(Encodings, OfOneWordIsThatOfTheUsersLanguage) {
+    const EnvironmentVariable all("LC_ALL", "zh_CN.UTF-8");
+    for (const auto& [text, encoding] : {std::pair("键盘\n", "GB18030"), {"très\n", "CP1252"}})
+        EXPECT_EQ(thereAndBack(encoded(text, encoding)), text);
+}
+
 TEST_F(Encodings, DeclaredNamesCountAfterTheMarkIfTheyCanBeTrue) {
     EXPECT_EQ(common::decodeGuessing("\xE4", {"unknown", "", " windows-1251"}), "д");
     EXPECT_EQ(common::decodeGuessing("\uFEFFä", {"windows-1251"}), "ä");
     EXPECT_EQ(common::decodeGuessing("<p>ä", {"utf-16"}), "<p>ä");
     EXPECT_EQ(common::decodeGuessing("ä\xFF", {"utf-8"}), "ä\uFFFD");
+    EXPECT_EQ(common::decodeGuessing("这一页有别的编码", {"gb2312"}), "这一页有别的编码");
+    EXPECT_EQ(common::decodeGuessing("\xC1\xAA\xCD\xA8", {"gb2312"}), "联通") << "UTF-8 by chance";
     for (const char* name : {"iso-8859-1", "latin1", "us-ascii"})
         EXPECT_EQ(common::decodeGuessing("\x80", {name}), "€");
 }

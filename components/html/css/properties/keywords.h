@@ -45,6 +45,10 @@ inline constexpr Keyword<Display> display[] = {
     {"table-cell", Display::cell},
 };
 
+inline constexpr Keyword<ObjectFit> objectFit[] = {{"fill", ObjectFit::fill},
+                                                   {"contain", ObjectFit::contain},
+                                                   {"scale-down", ObjectFit::contain},
+                                                   {"cover", ObjectFit::cover}};
 inline constexpr Keyword<Float> floating[] = {{"none", Float::none},
                                               {"left", Float::left},
                                               {"right", Float::right},

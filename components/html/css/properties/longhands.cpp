@@ -409,6 +409,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("opacity", &Style::isTransparent, transparencyOf),
         longhand("counter-reset", &Style::counterResets, counterChangesOf<0>),
         longhand("counter-increment", &Style::counterSteps, counterChangesOf<1>),
+        longhand("object-fit", &Style::objectFit, keywordOf<keywords::objectFit>),
         longhand("float", &Style::floating, keywordOf<keywords::floating>),
         longhand("flex-direction", inItems(&Arrangement::isColumn), keywordOf<keywords::inColumn>),
         longhand("flex-wrap", inItems(&Arrangement::mayWrap), keywordOf<keywords::wrapping>),

@@ -1,6 +1,7 @@
 #include "components/html/css/syntax/GivenLength.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "components/html/css/ComputedStyle.h"
 #include "components/html/css/syntax/calculate.h"
@@ -17,6 +18,7 @@ constexpr std::pair<std::string_view, GivenLength> lengthUnits[] = {
     {"cm", {72 / 2.54f}},
     {"mm", {72 / 25.4f}},
     {"vw", {windowWidth / 100}},
+    {"vh", {windowWidth * std::numbers::sqrt2_v<float> / 100}},  // the window has the shape of paper
     {"em", {1, GivenLength::fontSize}},
     {"ex", {0.5, GivenLength::fontSize}},
     {"ch", {0.5, GivenLength::fontSize}},

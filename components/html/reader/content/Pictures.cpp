@@ -29,16 +29,28 @@ std::optional<PictureFile> Pictures::read(const std::string& name, const Resourc
     return file;
 }
 
+namespace {
+
+Extent scaled(Extent size, double factor) { return {size.width * factor, size.height * factor}; }
+
+}  // namespace
+
 Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int wholeWidth) {
     const bool hasWidth = !style.width.isAutomatic();
     const bool hasHeight = style.height.unit == Length::Unit::points;
     const double height = toTwips(style.height.value);
     const double ownWidth = hasHeight ? height * file.size.width / file.size.height : file.size.width;
     const double width = boundedWidth(hasWidth ? toTwips(style.width, wholeWidth) : ownWidth, style, wholeWidth);
-    return {width, hasHeight ? height : width * file.size.height / file.size.width};
+    const Extent size{width, hasHeight ? height : width * file.size.height / file.size.width};
+    const double highest = style.maxHeight.unit == Length::Unit::points ? toTwips(style.maxHeight.value) : 0;
+    const double share = highest > 0 ? std::min(highest / size.height, 1.0) : 1;
+    if (style.objectFit == ObjectFit::cover) return {size.width, size.height * share};
+    if (style.objectFit == ObjectFit::contain)
+        return scaled(file.size, std::min(size.width / file.size.width, size.height * share / file.size.height));
+    return scaled(size, share);
 }
 
-std::unique_ptr<RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room) {
+std::unique_ptr<RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room, bool isCropped) {
     const double excess = std::max({size.width / room.width, size.height / room.height, 1.0});
     auto shape = std::make_unique<RtfShape>();
     shape->PictureHolder = true;
@@ -49,6 +61,15 @@ std::unique_ptr<RtfShape> pictureShape(const PictureFile& file, Extent size, Ext
     shape->Bottom = std::max<std::int64_t>(std::lround(size.height / excess), twipsPerPixel);
     shape->Picture = std::make_unique<RtfPicture>(RtfPicture{
         .Type = file.type, .GoalWidth = shape->Right, .GoalHeight = shape->Bottom, .File = DataFile(file.path)});
+    if (isCropped) {
+        const double coverage = std::max(*shape->Right / file.size.width, *shape->Bottom / file.size.height);
+        const Extent whole = scaled(file.size, coverage);
+        RtfPicture& picture = *shape->Picture;
+        picture.GoalWidth = std::lround(whole.width);
+        picture.GoalHeight = std::lround(whole.height);
+        picture.CropLeft = picture.CropRight = std::lround((whole.width - *shape->Right) / 2);
+        picture.CropTop = picture.CropBottom = std::lround((whole.height - *shape->Bottom) / 2);
+    }
     return shape;
 }
 

@@ -44,7 +44,8 @@ private:
 /// The size that a style asks for; a side that it leaves open follows the other. `wholeWidth` twips are 100 %.
 Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int wholeWidth);
 
-/// A picture in the line, scaled down when it is larger than `room`.
-std::unique_ptr<document::RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room);
+/// A picture in the line, scaled down when it is larger than `room`. A cropped one keeps its proportions, and shows its
+/// middle.
+std::unique_ptr<document::RtfShape> pictureShape(const PictureFile& file, Extent size, Extent room, bool isCropped);
 
 }  // namespace folioport::html

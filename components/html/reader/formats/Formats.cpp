@@ -86,6 +86,13 @@ int indentOf(const ComputedStyle& style, Side side, int outerWidth) {
            toTwips(style.padding[side], outerWidth);
 }
 
+/// What "margin-left: auto" leaves free before a block of a given width, as the totals of an invoice are.
+int roomBeside(const ComputedStyle& style, int outerWidth) {
+    if (!style.margin[leftSide].isAutomatic() || style.margin[rightSide].isAutomatic()) return 0;
+    const int width = toTwips(style.width, outerWidth);
+    return width > 0 ? std::max(outerWidth - width, 0) : 0;
+}
+
 }  // namespace
 
 const Shared<RtfCharProperty>& Formats::runOf(const ComputedStyle& style, bool isRightToLeft) {
@@ -132,7 +139,7 @@ Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool isWind
     // However far blocks are indented, a third of the width stays for their text.
     const int room = std::max(outer.areaWidth - std::max(outer.areaWidth / 3, outer.longestWord), 0);
     if (!isWindow) {
-        const int left = outer.left + indentOf(style, leftSide, outer.width());
+        const int left = outer.left + roomBeside(style, outer.width()) + indentOf(style, leftSide, outer.width());
         const int right = outer.right + indentOf(style, rightSide, outer.width());
         box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
         box.right = std::clamp(right, -box.overhang, room - std::max(box.left, 0));
@@ -172,9 +179,9 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     paragraph.Style = box.paragraphStyle;
     if (box.headingLevel > 0) {
         paragraph.OutlineLevel = box.headingLevel - 1;
-        paragraph.KeepNext = 1;
     }
-    if (style.pageBreakAfter == PageBreak::avoided) paragraph.KeepNext = 1;
+    const bool staysWithNext = box.headingLevel > 0 || style.pageBreakAfter == PageBreak::avoided;
+    if (staysWithNext && !box.isInOnlyRow) paragraph.KeepNext = 1;
     paragraph.RightToLeft = flagOf(style.rightToLeft);
     paragraph.Alignment = alignmentOf(box);
     paragraph.LeftIndent = unlessZero(box.left);

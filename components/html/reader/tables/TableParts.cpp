@@ -89,9 +89,9 @@ std::unique_ptr<TableParts> tablePartsOf(pugi::xml_node element, const ComputedS
     return std::ranges::any_of(table->rows, hasCells) ? std::move(table) : nullptr;
 }
 
-std::unique_ptr<TableParts> singleCellOf(pugi::xml_node block, const ComputedStyle& style) {
+std::unique_ptr<TableParts> singleCellOf(pugi::xml_node block, const ComputedStyle& style, Length width) {
     const TableParts::Row row{.element = block, .style = &style, .cells = {{block, &style}}, .rowsToGroupEnd = 1};
-    return std::make_unique<TableParts>(TableParts{block, &style, {row}, {{100, Length::Unit::percent}}});
+    return std::make_unique<TableParts>(TableParts{block, &style, {row}, {width}});
 }
 
 }  // namespace folioport::html

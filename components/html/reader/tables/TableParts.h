@@ -38,7 +38,7 @@ struct TableParts {
 
 /// Null for an element that is no table, or one without cells.
 std::unique_ptr<TableParts> tablePartsOf(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
-/// A table of the full width, whose only cell is that block.
-std::unique_ptr<TableParts> singleCellOf(pugi::xml_node block, const ComputedStyle& style);
+/// A table whose only cell is that block.
+std::unique_ptr<TableParts> singleCellOf(pugi::xml_node block, const ComputedStyle& style, Length width);
 
 }  // namespace folioport::html

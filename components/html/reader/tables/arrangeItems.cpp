@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "components/html/reader/Reading.h"
+#include "components/html/reader/tables/asLineOrRow.h"
 #include "components/html/reader/tables/itemColumns.h"
 
 namespace folioport::html {
@@ -33,17 +34,23 @@ std::vector<std::span<const Item>> rowsOf(std::span<const Item> items, int colum
 using Edges = Sides<bool>;
 
 /// Of the cell round an item. The container's padding lies in the outer ones.
-const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edges, Reading& reading) {
-    const int variant = edges[topSide] + 2 * edges[rightSide] + 4 * edges[bottomSide] + 8 * edges[leftSide];
+const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edges, bool isPushed, Reading& reading) {
+    const int variant =
+        edges[topSide] + 2 * edges[rightSide] + 4 * edges[bottomSide] + 8 * edges[leftSide] + 16 * isPushed;
     return reading.variantOf(container, StyleVariant::cellOfItem + variant, [&](ComputedStyle& cell) {
         cell.clearBox();
         for (const Side side : {topSide, rightSide, bottomSide, leftSide}) {
             if (!edges[side]) cell.padding[side] = side == leftSide ? container.items.gap : Length();
         }
         cell.verticalAlign = container.items.align;
-        const bool isPushed = container.items.spread == Spread::toEnd || container.items.spread == Spread::toCenter;
-        if (edges[leftSide] && isPushed && cell.textAlign == TextAlign::start) cell.textAlign = TextAlign::end;
+        if (isPushed && cell.textAlign == TextAlign::start) cell.textAlign = TextAlign::end;
     });
+}
+
+/// Whether the text touches the next column, or the edge of the container.
+bool isPushed(const Item& item, const Edges& edges, Spread spread, Reading& reading) {
+    if (spread != Spread::apart) return edges[leftSide] && spread != Spread::toStart;
+    return edges[rightSide] && (!item.style || isPieceOfLine(item.node, *item.style, reading));
 }
 
 }  // namespace
@@ -68,9 +75,10 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
             const int span = spanOf(item, columns.count());
             const Edges edges{&row == &rows.front(), column + span == columns.count(), &row == &rows.back(),
                               column == 0};
+            const ComputedStyle& cell =
+                cellStyle(style, edges, isPushed(item, edges, columns.spread, reading), reading);
             const bool isStretched = item.style && style.items.align == VerticalAlign::top;
-            added.cells.push_back({item.node, &cellStyle(style, edges, reading), span,
-                                   isStretched ? item.style->backgroundColor : std::nullopt});
+            added.cells.push_back({item.node, &cell, span, isStretched ? item.style->backgroundColor : std::nullopt});
             column += span;
         }
         added.style = added.cells.front().style;

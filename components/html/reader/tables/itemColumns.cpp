@@ -79,8 +79,9 @@ Spread spreadOf(std::span<const Item> items, const ComputedStyle& container) {
 }
 
 /// Gives the room that no item takes to the columns beside which a browser leaves it.
-void spreadOut(ItemColumns& columns, Spread spread) {
+void spreadOut(ItemColumns& columns) {
     if (columns.haveShares()) return;
+    const Spread spread = columns.spread;
     if (spread == Spread::toStart || spread == Spread::toCenter) columns.shares.back() = 1;
     if (spread == Spread::toEnd || spread == Spread::toCenter) columns.shares.front() = 1;
     if (spread == Spread::apart) std::fill(columns.shares.begin(), columns.shares.end() - 1, 1.0f);
@@ -112,7 +113,8 @@ ItemColumns columnsOf(std::span<const Item> items, const ComputedStyle& containe
     ItemColumns columns = container.display == Display::grid ? gridColumns(items.size(), container, width)
                                                              : flexColumns(items, container, width, reading);
     if (columns.count() < 2) return columns;
-    spreadOut(columns, spreadOf(items, container));
+    columns.spread = spreadOf(items, container);
+    spreadOut(columns);
     fixShares(columns);
     return columns;
 }

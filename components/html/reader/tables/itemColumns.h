@@ -11,6 +11,7 @@ namespace folioport::html {
 struct ItemColumns {
     std::vector<Length> widths;
     std::vector<float> shares;  // of the room that the widths leave; one for each
+    Spread spread = Spread::toStart;
 
     int count() const { return static_cast<int>(widths.size()); }
     void add(Length width, float share);

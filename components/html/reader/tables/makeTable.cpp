@@ -228,6 +228,7 @@ private:
 
     void placeBesideText(RtfTableProperty& table) const {
         const Sides<Length>& margin = parts_.style->margin;
+        constexpr int leastDistance = 100;
         const auto distance = [&](Side side) { return std::max(toTwips(margin[side], outer_.width()), 0); };
         table.Indent = table.RowAlignment = {};
         table.HorizontalAnchor = RtfFrame::HorizontalColumn;
@@ -242,9 +243,9 @@ private:
         table.NoOverlap = 1;
         table.WrapTop = distance(topSide);
         // No text stands between the float and the edge of its block.
-        table.WrapRight = distance(rightSide) + (isLeft ? 0 : std::max(outer_.right, 0));
+        table.WrapRight = isLeft ? std::max(distance(rightSide), leastDistance) : std::max(outer_.right, 0);
         table.WrapBottom = distance(bottomSide);
-        table.WrapLeft = distance(leftSide) + (isLeft ? std::max(outer_.left, 0) : 0);
+        table.WrapLeft = isLeft ? std::max(outer_.left, 0) : std::max(distance(leftSide), leastDistance);
     }
 
     void addRow(const TableParts::Row& source, const TableGrid::Row& places) {
@@ -286,6 +287,7 @@ private:
         const int padding = static_cast<int>(*property->MarginLeft + *property->MarginRight);
         Box area{.style = &style, .areaWidth = std::max(width - padding, narrowestText)};
         area.ground = ground.value_or(outer_.ground);
+        area.isInOnlyRow = parts_.rows.size() == 1;
         for (const TableParts::Cell& cell : cells) area.longestWord = std::max(area.longestWord, wordBesideSign(cell));
         return {readCell_(cells, area), property};
     }

@@ -46,11 +46,10 @@ bool mayBecomeCells(pugi::xml_node container, const ComputedStyle& style, Readin
            !reading.cascade.styleOfText(Part::after, container, style);
 }
 
-/// Only a cell keeps one frame and one shading round paragraphs with different indents.
-bool needsCell(pugi::xml_node block, const ComputedStyle& style, const Box& outer, Reading& reading) {
+/// Whether it has a shading or a frame of its own.
+bool standsOut(const ComputedStyle& style, const Box& outer) {
     const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
-    const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
-    return standsOut && isUnevenNote(block, style, reading);
+    return isShaded || std::ranges::all_of(style.border, &Border::isVisible);
 }
 
 }  // namespace
@@ -62,7 +61,11 @@ std::unique_ptr<TableParts> tableFor(pugi::xml_node block, const ComputedStyle& 
     if (mayBecomeCells(block, style, reading)) {
         if (auto table = arrangeItems(block, style, outer.width() / document::twipsInPoint, reading)) return table;
     }
-    return needsCell(block, style, outer, reading) ? singleCellOf(block, style) : nullptr;
+    if (!standsOut(style, outer)) return nullptr;
+    if (style.display == Display::table && isNote(block)) return singleCellOf(block, style, automatic);
+    // Only a cell keeps one frame and one shading round paragraphs with different indents.
+    const Length full{100, Length::Unit::percent};
+    return isUnevenNote(block, style, reading) ? singleCellOf(block, style, full) : nullptr;
 }
 
 }  // namespace folioport::html

@@ -59,6 +59,16 @@ std::string spanAttribute(std::string_view name, std::int64_t span) {
     return attribute;
 }
 
+void placeBesideText(Declarations& declarations, const RtfTableProperty& table, std::int64_t lineWidth) {
+    using document::RtfFrame;
+    const std::int64_t middle = table.X.value_or(0) + twips(table.Width, table.WidthUnit) / 2;
+    const bool isRight = table.HorizontalAlign == RtfFrame::Right || (table.X.has_value() && 2 * middle > lineWidth);
+    const auto distance = [](document::Number twips) { return static_cast<double>(twips.value_or(0)); };
+    declarations.add("float", isRight ? "right" : "left")
+        .add("margin", shortSides(distance(table.WrapTop), distance(table.WrapRight), distance(table.WrapBottom),
+                                  distance(table.WrapLeft)));
+}
+
 /// Writes a table or a part of it.
 class TableWriter {
 public:
@@ -165,7 +175,9 @@ Declarations TableWriter::tableDeclarations(std::int64_t lineWidth, bool beginsP
     }
     const double indent = twips(first.Indent, first.IndentUnit);
     const bool isAtEnd = first.RowAlignment == RtfTableProperty::Right;
-    if (first.RowAlignment == RtfTableProperty::Centre) {
+    if (first.HorizontalAnchor.has_value()) {
+        placeBesideText(declarations, first, lineWidth);
+    } else if (first.RowAlignment == RtfTableProperty::Centre) {
         declarations.add("margin", "0 auto");
     } else if (isAtEnd != inside_.isRightToLeft) {
         declarations.add("margin", "0 0 0 auto");

@@ -182,16 +182,28 @@ TEST(Cascade, JudgesConditionsAsAWindowOfThePapersWidth) {
           "@media not (prefers-color-scheme: dark)", "@media not all and (min-width: 1000px)",
           "@supports (display: grid)", "@supports (position: sticky) and (not (-ms-ime-align: auto))",
           "@supports (--a: b) and (color: var(--a))", "@supports (display: none-such) or (selector(a > b))",
-          "@supports not selector(:unknown)"})
+          "@supports not selector(:unknown)", "@media screen and (min-width: 900px), print"})
         EXPECT_TRUE(holds(condition)) << condition;
     for (const char* condition :
-         {"@media print", "@media (min-width: 721px)", "@media screen and (max-width: 719.9px)",
-          "@media (width > 720px)", "@media (600px <= width < 45em)", "@media (width)",
-          "@media (prefers-color-scheme: dark)", "@media screen and (prefers-color-scheme: dark), print",
-          "@media not screen and (min-width: 1px)", "@supports not (display: grid)",
-          "@supports not ((position: sticky) or (display: none-such))", "@supports (display: none-such)",
-          "@supports (-moz-appearance: none)", "@supports"})
+         {"@media print", "@media (min-width: 721px)", "@media screen and (max-width: 800px)", "@media (width > 720px)",
+          "@media (600px <= width < 45em)", "@media (width)", "@media (prefers-color-scheme: dark)",
+          "@media screen and (prefers-color-scheme: dark), print", "@media not screen and (min-width: 1px)",
+          "@supports not (display: grid)", "@supports not ((position: sticky) or (display: none-such))",
+          "@supports (display: none-such)", "@supports (-moz-appearance: none)", "@supports"})
         EXPECT_FALSE(holds(condition)) << condition;
+}
+
+TEST(Cascade, HidesWhatIsHiddenInPrint) {
+    Cascade cascade;
+    const auto styles = stylesOf(
+        "<style>#b{display:none} @media print{body, #a{color:red; display:none!important; width:1pt} #b{display:block}}"
+        "</style><style media=print>#c{display:none}</style><p id=a><p id=b><p id=c>",
+        cascade);
+    EXPECT_EQ(styles.at("a")->display, Display::none);
+    EXPECT_EQ(describe(*styles.at("a")), "margin=12,0,12,0");
+    EXPECT_EQ(styles.at("b")->display, Display::block);
+    EXPECT_EQ(styles.at("c")->display, Display::none);
+    EXPECT_EQ(styles.at("a")->parent->display, Display::block);
 }
 
 TEST(Cascade, ReadsEachSheetOnceForAllPages) {
@@ -209,7 +221,7 @@ TEST(Cascade, ReadsEachSheetOnceForAllPages) {
     EXPECT_EQ(describe(*stylesOf("<span id=x>", cascade, book)["x"]), "");
     EXPECT_EQ(first["y"], first["x"]);
     EXPECT_EQ(stylesOf(page, cascade, book)["x"], first["x"]);
-    EXPECT_EQ(book.reads, 2);
+    EXPECT_EQ(book.reads, 3);
 }
 
 TEST(Cascade, KnowsTheParagraphStylesOfAPage) {

@@ -31,6 +31,14 @@ TEST_F(HtmlReaderTest, SizesPictures) {
         "<img src=a.gif style='width:100%;max-width:80px'><img src=a.gif height=100 style='max-width:50%'>"
         "<b style='display:inline-block;width:40px'><img src=a.gif style='width:100%'></b>");
     EXPECT_EQ(marked(0), "< 100x50>< 200x100>< 10x30>< 311x155>< 623x311>< 19x951>< 80x40>< 200x100>< 40x20>");
+
+    load(
+        "<style>img{width:80px;height:80px}</style><img src=a.gif style='object-fit:cover'><img src=a.gif "
+        "style='object-fit:contain'><img src=a.gif style='height:auto;max-height:10px'>");
+    EXPECT_EQ(marked(0), "< 80x80>< 80x40>< 20x10>");
+    const RtfShape& cropped = *std::get<std::unique_ptr<RtfShape>>(paragraph(0).Items.at(0));
+    EXPECT_EQ(cropped.Picture->GoalWidth, 160 * twipsPerPixel);
+    EXPECT_EQ(cropped.Picture->CropLeft, 40 * twipsPerPixel);
 }
 
 TEST_F(HtmlReaderTest, ShowsAPictureThatWaitsForAScriptOnce) {

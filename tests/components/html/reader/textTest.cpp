@@ -260,6 +260,12 @@ TEST_F(HtmlReaderTest, KeepsAHeadingWithItsText) {
     EXPECT_EQ(kept, "10010");
 }
 
+TEST_F(HtmlReaderTest, MovesABlockToTheEndOfItsLines) {
+    load("<p style='width:200pt;margin-left:auto'>a<p style='width:200pt;margin:auto'>b");
+    EXPECT_EQ(format(0).LeftIndent, 9355 - 4000);
+    EXPECT_FALSE(format(1).LeftIndent.has_value());
+}
+
 TEST_F(HtmlReaderTest, GivesAllParagraphsOfAFrameTheSameLines) {
     load("<div style='background:navy;padding:5pt;border-left:1pt solid red'><p>a<p>b</div>");
     for (const std::size_t index : {0, 1}) {
@@ -280,6 +286,16 @@ TEST_F(HtmlReaderTest, KeepsANoteInOneCellWhenItsIndentsDiffer) {
     EXPECT_EQ(marked(1), "b");
     load("<p>x<div style='border:1pt solid'><div style='padding:5pt'>a</div>b</div>");
     EXPECT_EQ(plainText(table(1).Rows.at(0).Cells.at(0).Items), "a\nb");
+}
+
+TEST_F(HtmlReaderTest, KeepsABoxRoundPaddedBlocksInOneCell) {
+    load("<div style='border:1pt solid'><h2 style=padding:9pt>a</h2><p>b</div>");
+    const RtfTableCell& cell = table(0).Rows.at(0).Cells.at(0);
+    ASSERT_EQ(cell.Items.size(), 2);
+    EXPECT_FALSE(std::get<RtfParagraph>(cell.Items[0]).Property->KeepNext.isOn());
+    load("<div style='border:1pt solid;display:table'><p><b style=display:table-cell>1</b> a</div>");
+    EXPECT_LT(table(0).Grid.at(0), 1000);
+    EXPECT_EQ(plainText(table(0).Rows.at(0).Cells.at(0).Items), "1 a");
 }
 
 TEST_F(HtmlReaderTest, CountsEachListAnew) {
