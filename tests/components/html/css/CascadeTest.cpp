@@ -258,6 +258,9 @@ TEST(Cascade, SurvivesDeepSheets) {
                                 "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
+    const StyleSheet growing(std::string(1000, 'a') + "{b{}" + repeated("&", 100'000) + "{}}");
+    EXPECT_EQ(growing.rules().size(), 2);
+
     MadeResources chain;
     for (int link = 0; link < 20'000; ++link)
         chain.files[std::to_string(link)] = "@import '" + std::to_string(link + 1) + "';";
