@@ -91,7 +91,8 @@ struct ComputedStyle : InheritedProperties {
     Shift shift;
     // Of a flex or grid container.
     Arrangement items;
-    bool joinsItems = false;  // to one line of text
+    bool joinsItems = false;   // to one line of text
+    bool touchesWords = true;  // false for what else would be a block or has a width in such a line
     // Of an item in such a container.
     float growth = 0;
     Length basis = automatic;

@@ -95,6 +95,7 @@ std::string nestedSelectors(std::string_view outer, std::string_view inner) {
 }  // namespace
 
 StyleSheet::StyleSheet(std::string_view css, Origin origin, Medium medium) : origin_(origin) {
+    rules_.reserve(std::min<std::size_t>(std::ranges::count(css, '{'), mostRules));
     readRules(css, {medium}, 0);
 }
 
@@ -154,6 +155,8 @@ void StyleSheet::addRules(std::string_view selectors, std::string_view block, Sc
         std::optional<Selector> selector = Selector::parse(takeTokensUpTo(selectors, ','));
         if (!selector || !selector->mayMatch()) continue;
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
+        const bool mayNameStyle = selector->steps.size() == 1 && !selector->steps[0].type.empty();  // "p.note"
+        if (declarations->empty() && !mayNameStyle) return;
         rules_.push_back({std::move(*selector), declarations, scope.layer});
     }
 }

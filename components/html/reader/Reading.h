@@ -19,7 +19,7 @@ enum StyleVariant {
     lineOfItems,
     rowOfFloats,
     cellOfFloat,
-    cellOfItem,  // and the next 31: for each set of edges at which the cell lies, with the text at its start or end
+    cellOfItem,  // and the next 31, for each set of edges at which the cell lies, and for text at its end
 };
 
 /// What all stories of one document share while its pages are read.

@@ -84,6 +84,14 @@ std::optional<Length> dropCapHeight(const Frame& frame, const Story& blocks, std
     return frame.dropCapLines * setLine(*context.paragraphs.shaped(*text, context), {}, room, context).box.rect.height;
 }
 
+/// Whether a float that others push down would lie over one of them, since the page ends there.
+bool findsNoPlace(const Box& box, const Exclusions& others) {
+    const auto [source, rect] = placedOf(box);
+    return !others.find(*source) && std::ranges::any_of(others.all(), [&](const PlacedFloat& other) {
+        return !(source->mayOverlap && other.source->mayOverlap) && rect.overlaps(other.rect);
+    });
+}
+
 Flowed flowAsFloat(const Float& source, const Story& blocks, const BreakToken& from, const Slot& slot,
                    const Space& space, const LayoutContext& context) {
     const auto* frame = std::get_if<Frame>(&source.content);
@@ -95,6 +103,8 @@ Flowed flowAsFloat(const Float& source, const Story& blocks, const BreakToken& f
         const Length tallest = movesWithText ? space.margins.height : space.paper.height;
         if (box.rect.height > tallest) return flowAsOrdinaryText(*frame, from, slot, space, context);
         if (movesWithText && !slot.mustTake && slot.anchorTop + box.rect.height > slot.bottom) return nothingFits(from);
+        const bool isFirst = slot.floats.all().size() == space.floats.all().size();
+        if (movesWithText && !isFirst && findsNoPlace(box, slot.floats)) return nothingFits(from);
     }
     if (frame) box.rect.height = dropCapHeight(*frame, blocks, from.block, space, context).value_or(box.rect.height);
     return {.boxes = {box}, .height = slot.top, .spaceAfter = slot.anchorTop - slot.top, .floats = {placedOf(box)}};

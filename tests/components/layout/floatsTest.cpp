@@ -124,13 +124,18 @@ TEST_F(FloatsTest, FramesDropCapsAndFloatingTables) {
     EXPECT_NEAR(word("l3").x, word("D").right, 0.1);
     EXPECT_NEAR(word("l4").x, 72, 0.1);
 
-    layOut(
-        "<w:tbl><w:tblPr><w:tblpPr w:vertAnchor='text' w:horzAnchor='margin' w:tblpXSpec='right' "
-        "w:tblpY='1'/></w:tblPr>"
-        "<w:tblGrid><w:gridCol w:w='2000'/></w:tblGrid><w:tr><w:tc>" +
-        paragraph("cell") + "</w:tc></w:tr></w:tbl>" + paragraph("beside", "<w:jc w:val='right'/>"));
+    const auto floatingTable = [](const std::string& content) {
+        return "<w:tbl><w:tblPr><w:tblpPr w:vertAnchor='text' w:horzAnchor='margin' w:tblpXSpec='right' "
+               "w:tblpY='1'/><w:tblOverlap w:val='never'/></w:tblPr>"
+               "<w:tblGrid><w:gridCol w:w='2000'/></w:tblGrid><w:tr><w:tc>" +
+               content + "</w:tc></w:tr></w:tbl>";
+    };
+    layOut(floatingTable(paragraph("cell")) + paragraph("beside", "<w:jc w:val='right'/>"));
     EXPECT_NEAR(word("cell").y, word("beside").y, 0.1);
     EXPECT_NEAR(word("beside").right, 440, 0.1);
+
+    layOut(floatingTable(paragraphs(30, "a")) + floatingTable(paragraphs(30, "b")) + paragraph("beside"));
+    EXPECT_TRUE(word("a30").page == 0 && word("b1").page == 1 && word("beside").page == 1);
 }
 
 }  // namespace

@@ -150,6 +150,8 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     }
     if (parent.arrangesItems() && style.display == Display::inlined) style.display = Display::block;
     if (parent.joinsItems && style.display != Display::none) {
+        style.touchesWords =
+            style.display == Display::inlined && style.width.isAutomatic() && style.basis.isAutomatic();
         style.display = Display::inlined;
         style.joinsItems = true;
     }

@@ -182,7 +182,9 @@ std::optional<Token> takeToken(std::string_view& css) {
 
 std::vector<Token> takeTokensUpTo(std::string_view& css, char sign) {
     constexpr std::size_t mostTokens = 256;
+    constexpr std::size_t usualTokens = 8;
     std::vector<Token> tokens;
+    tokens.reserve(usualTokens);
     for (std::optional<Token> token; (token = takeToken(css)) && !token->isSign(sign);) {
         if (tokens.size() <= mostTokens) tokens.push_back(std::move(*token));
     }

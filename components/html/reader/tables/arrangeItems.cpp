@@ -47,8 +47,8 @@ const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edge
     });
 }
 
-/// Whether the text touches the next column, or the edge of the container.
-bool isPushed(const Item& item, const Edges& edges, Spread spread, Reading& reading) {
+/// Whether the text of a cell touches the next column, or the edge of the container.
+bool isPushedToEnd(const Item& item, const Edges& edges, Spread spread, Reading& reading) {
     if (spread != Spread::apart) return edges[leftSide] && spread != Spread::toStart;
     return edges[rightSide] && (!item.style || isPieceOfLine(item.node, *item.style, reading));
 }
@@ -75,10 +75,10 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
             const int span = spanOf(item, columns.count());
             const Edges edges{&row == &rows.front(), column + span == columns.count(), &row == &rows.back(),
                               column == 0};
-            const ComputedStyle& cell =
-                cellStyle(style, edges, isPushed(item, edges, columns.spread, reading), reading);
             const bool isStretched = item.style && style.items.align == VerticalAlign::top;
-            added.cells.push_back({item.node, &cell, span, isStretched ? item.style->backgroundColor : std::nullopt});
+            const bool isPushed = isPushedToEnd(item, edges, columns.spread, reading);
+            added.cells.push_back({item.node, &cellStyle(style, edges, isPushed, reading), span,
+                                   isStretched ? item.style->backgroundColor : std::nullopt});
             column += span;
         }
         added.style = added.cells.front().style;

@@ -11,19 +11,41 @@ namespace folioport::html {
 
 namespace {
 
+bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth);
+
+bool isPieceAt(int depth, pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    constexpr int deepest = 8;
+    if (depth > deepest) return false;
+    const std::string_view name = element.name();
+    const bool hasSign = style.display == Display::listItem && style.listMarker.format != NumberFormat::None;
+    if (hasSign || headingLevelOf(name) > 0 || isOneOf(name, {"br", "hr", "table", "pre"})) return false;
+    if (style.arrangesItems()) return isLineOfItems(element, style, reading, depth + 1);
+    std::size_t pieces = 0, blocks = 0;
+    for (const pugi::xml_node child : element.children()) {
+        const bool isElement = child.type() == pugi::node_element;
+        const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
+        if (isElement ? !own : trim(child.value()).empty()) continue;
+        ++pieces;
+        if (!own) continue;
+        blocks += own->display != Display::inlined;
+        if (!isPieceAt(depth + 1, child, *own, reading)) return false;
+    }
+    return blocks == 0 || pieces == 1;
+}
+
 /// Whether it takes the room that the others leave, or has a part of the row.
 bool spreadsOut(const Item& item) {
     return item.style->growth > 0 || item.basis().unit == Length::Unit::percent ||
            item.style->margin[leftSide].isAutomatic() || item.style->margin[rightSide].isAutomatic();
 }
 
-bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth = 0) {
-    constexpr std::size_t longestPiece = 200;
+bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading& reading, int depth) {
+    constexpr std::size_t longestPiece = 100;  // about a line: longer ones are columns
     if (style.display != Display::flex || style.items.isColumn) return false;
     const std::vector<Item> items = itemsOf(container, style, longestPiece, reading);
     if (items.empty() || (items.size() > 1 && style.items.spread == Spread::apart)) return false;
     return std::ranges::all_of(items, [&](const Item& item) {
-        return !item.style || (!spreadsOut(item) && isPieceOfLine(item.node, *item.style, reading, depth + 1));
+        return !item.style || (!spreadsOut(item) && isPieceAt(depth + 1, item.node, *item.style, reading));
     });
 }
 
@@ -61,29 +83,13 @@ const ComputedStyle& asLine(const ComputedStyle& container, Reading& reading) {
 
 }  // namespace
 
-bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading, int depth) {
-    constexpr int deepest = 8;
-    if (depth > deepest) return false;
-    const std::string_view name = element.name();
-    const bool hasSign = style.display == Display::listItem && style.listMarker.format != NumberFormat::None;
-    if (hasSign || headingLevelOf(name) > 0 || isOneOf(name, {"br", "hr", "table", "pre"})) return false;
-    if (style.arrangesItems()) return isLineOfItems(element, style, reading, depth + 1);
-    std::size_t pieces = 0, blocks = 0;
-    for (const pugi::xml_node child : element.children()) {
-        const bool isElement = child.type() == pugi::node_element;
-        const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
-        if (isElement ? !own : trim(child.value()).empty()) continue;
-        ++pieces;
-        if (!own) continue;
-        blocks += own->display != Display::inlined;
-        if (!isPieceOfLine(child, *own, reading, depth + 1)) return false;
-    }
-    return blocks == 0 || pieces == 1;
+bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    return isPieceAt(0, element, style, reading);
 }
 
 const ComputedStyle& asLineOrRow(pugi::xml_node element, const ComputedStyle& given, Reading& reading) {
     const ComputedStyle& style = holdsOnlyFloats(element, given, reading) ? asRow(given, reading) : given;
-    return style.arrangesItems() && isLineOfItems(element, style, reading) ? asLine(style, reading) : style;
+    return style.arrangesItems() && isLineOfItems(element, style, reading, 0) ? asLine(style, reading) : style;
 }
 
 }  // namespace folioport::html

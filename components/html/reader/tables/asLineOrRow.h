@@ -12,7 +12,6 @@ struct Reading;
 /// a text, and a block with nothing but floats that of a row of items. All other elements keep theirs.
 const ComputedStyle& asLineOrRow(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
 
-/// Whether an element is shown within a line, though it may be a block. `depth` of them lie round it.
-bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading, int depth = 0);
+bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
 
 }  // namespace folioport::html

@@ -80,8 +80,8 @@ Spread spreadOf(std::span<const Item> items, const ComputedStyle& container) {
 
 /// Gives the room that no item takes to the columns beside which a browser leaves it.
 void spreadOut(ItemColumns& columns) {
-    if (columns.haveShares()) return;
     const Spread spread = columns.spread;
+    if (columns.haveShares()) return;
     if (spread == Spread::toStart || spread == Spread::toCenter) columns.shares.back() = 1;
     if (spread == Spread::toEnd || spread == Spread::toCenter) columns.shares.front() = 1;
     if (spread == Spread::apart) std::fill(columns.shares.begin(), columns.shares.end() - 1, 1.0f);

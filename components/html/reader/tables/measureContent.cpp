@@ -65,6 +65,7 @@ private:
         if (const auto text = fieldText(element)) return addText(*text, style);
         const double sides = widthOfSides(style);
         if (style.display == Display::inlined) {
+            if (!style.touchesWords) addText(" ", style);
             add({0, sides, sides});
             return void(measure(element, style));
         }

@@ -245,7 +245,9 @@ TEST(Cascade, MatchesInDeepTreesWithLittleEffortAndStopsWhenItIsUsedUp) {
     const PageTree tree(repeated("<div>", 300));
     const pugi::xml_node deepest = tree.root().find_node(
         [](pugi::xml_node node) { return node.name() == std::string_view("div") && !node.first_child(); });
-    const StyleSheet sheet("p " + repeated("div ", 100) + "{} p " + repeated("div > div ", 50) + "{} body div {}");
+    const std::string block = "{width:1pt} ";
+    const StyleSheet sheet("p " + repeated("div ", 100) + block + "p " + repeated("div > div ", 50) + block +
+                           "body div" + block);
     const RuleIndex index(std::array{&sheet});
     Matching enough{Effort(2'000), {}}, tooLittle{Effort(100), {}};
     EXPECT_EQ(index.rulesFor(deepest, enough), std::vector{&sheet.rules().back()});

@@ -162,7 +162,7 @@ TEST_F(HtmlReaderTest, ShowsFloatingTablesSideBySide) {
 }
 
 TEST_F(HtmlReaderTest, ShowsTheItemsOfFlexAndGridSideBySide) {
-    const std::string items = "<div>a</div><div>b</div><div>c</div>";
+    const std::string items = "<div>a</div><div>b</div><div>c</div>", column(100, 'd');
     const std::pair<std::string, std::string> cases[] = {
         {"<div style='display:flex;justify-content:space-between'>" + items, "a b c|"},
         {"<style>div div{flex:0 0 50%}</style><div style='display:flex;flex-wrap:wrap'>" + items, "a b|c|"},
@@ -172,6 +172,7 @@ TEST_F(HtmlReaderTest, ShowsTheItemsOfFlexAndGridSideBySide) {
          "1fr)'>" +
              items,
          "a<|b c|"},
+        {"<div style=display:flex><p>" + column + "</p><p>" + column + "</p></div>", column + ' ' + column + '|'},
     };
     for (const auto& [page, cells] : cases) {
         load(page);

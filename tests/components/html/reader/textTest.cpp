@@ -358,6 +358,7 @@ TEST_F(HtmlReaderTest, MakesLinesOrBlocksOfTheItemsOfFlexAndGrid) {
                    "<i>e</i><p style=display:grid><i>f</i><i hidden>x</i>g"),
               "abc\nd\ne\nf\ng");
     EXPECT_EQ(load("<ul style='display:flex;gap:9pt;list-style:none'><li><a href=x>a</a><li><div>b</div></ul>"), "a b");
+    EXPECT_EQ(load("<div style=display:flex><div>a</div><p>b</p><b style=width:9pt>c</b>d</div>"), "a b c d");
 }
 
 TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {
