@@ -260,7 +260,8 @@ TEST(Cascade, SurvivesDeepSheets) {
                                 "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
-    const StyleSheet growing(std::string(1000, 'a') + "{b{}" + repeated("&", 100'000) + "{}}");
+    const StyleSheet growing(std::string(1000, 'a') + "{width:1pt; b{width:1pt}" + repeated("&", 100'000) +
+                             "{width:1pt}}");
     EXPECT_EQ(growing.rules().size(), 2);
 
     MadeResources chain;
