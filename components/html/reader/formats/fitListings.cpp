@@ -84,7 +84,6 @@ void fitListings(pugi::xml_node root, Reading& reading) {
     const ComputedStyle& initial = reading.cascade.initialStyle();
     const Box paper{.style = &initial, .areaWidth = static_cast<int>(reading.textArea.width)};
     reading.formats.setListingScale(ListingMeter(root, reading).scaleFor(root, initial, paper));
-    reading.letterWidths.hasGuessed();  // is a question for tables
 }
 
 }  // namespace folioport::html
