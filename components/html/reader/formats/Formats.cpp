@@ -177,9 +177,7 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     const ComputedStyle& style = *box.style;
     RtfParagraphProperty paragraph;
     paragraph.Style = box.paragraphStyle;
-    if (box.headingLevel > 0) {
-        paragraph.OutlineLevel = box.headingLevel - 1;
-    }
+    if (box.headingLevel > 0) paragraph.OutlineLevel = box.headingLevel - 1;
     const bool staysWithNext = box.headingLevel > 0 || style.pageBreakAfter == PageBreak::avoided;
     if (staysWithNext && !box.isInOnlyRow) paragraph.KeepNext = 1;
     paragraph.RightToLeft = flagOf(style.rightToLeft);
