@@ -10,6 +10,7 @@ namespace folioport::html {
 namespace {
 
 constexpr int deepestBlock = 8;
+constexpr std::size_t mostRepeated = 4'000'000;  // bytes of outer selectors, in those of the rules inside
 constexpr std::size_t mostLayers = 256;
 constexpr std::size_t mostImports = 256;
 constexpr std::size_t mostPageRules = 256;
@@ -70,6 +71,11 @@ std::optional<Medium> mediumInside(const std::string& atWord, std::string_view c
     return own && around == Medium::print ? around : own;
 }
 
+/// How often nestedSelectors() may write the outer ones.
+std::size_t mostRepeats(std::string_view inner) {
+    return 1 + std::ranges::count_if(inner, [](char sign) { return sign == '&' || sign == ','; });
+}
+
 /// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there.
 std::string nestedSelectors(std::string_view outer, std::string_view inner) {
     const std::string parent = ":is(" + std::string(outer) + ')';
@@ -114,7 +120,6 @@ void StyleSheet::readRules(std::string_view css, Scope scope, int depth) {
 
 /// Adds a rule, and then those that stand in its block.
 void StyleSheet::readRule(std::string_view selectors, std::string_view block, Scope scope, int depth) {
-    constexpr std::size_t longestSelectors = 500;
     if (block.find('{') == std::string_view::npos) return addRules(selectors, block, scope);
     std::string declarations;
     std::vector<Statement> inner;
@@ -127,9 +132,11 @@ void StyleSheet::readRule(std::string_view selectors, std::string_view block, Sc
         }
     }
     addRules(selectors, declarations, scope);
-    if (depth == deepestBlock || selectors.size() > longestSelectors) return;
+    if (depth == deepestBlock) return;
     for (const auto& [atWord, head, inside] : inner) {
         if (atWord.empty()) {
+            repeatedLength_ += selectors.size() * mostRepeats(head);
+            if (repeatedLength_ > mostRepeated) return;
             readRule(nestedSelectors(selectors, head), inside, scope, depth + 1);
         } else if (const auto medium = mediumInside(atWord, head, scope.medium)) {
             readRule(selectors, inside, {*medium, scope.layer}, depth + 1);

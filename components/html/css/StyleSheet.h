@@ -55,6 +55,7 @@ private:
     void addImport(std::string_view statement);
 
     Origin origin_;
+    std::size_t repeatedLength_ = 0;
     std::vector<Rule> rules_;
     std::vector<PageRule> pageRules_;
     std::vector<std::string> layers_;

@@ -9,7 +9,8 @@ namespace {
 constexpr std::string_view builtInSheet = R"(
 [hidden], head, title, script, style, template, datalist, iframe, noembed, noframes,
 rp, video, audio, canvas { display: none !important }
-html, body { display: block !important; visibility: visible !important; position: static !important; overflow: visible !important }
+html, body { display: block !important; visibility: visible !important }
+html, body { position: static !important; overflow: visible !important }
 
 html, body, address, article, aside, blockquote, caption, center, dd, details, dialog, dir, div, dl, dt, fieldset,
 figcaption, figure, footer, form, h1, h2, h3, h4, h5, h6, header, hgroup, hr, legend, listing, main, menu, nav, ol, p,

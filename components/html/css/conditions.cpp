@@ -1,9 +1,9 @@
 #include "components/html/css/conditions.h"
 
-#include "components/html/css/ComputedStyle.h"
 #include "components/html/css/properties/Declarations.h"
 #include "components/html/css/selectors/Selector.h"
 #include "components/html/css/syntax/GivenLength.h"
+#include "components/html/css/values.h"
 #include "components/html/tree/names.h"
 
 namespace folioport::html {

@@ -1,19 +1,19 @@
 #include "components/html/reader/PageWalker.h"
 
 #include <algorithm>
-#include <array>
 #include <ranges>
 
 #include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/content/svgContent.h"
 #include "components/html/reader/formats/contrast.h"
+#include "components/html/reader/formats/indentedBlocks.h"
 #include "components/html/reader/formats/units.h"
-#include "components/html/reader/tables/arrangeItems.h"
 #include "components/html/reader/tables/asLineOrRow.h"
 #include "components/html/reader/tables/floatAsTable.h"
 #include "components/html/reader/tables/joinFloatingTables.h"
 #include "components/html/reader/tables/makeTable.h"
+#include "components/html/reader/tables/tableFor.h"
 #include "components/html/tree/names.h"
 #include "components/html/tree/resources/addresses.h"
 #include "platform/text/utf8.h"
@@ -30,70 +30,6 @@ constexpr int deepestTable = 16;
 /// Paragraphs share a frame only while they follow each other with the same indents.
 bool breaksFrame(pugi::xml_node node) { return isOneOf(node.name(), {"li", "dd", "blockquote", "table", "pre", "hr"}); }
 
-bool isList(pugi::xml_node node) { return isOneOf(node.name(), {"ul", "ol", "menu", "dir"}); }
-
-bool hasSeveralParts(pugi::xml_node element) {
-    const auto children = element.children();
-    return std::ranges::count(children, pugi::node_element, &pugi::xml_node::type) > 1;
-}
-
-/// Its lines share no frame with the paragraphs round them.
-bool isFilledListing(pugi::xml_node node) { return node.name() == std::string_view("pre") && node.first_child(); }
-
-bool hasSides(const ComputedStyle& style) {
-    return std::ranges::any_of(std::array{leftSide, rightSide}, [&](Side side) {
-        return style.margin[side].value != 0 || style.padding[side].value != 0 || style.border[side].isVisible();
-    });
-}
-
-/// Whether there are blocks inside that don't share the sides of the others.
-bool holdsIndentedBlock(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
-    const auto isIndented = [&](pugi::xml_node child) {
-        const ComputedStyle* inner = child.type() == pugi::node_element ? reading.styleIfSeen(child, style) : nullptr;
-        return inner && inner->display != Display::inlined &&
-               (hasSides(*inner) || holdsIndentedBlock(child, *inner, reading));
-    };
-    return !element.find_child(isIndented).empty();
-}
-
-/// Whether an element is short, but its paragraphs have different indents.
-bool isUnevenNote(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
-    const auto isTable = [](pugi::xml_node node) { return node.name() == std::string_view("table"); };
-    return isOneOf(element.name(), {"div", "header", "footer", "article", "aside", "section", "nav", "details",
-                                    "fieldset", "blockquote", "form"}) &&
-           isNote(element) &&
-           (element.find_node(isList) || (hasSeveralParts(element) && element.find_node(isFilledListing)) ||
-            (!element.find_node(isTable) && holdsIndentedBlock(element, style, reading)));
-}
-
-bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
-
-bool isFilled(const TableParts::Cell& cell) {
-    constexpr std::string_view unbrokenBlank = "\u00A0";
-    return cell.element.find_child([](pugi::xml_node child) {
-        const std::string_view text = trim(child.value());
-        return child.type() == pugi::node_element || !(text.empty() || text == unbrokenBlank);
-    });
-}
-
-/// Whether a table only places rows on the page, more than the document should have in one cell. Reports are made so.
-bool placesManyRows(const TableParts& table) {
-    constexpr std::size_t mostRowsInCell = 5'000;
-    const auto isSeen = [](const auto& part) {
-        return part.style->backgroundColor || std::ranges::any_of(part.style->border, &Border::isVisible);
-    };
-    if (isSeen(table)) return false;
-    for (const TableParts::Row& row : table.rows) {
-        if (std::ranges::count_if(row.cells, isFilled) > 1 || isSeen(row) || std::ranges::any_of(row.cells, isSeen))
-            return false;
-    }
-    std::size_t rowCount = 0;
-    const auto isBeyond = [&](pugi::xml_node node) {
-        return node.name() == std::string_view("tr") && ++rowCount > mostRowsInCell + table.rows.size();
-    };
-    return !table.element.find_node(isBeyond).empty();
-}
-
 /// Whether one colour on the other would only look like a stain.
 bool isNearly(Color one, Color other) {
     constexpr int leastContrast = 80;
@@ -105,13 +41,17 @@ bool isCentredPicture(pugi::xml_node element, const ComputedStyle& style) {
            style.margin[rightSide].isAutomatic();
 }
 
+constexpr double usualBlank = 4;  // points
+
 /// The space at that side of an inline element, in blanks. That of a large initial is less than one.
-double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = 4) {  // points
-    constexpr double leastShare = 0.25;                                         // of the font's size
+double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = usualBlank) {
+    constexpr double leastShare = 0.25;  // of the font's size
     if (!style.touchesWords) return 1;
     const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
     return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
+
+bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
 
 /// Whether an element is a button made of its padding, on the ground of the block or cell whose only content it is.
 bool fillsBlock(pugi::xml_node element, const ComputedStyle& style) {
@@ -179,22 +119,9 @@ std::unique_ptr<TableParts> PageWalker::asFloat(pugi::xml_node element, const Co
     return floatAsTable(element, style, flow_.box().width() / twipsInPoint, reading_);
 }
 
-/// Only a cell keeps one frame and one shading round paragraphs with different indents.
 std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const ComputedStyle& style) {
     if (context_.tableDepth >= deepestTable) return nullptr;
-    if (auto table = tablePartsOf(element, style, reading_))
-        return context_.tableDepth == 0 && placesManyRows(*table) ? nullptr : std::move(table);
-    if (style.arrangesItems() && mayBecomeCells(element, style)) {
-        if (auto table = arrangeItems(element, style, flow_.box().width() / twipsInPoint, reading_)) return table;
-    }
-    const Box& outer = flow_.box();
-    const bool isShaded = style.backgroundColor && style.backgroundColor != outer.background.value_or(outer.ground);
-    const bool standsOut = isShaded || std::ranges::all_of(style.border, &Border::isVisible);
-    if (!standsOut) return nullptr;
-    if (style.display == Display::table && isNote(element))
-        return singleCellOf(element, style, {0, Length::Unit::automatic});
-    return isUnevenNote(element, style, reading_) ? singleCellOf(element, style, {100, Length::Unit::percent})
-                                                  : nullptr;
+    return tableFor(element, style, flow_.box(), context_.tableDepth > 0, reading_);
 }
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
@@ -211,37 +138,34 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
     flow_.openBlock(boxOf(element, style));
     const ComputedStyle* before = textAddedTo(element, style, Part::before);
     if (markItem(element, style, before)) before = nullptr;
-    if (isList(element)) reading_.lists.open(element);
+    if (isList(element.name())) reading_.lists.open(element);
     addContent(element, style, before);
-    if (isList(element)) reading_.lists.close();
+    if (isList(element.name())) reading_.lists.close();
     flow_.closeBlock();
 }
 
 Box PageWalker::boxOf(pugi::xml_node element, const ComputedStyle& style) {
     const std::string_view name = element.name();
-    Box box = reading_.formats.boxInside(flow_.box(), style);
-    const bool isWindow = context_.tableDepth == 0 && reading_.mainText.isAsWideAsPaper(element, box, flow_.box());
-    if (isWindow) box = reading_.formats.boxInside(flow_.box(), style, false);
-    if (isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
+    const Box& outer = flow_.box();
+    Box box =
+        context_.tableDepth == 0 ? reading_.boxInBody(element, style, outer) : reading_.formats.boxInside(outer, style);
     if (const Number named = reading_.styles.numberOf(name, style); named.has_value()) box.paragraphStyle = named;
     if (const int level = headingLevelOf(name)) box.headingLevel = level;
-    const auto frame = reading_.formats.frameOf(box);
-    const bool isEven = frame && name != "body" && !element.find_node(breaksFrame) &&
-                        !(isWindow && holdsIndentedBlock(element, style, reading_));
-    if (isEven) {
-        box.frame = box.borders = *frame;
-    } else if (isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet())) {
-        box.borders = {};  // they would break at each list and table
-    }
     box.isCentred = isFormulaBlock(element) || isCentredPicture(element, style);
+    if (box.isWindow && box.background && isNearly(*box.background, box.ground)) box.background.reset();
+    setFrame(box, element);
     return box;
 }
 
-/// A link and the text that a sheet adds belong to the container itself.
-bool PageWalker::mayBecomeCells(pugi::xml_node container, const ComputedStyle& style) {
-    return !isOneOf(container.name(), {"a", "button", "select"}) &&
-           !reading_.cascade.styleOfText(Part::before, container, style) &&
-           !reading_.cascade.styleOfText(Part::after, container, style);
+void PageWalker::setFrame(Box& box, pugi::xml_node element) {
+    const auto frame = reading_.formats.frameOf(box);
+    const bool isEven = frame && element.name() != std::string_view("body") && !element.find_node(breaksFrame) &&
+                        !(box.isWindow && holdsIndentedBlock(element, *box.style, reading_));
+    if (isEven) {
+        box.frame = box.borders = *frame;
+    } else if (box.isWindow && (box.borders[leftSide].isSet() || box.borders[rightSide].isSet())) {
+        box.borders = {};  // they would break at each list and table
+    }
 }
 
 /// The style of that text; null without one.
@@ -360,7 +284,7 @@ int PageWalker::widthAround(const ComputedStyle& picture) const {
 void PageWalker::addAlternativeText(std::string_view text, std::string_view address, const ComputedStyle& style) {
     if (text.empty()) return;
     const bool becomesLink = !context_.link && isOnWeb(reading_.links.addressOutside(address));
-    const int blanks = toUtf16(text).size() > 1;  // a single letter may be drawn as part of a word
+    const double blanks = toUtf16(text).size() > 1 ? 1 : 0;  // a single letter may be drawn as part of a word
     flow_.content().addGap(blanks, *style.parent);
     flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
     flow_.content().addGap(blanks, *style.parent);

@@ -32,8 +32,8 @@ private:
     void addHidden(pugi::xml_node element, const ComputedStyle& style);
     void addInline(pugi::xml_node element, const ComputedStyle& style);
     void addBlock(pugi::xml_node element, const ComputedStyle& style);
-    bool mayBecomeCells(pugi::xml_node container, const ComputedStyle& style);
     Box boxOf(pugi::xml_node element, const ComputedStyle& style);
+    void setFrame(Box& box, pugi::xml_node element);
     const ComputedStyle* textAddedTo(pugi::xml_node element, const ComputedStyle& style, Part part);
     bool markItem(pugi::xml_node item, const ComputedStyle& style, const ComputedStyle* before);
     void addContent(pugi::xml_node element, const ComputedStyle& style, const ComputedStyle* before);

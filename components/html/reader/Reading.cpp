@@ -40,6 +40,11 @@ const ComputedStyle& Reading::variantOf(const ComputedStyle& style, int variant,
     return entry->second;
 }
 
+Box Reading::boxInBody(pugi::xml_node block, const ComputedStyle& style, const Box& outer) {
+    const Box box = formats.boxInside(outer, style);
+    return mainText.isAsWideAsPaper(block, box, outer) ? formats.boxInside(outer, style, true) : box;
+}
+
 const PictureFile* Reading::pictureAt(std::string_view address) {
     const std::optional<std::string> name = resources->find(address, resources->pageName());
     return name ? pictures.named(*name, *resources) : nullptr;

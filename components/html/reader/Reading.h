@@ -36,6 +36,8 @@ struct Reading {
     /// A changed copy of a style, the same for all elements that have it. `variant` begins with a StyleVariant.
     const ComputedStyle& variantOf(const ComputedStyle& style, int variant,
                                    const std::function<void(ComputedStyle&)>& change);
+    /// The box of a block that stands in no table.
+    Box boxInBody(pugi::xml_node block, const ComputedStyle& style, const Box& outer);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.
     const PictureFile* pictureAt(std::string_view address);
     /// That of an `img`, also when it waits for a script.

@@ -43,6 +43,15 @@ ComputedStyle inheritedFrom(const ComputedStyle& parent) {
     return style;
 }
 
+/// The items of a container are blocks, but in one that joins them everything stands in its line.
+void followContainer(ComputedStyle& style) {
+    if (style.parent->arrangesItems() && style.display == Display::inlined) style.display = Display::block;
+    if (!style.parent->joinsItems || style.display == Display::none) return;
+    style.touchesWords = style.display == Display::inlined && style.width.isAutomatic() && style.basis.isAutomatic();
+    style.display = Display::inlined;
+    style.joinsItems = true;
+}
+
 void followRaisedParent(ComputedStyle& style) {
     if (style.parent->isRaisedOrLowered() && style.display == Display::inlined && !style.isRaisedOrLowered())
         style.verticalAlign = style.parent->verticalAlign;
@@ -148,13 +157,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     for (const Winner& winner : winners) {
         if (winner.set) (*winner.set)(style);
     }
-    if (parent.arrangesItems() && style.display == Display::inlined) style.display = Display::block;
-    if (parent.joinsItems && style.display != Display::none) {
-        style.touchesWords =
-            style.display == Display::inlined && style.width.isAutomatic() && style.basis.isAutomatic();
-        style.display = Display::inlined;
-        style.joinsItems = true;
-    }
+    followContainer(style);
     followRaisedParent(style);
     if (isOutOfSight(style)) style.display = Display::none;
     leaveOutKeptRoom(style);

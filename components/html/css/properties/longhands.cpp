@@ -50,9 +50,7 @@ Length lengthIn(const GivenLength& given, const ComputedStyle& style) {
 
 Formula<Length> indentOf(const Token& token) { return lengthFormula(token, lengthIn); }
 
-Formula<Length> marginOf(const Token& token) {
-    return token.isWord("auto") ? constant(automatic) : indentOf(token);
-}
+Formula<Length> marginOf(const Token& token) { return token.isWord("auto") ? constant(automatic) : indentOf(token); }
 
 /// A negative number is wrong, but a sum that comes to less than nothing is nothing.
 Formula<Length> paddingOf(const Token& token) {
@@ -245,10 +243,11 @@ Formula<Length> gapOf(const Token& token) { return token.isWord("normal") ? cons
 /// "auto", "span 2", "1 / -1", or lines and areas, which only a browser knows.
 Formula<int> gridSpanOf(Tokens value) {
     const auto isLine = [](const Token& token, double number) { return isBareNumber(token) && token.number == number; };
-    if (value.size() == 3 && isLine(value[0], 1) && value[1].isSign('/') && isLine(value[2], -1)) return constant(-1);
+    if (value.size() == 3 && isLine(value[0], 1) && value[1].isSign('/') && isLine(value[2], -1))
+        return constant(ComputedStyle::wholeRow);
     if (value.size() == 1 && value[0].isWord("auto")) return constant(1);
     const bool isSpan = value.size() == 2 && value[0].isWord("span") && isBareNumber(value[1]);
-    return constant(isSpan ? static_cast<int>(std::clamp(value[1].number, 1.0, 100.0)) : 0);
+    return constant(isSpan ? static_cast<int>(std::clamp(value[1].number, 1.0, 100.0)) : ComputedStyle::ownPlace);
 }
 
 Formula<SharedList<GridColumn>> gridColumnsOf(Tokens value) { return constant(parseGridColumns(value)); }

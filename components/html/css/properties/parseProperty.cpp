@@ -100,9 +100,26 @@ Names namesFor(const Names& sides, const std::string& prefix, std::initializer_l
     return names;
 }
 
+/// Properties that say the same here, and the longhands that know their values.
+constexpr std::pair<const char*, const char*> otherNames[] = {
+    {"text-decoration", "text-decoration-line"},
+    {"clip-path", "clip"},
+    {"grid-column-end", "grid-column"},
+    {"grid-area", "grid-column"},
+    {"break-before", "page-break-before"},
+    {"break-after", "page-break-after"},
+    {"translate", "transform"},
+    {"overflow-x", "overflow"},
+    {"overflow-y", "overflow"},
+    {"inline-size", "width"},
+    {"max-inline-size", "max-width"},
+    {"block-size", "height"},
+};
+
 std::unordered_map<std::string, Property> makeProperties() {
     std::unordered_map<std::string, Property> properties;
     for (std::size_t index = 0; const Longhand& one : longhands()) properties[one.name] = {dealWhole, {{index++}}};
+    for (const auto& [name, known] : otherNames) properties[name] = Property(properties.at(known));
 
     const auto shorthand = [&](const std::string& name, Dealer deal, const Names& parts) {
         Property& property = properties[name] = {deal};
@@ -112,22 +129,10 @@ std::unordered_map<std::string, Property> makeProperties() {
               {"font-style", "font-variant", "font-weight", "font-size", "line-height", "font-family"});
     shorthand("background", dealKnownPart, {"background-color"});
     shorthand("list-style", dealKnownPart, {"list-style-type"});
-    shorthand("text-decoration", dealWhole, {"text-decoration-line"});
-    shorthand("clip-path", dealWhole, {"clip"});
     shorthand("flex", dealFlex, {"flex-grow", "flex-basis"});
     shorthand("flex-flow", dealKnownPart, {"flex-direction", "flex-wrap"});
     shorthand("gap", dealGap, {"column-gap"});
     shorthand("grid-gap", dealGap, {"column-gap"});
-    shorthand("grid-column-end", dealWhole, {"grid-column"});
-    shorthand("grid-area", dealWhole, {"grid-column"});
-    shorthand("break-before", dealWhole, {"page-break-before"});
-    shorthand("break-after", dealWhole, {"page-break-after"});
-    shorthand("translate", dealWhole, {"transform"});
-    shorthand("overflow-x", dealWhole, {"overflow"});
-    shorthand("overflow-y", dealWhole, {"overflow"});
-    shorthand("inline-size", dealWhole, {"width"});
-    shorthand("max-inline-size", dealWhole, {"max-width"});
-    shorthand("block-size", dealWhole, {"height"});
 
     const Names sides(sideNames.begin(), sideNames.end());
     shorthand("inset", dealClockwise, sides);

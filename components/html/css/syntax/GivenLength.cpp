@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <numbers>
 
-#include "components/html/css/ComputedStyle.h"
 #include "components/html/css/syntax/calculate.h"
+#include "components/html/css/values.h"
 
 namespace folioport::html {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/html/css/ComputedStyle.h"
+#include "components/html/css/values.h"
 #include "components/html/tree/names.h"
 
 namespace folioport::html {

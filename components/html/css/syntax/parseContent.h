@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "components/html/css/ComputedStyle.h"
 #include "components/html/css/syntax/Token.h"
+#include "components/html/css/values.h"
 
 namespace folioport::html {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "components/html/css/ComputedStyle.h"
 #include "components/html/css/syntax/Token.h"
+#include "components/html/css/values.h"
 
 namespace folioport::html {
 

@@ -10,6 +10,12 @@ namespace folioport::html {
 
 using namespace document;
 
+namespace {
+
+Extent scaled(Extent size, double factor) { return {size.width * factor, size.height * factor}; }
+
+}  // namespace
+
 const PictureFile* Pictures::named(const std::string& name, const Resources& resources) {
     auto known = files_.find(name);
     if (known == files_.end()) known = files_.emplace(name, read(name, resources)).first;
@@ -28,12 +34,6 @@ std::optional<PictureFile> Pictures::read(const std::string& name, const Resourc
     writeFile(file.path, resource->bytes);
     return file;
 }
-
-namespace {
-
-Extent scaled(Extent size, double factor) { return {size.width * factor, size.height * factor}; }
-
-}  // namespace
 
 Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int wholeWidth) {
     const bool hasWidth = !style.width.isAutomatic();

@@ -24,6 +24,7 @@ struct Box {
     int headingLevel = 0;
     bool isInOnlyRow = false;  // which a heading that stays with its text would keep whole
     bool isCentred = false;    // whatever the style says
+    bool isWindow = false;     // shows most of the page's text, so it is as wide as the paper
 
     int width() const { return areaWidth - left - right; }
     std::optional<Color> shading() const { return background == ground ? std::nullopt : background; }

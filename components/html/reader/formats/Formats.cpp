@@ -132,12 +132,13 @@ RtfCharProperty Formats::charactersOf(const ComputedStyle& style) {
     return characters;
 }
 
-Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool hasSides) {
+Box Formats::boxInside(const Box& outer, const ComputedStyle& style, bool isWindow) {
     Box box = outer;
     box.style = &style;
+    box.isWindow = isWindow;
     // However far blocks are indented, a third of the width stays for their text.
     const int room = std::max(outer.areaWidth - std::max(outer.areaWidth / 3, outer.longestWord), 0);
-    if (hasSides) {
+    if (!isWindow) {
         const int left = outer.left + roomBeside(style, outer.width()) + indentOf(style, leftSide, outer.width());
         const int right = outer.right + indentOf(style, rightSide, outer.width());
         box.left = std::clamp(left, -box.overhang, room - std::max(outer.right, 0));
@@ -176,9 +177,7 @@ RtfParagraphProperty Formats::paragraphOf(const Box& box) {
     const ComputedStyle& style = *box.style;
     RtfParagraphProperty paragraph;
     paragraph.Style = box.paragraphStyle;
-    if (box.headingLevel > 0) {
-        paragraph.OutlineLevel = box.headingLevel - 1;
-    }
+    if (box.headingLevel > 0) paragraph.OutlineLevel = box.headingLevel - 1;
     const bool staysWithNext = box.headingLevel > 0 || style.pageBreakAfter == PageBreak::avoided;
     if (staysWithNext && !box.isInOnlyRow) paragraph.KeepNext = 1;
     paragraph.RightToLeft = flagOf(style.rightToLeft);

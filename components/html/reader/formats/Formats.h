@@ -19,8 +19,8 @@ public:
     void setListingScale(double scale) { listingScale_ = scale; }
     /// The formatting of an element's text.
     const document::Shared<document::RtfCharProperty>& runOf(const ComputedStyle& style, bool isRightToLeft = false);
-    /// The box of a block with that style. Without sides it is as wide as the one round it.
-    Box boxInside(const Box& outer, const ComputedStyle& style, bool hasSides = true);
+    /// The box of a block with that style. A window is as wide as what lies round it.
+    Box boxInside(const Box& outer, const ComputedStyle& style, bool isWindow = false);
     /// The lines on all four sides of a block, if it has them. Lines in its own colour make a background fill the
     /// padding.
     std::optional<Sides<document::RtfBorder>> frameOf(const Box& box);

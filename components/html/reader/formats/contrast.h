@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "components/html/css/ComputedStyle.h"
+#include "components/html/css/values.h"
 #include "document/model/tables/RtfColorTable.h"
 
 namespace folioport::html {

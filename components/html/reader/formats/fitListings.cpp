@@ -28,9 +28,7 @@ public:
         const bool isOnWay = ways_.contains(element.internal_object());
         const ComputedStyle* style = isOnWay ? reading_.rememberedStyleIfSeen(element, parent) : nullptr;
         if (!style) return 1;
-        Box box = reading_.formats.boxInside(outer, *style);
-        if (reading_.mainText.isAsWideAsPaper(element, box, outer))
-            box = reading_.formats.boxInside(outer, *style, false);
+        const Box box = reading_.boxInBody(element, *style, outer);
         if (isListing(element)) return scaleFor({style, lineOf(element, *style)}, 0, box);
         if (style->display == Display::table) {
             const double line = lineOf(element, *style);
@@ -86,7 +84,6 @@ void fitListings(pugi::xml_node root, Reading& reading) {
     const ComputedStyle& initial = reading.cascade.initialStyle();
     const Box paper{.style = &initial, .areaWidth = static_cast<int>(reading.textArea.width)};
     reading.formats.setListingScale(ListingMeter(root, reading).scaleFor(root, initial, paper));
-    reading.letterWidths.hasGuessed();  // is a question for tables
 }
 
 }  // namespace folioport::html

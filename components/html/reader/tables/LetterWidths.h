@@ -43,8 +43,9 @@ public:
 
     /// That of the style, or a known one that is like it. Styles must live on.
     Font& fontOf(const ComputedStyle& style, Precision precision);
-    /// Whether another font has been given since the last question, or a width that it doesn't have.
-    bool hasGuessed() { return std::exchange(hasGuessed_, false); }
+    void forgetGuesses() { hasGuessed_ = false; }
+    /// Whether another font has been given since then, or a width that it doesn't have.
+    bool hasGuessed() const { return hasGuessed_; }
 
 private:
     struct Choice {

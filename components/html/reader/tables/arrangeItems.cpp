@@ -12,7 +12,7 @@ namespace {
 
 int spanOf(const Item& item, int columns) {
     const int span = item.style ? item.style->gridSpan : 1;
-    return span < 0 ? columns : std::min(span, columns);
+    return span == ComputedStyle::wholeRow ? columns : std::min(span, columns);
 }
 
 std::vector<std::span<const Item>> rowsOf(std::span<const Item> items, int columns) {

@@ -30,7 +30,7 @@ std::vector<Item> itemsOf(pugi::xml_node container, const ComputedStyle& style, 
         const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
         if (isElement && !own) continue;
         const std::optional<std::size_t> length = lengthUpTo(longest, child);
-        if (!length || items.size() == mostItems || (own && own->gridSpan == 0)) return {};
+        if (!length || items.size() == mostItems || (own && own->gridSpan == ComputedStyle::ownPlace)) return {};
         if (*length > 0) items.push_back({child, own});
     }
     if (style.items.areFloats)

@@ -76,11 +76,7 @@ public:
     void make(const TableReceiver& receive, bool mayBeInParts) {
         const int marginLeft = sideMargin(leftSide);
         const int available = std::max(outer_.width() - marginLeft - sideMargin(rightSide), narrowestText);
-        const int wanted = toTwips(parts_.style->width, outer_.width());
-        const auto bounded = static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
-        const bool isFull = !parts_.columnShares.empty();
-        const std::optional<int> given =
-            wanted > 0 || isFull ? std::optional(wanted > 0 ? bounded : available) : std::nullopt;
+        const std::optional<int> given = givenWidth(available);
         const ColumnWidths columns = widthsIn(given, available);
         if (reading_.mayTurnPaper && parts_.floating == Float::none && columns.tearWordsIn(available) &&
             needsTurnedPaper(available))
@@ -121,9 +117,17 @@ private:
         return std::accumulate(table_.Grid.begin() + column, table_.Grid.begin() + column + columns, 0);
     }
 
+    /// Nothing for a table that is as wide as its content.
+    std::optional<int> givenWidth(int available) const {
+        const int wanted = toTwips(parts_.style->width, outer_.width());
+        if (wanted <= 0) return parts_.columnShares.empty() ? std::nullopt : std::optional(available);
+        return static_cast<int>(boundedWidth(std::min(wanted, available), *parts_.style, outer_.width()));
+    }
+
     /// Fonts are read only where they count.
     ColumnWidths widthsIn(std::optional<int> given, int available) {
         const int tableWidth = given.value_or(available);
+        reading_.letterWidths.forgetGuesses();
         ColumnWidths columns = widthsFor(tableWidth, {precision_});
         if (!reading_.letterWidths.hasGuessed()) return columns;
         if (columns.dependOnLetters(given, available)) {

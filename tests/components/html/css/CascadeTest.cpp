@@ -260,6 +260,10 @@ TEST(Cascade, SurvivesDeepSheets) {
                                 "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
 
+    const StyleSheet growing(std::string(1000, 'a') + "{width:1pt; b{width:1pt}" + repeated("&", 100'000) +
+                             "{width:1pt}}");
+    EXPECT_EQ(growing.rules().size(), 2);
+
     MadeResources chain;
     for (int link = 0; link < 20'000; ++link)
         chain.files[std::to_string(link)] = "@import '" + std::to_string(link + 1) + "';";

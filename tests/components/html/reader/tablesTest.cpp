@@ -68,6 +68,11 @@ TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
         const auto& item = std::get<RtfParagraph>(table(0).Rows.at(0).Cells.at(0).Items.at(0));
         EXPECT_NEAR(item.Property->LeftIndent.value_or(0), textWidth - 30 - 5.4 * letters, 6) << font;
     }
+    // Only the fonts of the table itself count.
+    load(
+        "<div style='display:flex;flex-wrap:wrap;font-family:Georgia'><h2 style=width:99%>a</h2><h2>b</h2><h2>c</h2>"
+        "</div><table style='font:10pt Arial'><td>MWWMWWMWW</table>");
+    EXPECT_NEAR(table(3).Grid.at(0), letters + sides, 3);
 }
 
 TEST_F(HtmlReaderTest, ChoosesThePaper) {
