@@ -68,7 +68,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
         usePaper({});
     }
     reading_.addedTexts.beginPage();
-    reading_.forgetElements();
+    reading_.knownStyles = {};
     reading_.styles.defineUsual();
     if (!reading_.links.isBook()) {
         readInformation(page.root());
@@ -200,7 +200,7 @@ std::optional<Color> HtmlReader::colorBehind(pugi::xml_node element) {
     std::optional<Color> color;
     const ComputedStyle* style = &reading_.cascade.initialStyle();
     for (const pugi::xml_node outer : std::views::reverse(around)) {
-        style = &reading_.cascade.styleOf(outer, *style);
+        style = &reading_.styleOf(outer, *style);
         if (style->backgroundColor && isPlainBlock(outer)) color = style->backgroundColor;
     }
     return color;

@@ -336,7 +336,6 @@ void PageWalker::addFloat(const TableParts& table) {
     for (const pugi::xml_node other : table.others) addNode(other, *table.style);
     flow_.addFloat(
         [&](const Flow::Receiver& receive) { makeTable(table, flow_.box(), reading_, cellReader(), receive, false); });
-    reading_.rememberedStyles.clear();
 }
 
 void PageWalker::addTable(const TableParts& table) {
@@ -358,7 +357,6 @@ void PageWalker::addTable(const TableParts& table) {
         return make();
     });
     flow_.addMargin(toTwips(style.margin[bottomSide], width));
-    if (context_.tableDepth == 0) reading_.rememberedStyles.clear();
 }
 
 void PageWalker::addCell(const TableParts::Cell& cell) {

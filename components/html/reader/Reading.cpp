@@ -4,33 +4,17 @@
 
 namespace folioport::html {
 
-const ComputedStyle* Reading::ifSeen(pugi::xml_node element, const ComputedStyle& style) const {
-    if (style.display == Display::none || style.isClippedAway) return nullptr;
-    const bool isForOthers = element.name() == std::string_view("noscript") && !showsNoScript;
-    return isForOthers && !holdsOwnPicture(element) ? nullptr : &style;
+const ComputedStyle& Reading::styleOf(pugi::xml_node element, const ComputedStyle& parent) {
+    const ComputedStyle*& known = knownStyles[element.internal_object()];
+    if (!known || known->parent != &parent) known = &cascade.styleOf(element, parent);
+    return *known;
 }
 
 const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
-    if (!rememberedStyles.empty()) {
-        const auto known = rememberedStyles.find(element.internal_object());
-        if (known != rememberedStyles.end() && known->second->parent == &parent) return ifSeen(element, *known->second);
-    }
-    if (lastElement != element || lastStyle->parent != &parent) {
-        lastElement = element;
-        lastStyle = &cascade.styleOf(element, parent);
-    }
-    return ifSeen(element, *lastStyle);
-}
-
-const ComputedStyle* Reading::rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
-    const ComputedStyle*& known = rememberedStyles[element.internal_object()];
-    if (!known || known->parent != &parent) known = &cascade.styleOf(element, parent);
-    return ifSeen(element, *known);
-}
-
-void Reading::forgetElements() {
-    lastElement = {};
-    rememberedStyles.clear();
+    const ComputedStyle& style = styleOf(element, parent);
+    if (style.display == Display::none || style.isClippedAway) return nullptr;
+    const bool isForOthers = element.name() == std::string_view("noscript") && !showsNoScript;
+    return isForOthers && !holdsOwnPicture(element) ? nullptr : &style;
 }
 
 const ComputedStyle& Reading::variantOf(const ComputedStyle& style, int variant,

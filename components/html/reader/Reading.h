@@ -27,12 +27,10 @@ struct Reading {
     Reading(document::RtfDocument& document, const std::filesystem::path& pivotFolder)
         : formats(document), styles(document, cascade, formats), lists(document), pictures(pivotFolder) {}
 
+    /// The cascade's, found once: most elements are looked at or measured before they are read.
+    const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
     /// Null for an element that gives nothing, as a script or a hidden one.
     const ComputedStyle* styleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
-    /// The same for an element of a table, which is asked for again and again.
-    const ComputedStyle* rememberedStyleIfSeen(pugi::xml_node element, const ComputedStyle& parent);
-    /// Comes before each page, as its elements may lie where those of the last one did.
-    void forgetElements();
     /// A changed copy of a style, the same for all elements that have it. `variant` begins with a StyleVariant.
     const ComputedStyle& variantOf(const ComputedStyle& style, int variant,
                                    const std::function<void(ComputedStyle&)>& change);
@@ -58,15 +56,9 @@ struct Reading {
 
     std::map<std::pair<const ComputedStyle*, int>, ComputedStyle> styleVariants;
 
-    // Of the last element whose style was asked for: a block looks at its first child before that is read.
-    pugi::xml_node lastElement;
-    const ComputedStyle* lastStyle = nullptr;
-
-    // Of what was measured, up to the end of the next outermost table, by the address of the element.
-    std::unordered_map<const void*, const ComputedStyle*> rememberedStyles;
-
     // Of the current page.
-    bool showsNoScript = false;  // as nothing else is seen
+    std::unordered_map<const void*, const ComputedStyle*> knownStyles;  // by the address of the element
+    bool showsNoScript = false;                                         // as nothing else is seen
     const PageResources* resources = nullptr;
     MainText mainText;                                          // none in a book
     std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it
@@ -74,9 +66,6 @@ struct Reading {
     std::function<void()> countElement;                         // for the progress
     std::function<void(const std::string& pageName)> usePaper;  // empty in a book, as the next
     std::function<void()> turnPaperForTable;                    // the next item of the body
-
-private:
-    const ComputedStyle* ifSeen(pugi::xml_node element, const ComputedStyle& style) const;
 };
 
 }  // namespace folioport::html

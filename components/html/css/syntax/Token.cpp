@@ -14,7 +14,7 @@ constexpr std::string_view closingBrackets = ")]}";
 constexpr std::size_t nowhere = std::string_view::npos;
 
 bool beginsWithOneOf(std::string_view css, std::string_view characters) {
-    return !css.empty() && std::ranges::find(characters, css[0]) != characters.end();
+    return !css.empty() && std::ranges::any_of(characters, [&](char one) { return one == css[0]; });
 }
 
 void skip(std::string_view& css, std::size_t count) { css.remove_prefix(std::min(count, css.size())); }
@@ -86,7 +86,9 @@ bool beginsNumber(std::string_view css) {
     return !css.empty() && isDecimalDigit(css[0]);
 }
 
-std::string takeName(std::string_view& css) { return takeEscapedWhile(css, isInName); }
+std::string takeName(std::string_view& css) {
+    return takeEscapedWhile(css, [](char byte) { return isInName(byte); });
+}
 
 /// The end of a line ends a string too.
 std::string takeString(std::string_view& css) {
@@ -112,12 +114,33 @@ std::string takeBareAddress(std::string_view& css) {
     return std::string(trim(address));
 }
 
+/// Whether a byte is a bracket, or may begin something in which brackets don't count.
+bool mayMatterInBrackets(char byte) {
+    switch (byte) {
+        case '(':
+        case ')':
+        case '[':
+        case ']':
+        case '{':
+        case '}':
+        case '"':
+        case '\'':
+        case '\\':
+        case '/':
+        case 'u':
+        case 'U': return true;
+        default: return false;
+    }
+}
+
 /// Takes an opening bracket and all up to its partner, and answers what stands between them.
 std::string_view takeBrackets(std::string_view& css) {
     const char* inside = css.data() + 1;
     std::string expected;
     while (!css.empty()) {
-        if (beginsWithOneOf(css, "\"'")) {
+        if (!mayMatterInBrackets(css[0])) {
+            css = {std::ranges::find_if(css, mayMatterInBrackets), css.end()};
+        } else if (beginsWithOneOf(css, "\"'")) {
             takeString(css);
         } else if (beginsBareAddress(css)) {
             takeBareAddress(css);

@@ -26,7 +26,7 @@ public:
     /// The share of their size with which all listings inside fit.
     double scaleFor(pugi::xml_node element, const ComputedStyle& parent, const Box& outer) {
         const bool isOnWay = ways_.contains(element.internal_object());
-        const ComputedStyle* style = isOnWay ? reading_.rememberedStyleIfSeen(element, parent) : nullptr;
+        const ComputedStyle* style = isOnWay ? reading_.styleIfSeen(element, parent) : nullptr;
         if (!style) return 1;
         const Box box = reading_.boxInBody(element, *style, outer);
         if (isListing(element)) return scaleFor({style, lineOf(element, *style)}, 0, box);
@@ -59,8 +59,8 @@ private:
     Listing longestListingIn(pugi::xml_node element) {
         Listing longest;
         for (const pugi::xml_node child : element.children()) {
-            const auto known = reading_.rememberedStyles.find(child.internal_object());
-            if (!ways_.contains(child.internal_object()) || known == reading_.rememberedStyles.end()) continue;
+            const auto known = reading_.knownStyles.find(child.internal_object());
+            if (!ways_.contains(child.internal_object()) || known == reading_.knownStyles.end()) continue;
             const ComputedStyle* style = known->second;
             const Listing inside = isListing(child) ? Listing{style, lineOf(child, *style)} : longestListingIn(child);
             if (inside.line > longest.line) longest = inside;

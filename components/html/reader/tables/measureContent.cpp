@@ -51,7 +51,7 @@ private:
     void addNode(pugi::xml_node node, const ComputedStyle& parent) {
         if (node.type() != pugi::node_element) {
             addText(node.value(), parent);
-        } else if (const ComputedStyle* style = reading_.rememberedStyleIfSeen(node, parent)) {
+        } else if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) {
             addElement(node, asLineOrRow(node, *style, reading_));
         }
     }
