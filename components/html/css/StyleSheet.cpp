@@ -10,6 +10,7 @@ namespace folioport::html {
 namespace {
 
 constexpr int deepestBlock = 8;
+constexpr std::size_t mostGrowth = 10;  // of a sheet whose rules stand inside others, when each has its whole selector
 constexpr std::size_t mostLayers = 256;
 constexpr std::size_t mostImports = 256;
 constexpr std::size_t mostPageRules = 256;
@@ -56,25 +57,30 @@ bool holds(const std::string& atWord, std::string_view condition) {
     return atWord == "media" ? isForScreen(condition) : atWord == "supports" && isSupported(condition);
 }
 
-/// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there.
-std::string nestedSelectors(std::string_view outer, std::string_view inner) {
+/// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there. None
+/// when they are longer than `room`, which they take a part of.
+std::string nestedSelectors(std::string_view outer, std::string_view inner, std::size_t& room) {
     const std::string parent = ":is(" + std::string(outer) + ')';
     std::string selectors;
     while (!inner.empty()) {
         const char* begin = inner.data();
         takeTokensUpTo(inner, ',');
-        std::string selector(begin, inner.data());
-        if (selector.find('&') == std::string::npos) selector.insert(0, "& ");
-        for (std::size_t at = 0; (at = selector.find('&', at)) != std::string::npos; at += parent.size())
-            selector.replace(at, 1, parent);
-        selectors += selector;
+        const std::string_view selector(begin, inner.data());
+        if (selector.find('&') == std::string_view::npos) selectors.append(parent) += ' ';
+        for (const char byte : selector) {
+            if (selectors.size() > room) return {};
+            byte == '&' ? selectors += parent : selectors += byte;
+        }
     }
+    room -= std::min(room, selectors.size());
     return selectors;
 }
 
 }  // namespace
 
-StyleSheet::StyleSheet(std::string_view css, Origin origin) : origin_(origin) { readRules(css, {}, 0); }
+StyleSheet::StyleSheet(std::string_view css, Origin origin) : origin_(origin), roomForNested_(mostGrowth * css.size()) {
+    readRules(css, {}, 0);
+}
 
 void StyleSheet::readRules(std::string_view css, Layer layer, int depth) {
     while (!css.empty()) {
@@ -112,7 +118,7 @@ void StyleSheet::readRule(std::string_view selectors, std::string_view block, La
     if (depth == deepestBlock || selectors.size() > longestSelectors) return;
     for (const auto& [atWord, head, inside] : inner) {
         if (atWord.empty()) {
-            readRule(nestedSelectors(selectors, head), inside, layer, depth + 1);
+            readRule(nestedSelectors(selectors, head, roomForNested_), inside, layer, depth + 1);
         } else if (holds(atWord, head)) {
             readRule(selectors, inside, layer, depth + 1);
         }
