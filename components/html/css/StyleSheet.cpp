@@ -10,7 +10,7 @@ namespace folioport::html {
 namespace {
 
 constexpr int deepestBlock = 8;
-constexpr std::size_t mostRepeated = 4'000'000;  // bytes of outer selectors, in those of the rules inside
+constexpr std::size_t mostGrowth = 10;  // of a sheet whose rules stand inside others, when each has its whole selector
 constexpr std::size_t mostLayers = 256;
 constexpr std::size_t mostImports = 256;
 constexpr std::size_t mostPageRules = 256;
@@ -71,30 +71,29 @@ std::optional<Medium> mediumInside(const std::string& atWord, std::string_view c
     return own && around == Medium::print ? around : own;
 }
 
-/// How often nestedSelectors() may write the outer ones.
-std::size_t mostRepeats(std::string_view inner) {
-    return 1 + std::ranges::count_if(inner, [](char sign) { return sign == '&' || sign == ','; });
-}
-
-/// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there.
-std::string nestedSelectors(std::string_view outer, std::string_view inner) {
+/// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there. None
+/// when they are longer than `room`, which they take a part of.
+std::string nestedSelectors(std::string_view outer, std::string_view inner, std::size_t& room) {
     const std::string parent = ":is(" + std::string(outer) + ')';
     std::string selectors;
     while (!inner.empty()) {
         const char* begin = inner.data();
         takeTokensUpTo(inner, ',');
-        std::string selector(begin, inner.data());
-        if (selector.find('&') == std::string::npos) selector.insert(0, "& ");
-        for (std::size_t at = 0; (at = selector.find('&', at)) != std::string::npos; at += parent.size())
-            selector.replace(at, 1, parent);
-        selectors += selector;
+        const std::string_view selector(begin, inner.data());
+        if (selector.find('&') == std::string_view::npos) selectors.append(parent) += ' ';
+        for (const char byte : selector) {
+            if (selectors.size() > room) return {};
+            byte == '&' ? selectors += parent : selectors += byte;
+        }
     }
+    room -= std::min(room, selectors.size());
     return selectors;
 }
 
 }  // namespace
 
-StyleSheet::StyleSheet(std::string_view css, Origin origin, Medium medium) : origin_(origin) {
+StyleSheet::StyleSheet(std::string_view css, Origin origin, Medium medium)
+    : origin_(origin), roomForNested_(mostGrowth * css.size()) {
     rules_.reserve(std::min<std::size_t>(std::ranges::count(css, '{'), mostRules));
     readRules(css, {medium}, 0);
 }
@@ -135,9 +134,7 @@ void StyleSheet::readRule(std::string_view selectors, std::string_view block, Sc
     if (depth == deepestBlock) return;
     for (const auto& [atWord, head, inside] : inner) {
         if (atWord.empty()) {
-            repeatedLength_ += selectors.size() * mostRepeats(head);
-            if (repeatedLength_ > mostRepeated) return;
-            readRule(nestedSelectors(selectors, head), inside, scope, depth + 1);
+            readRule(nestedSelectors(selectors, head, roomForNested_), inside, scope, depth + 1);
         } else if (const auto medium = mediumInside(atWord, head, scope.medium)) {
             readRule(selectors, inside, {*medium, scope.layer}, depth + 1);
         }

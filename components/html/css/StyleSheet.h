@@ -55,7 +55,7 @@ private:
     void addImport(std::string_view statement);
 
     Origin origin_;
-    std::size_t repeatedLength_ = 0;
+    std::size_t roomForNested_;  // bytes, for the selectors of rules inside others
     std::vector<Rule> rules_;
     std::vector<PageRule> pageRules_;
     std::vector<std::string> layers_;

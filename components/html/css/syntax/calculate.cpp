@@ -18,7 +18,7 @@ std::optional<Amount> product(const Amount& one, const Amount& other) {
 
 std::optional<Amount> quotient(const Amount& one, const Amount& other) {
     if (other.length || other.number == 0) return std::nullopt;
-    return product(one, {1 / other.number});
+    return product(one, {boundedSize(1 / other.number)});
 }
 
 std::optional<Amount> sum(const Amount& one, const Amount& other) {

@@ -1,31 +1,19 @@
 #include "components/html/reader/content/noScript.h"
 
 #include <algorithm>
-#include <array>
 
 #include "components/html/tree/names.h"
+#include "components/html/tree/neighboursOf.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
 
 namespace {
 
-using Step = pugi::xml_node (pugi::xml_node::*)() const;
-
 /// The `img` that an element is or holds.
 pugi::xml_node imageIn(pugi::xml_node element) {
     const auto isImage = [](pugi::xml_node node) { return isOneOf(node.name(), {"img"}); };
     return isImage(element) ? element : element.find_node(isImage);
-}
-
-/// The elements before and behind another.
-std::array<pugi::xml_node, 2> neighboursOf(pugi::xml_node element) {
-    const auto next = [&](Step step) {
-        pugi::xml_node node = (element.*step)();
-        while (node.type() == pugi::node_pcdata && trim(node.value()).empty()) node = (node.*step)();
-        return node;
-    };
-    return {next(&pugi::xml_node::previous_sibling), next(&pugi::xml_node::next_sibling)};
 }
 
 /// Whether an image names the picture of another in any attribute, as "data-src".

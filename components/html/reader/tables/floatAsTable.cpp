@@ -1,13 +1,26 @@
 #include "components/html/reader/tables/floatAsTable.h"
 
+#include <algorithm>
+
 #include "components/html/reader/Reading.h"
 #include "components/html/reader/tables/itemsOf.h"
 #include "components/html/reader/tables/measureContent.h"
+#include "components/html/tree/neighboursOf.h"
 #include "document/model/properties/valueTexts.h"
 
 namespace folioport::html {
 
 namespace {
+
+/// Whether others float to the left beside it, as columns below a heading and the pictures of a gallery do. Round one
+/// after the other text would run as if they were one below the other.
+bool isInRowOfFloats(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    return style.floating == Float::left && std::ranges::any_of(neighboursOf(element), [&](pugi::xml_node beside) {
+               const bool isElement = beside.type() == pugi::node_element;
+               const ComputedStyle* own = isElement ? reading.styleIfSeen(beside, *style.parent) : nullptr;
+               return own && own->floating == Float::left;
+           });
+}
 
 /// A table whose only cell lies round the element.
 std::unique_ptr<TableParts> cellRound(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
@@ -29,7 +42,7 @@ std::unique_ptr<TableParts> floatAsTable(pugi::xml_node element, const ComputedS
     const bool isPicture = element.name() == std::string_view("img");
     // A floating piece of a line is a date or a large initial.
     if (style.floating == Float::none || (style.display == Display::inlined && !isPicture)) return nullptr;
-    if (lengthUpTo(longestFloat, element).value_or(0) == 0) return nullptr;
+    if (isInRowOfFloats(element, style, reading) || lengthUpTo(longestFloat, element).value_or(0) == 0) return nullptr;
     const double own = style.width.isAutomatic()
                            ? measureItem(element, *style.parent, {}, reading).line / document::twipsInPoint
                            : style.width.resolve(width);

@@ -64,6 +64,7 @@ TEST(Properties, AreCalculated) {
         {"font-size: clamp(15pt, 1rem + 1vw, 3rem); line-height: calc(3 / 2)", "17.4pt line*1.5"},
         {"padding: calc(2pt - 1em) 1pt; width: calc(0pt - 1pt)", "padding=0,1,0,1 width=0"},
         {"font-size: clamp(15pt, 1vw, 3rem); width: min(1em, 2pt, 50%)", "15pt width=2"},
+        {"width: calc(1pt / 1e-310)", "width=1e+05"},
         {"width: 1pt; width: calc(1pt * 1pt); width: calc(1pt + 1); width: calc(1pt / 0); width: calc(); width: min(,);"
          "width: min(1pt, 5); width: 1pt; width: calc(1pt 2pt); width: calc(1pt+2pt); width: calc(1none); width: "
          "sin(1pt)",

@@ -203,6 +203,7 @@ TEST_F(HtmlReaderTest, SetsFloatsBesideTheText) {
     EXPECT_EQ(cellsOf(table(2)), "c|");
     EXPECT_EQ(table(2).Grid, std::vector{1800});
     EXPECT_EQ(marked(3) + marked(4), "de");
+    EXPECT_EQ(load("<style>div{float:left}</style><h1>a</h1><div>b</div> <div>c</div>"), "a\nb\nc");
 
     // A block with nothing but floats is a row, or a menu.
     load(
