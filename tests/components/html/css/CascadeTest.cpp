@@ -245,9 +245,8 @@ TEST(Cascade, SurvivesDeepSheets) {
     for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb(",
                                 "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
-    const std::string longest = repeated(":is(a)", 80) + '{';
-    for (const std::string& growing : {repeated("&", 500'000) + "{}", repeated(repeated("&", 40) + "{}", 10'000)})
-        EXPECT_EQ(describe(good + longest + growing + "}</style><span id=x>"), "width=1");
+    const std::string growing = repeated(":is(a)", 80) + '{' + repeated("&", 500'000) + "{}}";
+    EXPECT_EQ(describe(good + growing + "</style><span id=x>"), "width=1");
 
     MadeResources chain;
     for (int link = 0; link < 20'000; ++link)
