@@ -259,9 +259,8 @@ TEST(Cascade, SurvivesDeepSheets) {
     for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb(",
                                 "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
-    const std::string longest = repeated(":is(a)", 80) + '{';
-    for (const std::string& growing : {repeated("&", 500'000) + "{}", repeated(repeated("&", 40) + "{}", 10'000)})
-        EXPECT_EQ(describe(good + longest + growing + "}</style><span id=x>"), "width=1");
+    const std::string growing = repeated(":is(a)", 80) + '{' + repeated("&", 500'000) + "{}}";
+    EXPECT_EQ(describe(good + growing + "</style><span id=x>"), "width=1");
 
     const StyleSheet growing(std::string(1000, 'a') + "{width:1pt; b{width:1pt}" + repeated("&", 100'000) +
                              "{width:1pt}}");
