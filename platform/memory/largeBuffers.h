@@ -8,7 +8,11 @@ namespace folioport {
 /// small pages costs more than to paint a page of text into it.
 void preferLargePages(void* buffer, std::size_t size);
 
-/// The same for a string or a vector of bytes, which gets room for so many.
+/// Gets all memory pages of a buffer that is about to be filled whole in one call: each first touch of a page would
+/// interrupt the program. For what is too small for large pages.
+void takePagesAtOnce(void* buffer, std::size_t size);
+
+/// As preferLargePages() for a string or a vector of bytes, which gets room for so many.
 template <class Bytes>
 void reserveLarge(Bytes& bytes, std::size_t size) {
     bytes.reserve(size);

@@ -4,6 +4,7 @@
 
 #include "components/pdfwriter/fonts/TrueTypeFontDef.h"
 #include "graphics/fonts/faces/Shaper.h"
+#include "graphics/fonts/files/CFontFileType1C.h"
 
 namespace folioport::pdfwriter {
 namespace {
@@ -22,10 +23,13 @@ std::optional<FaceSubset> runSubsetter(const TrueTypeFontDef& face, std::span<co
 /// Leaves of a file with CFF outlines only their table, and names the glyphs by CID. False when the file isn't sound.
 bool prepareForEmbedding(FaceSubset& subset) {
     const auto file = graphics::CFontFileTrueType::fromBuffer(subset.program);
-    const auto inspector = FaceInspector::open(subset.program);
-    if (!file || !inspector) return false;
-    if (!file->isOpenTypeCff()) return true;
-    for (std::uint16_t& glyph : subset.glyphs) glyph = inspector->cidOf(glyph);
+    if (!file) return false;
+    if (!file->isOpenTypeCff()) return FaceInspector::open(subset.program).has_value();
+    const auto outlines = file->cffOutlines();
+    if (!outlines || std::ranges::max(subset.glyphs) >= outlines->glyphCount()) return false;
+    if (outlines->isCidKeyed()) {
+        for (std::uint16_t& glyph : subset.glyphs) glyph = outlines->charset()[glyph];
+    }
     subset.program = std::string(file->tableBytes("CFF "));
     return true;
 }

@@ -4,20 +4,15 @@
 #include FT_FREETYPE_H
 
 #include <memory>
-#include <new>
 
 #include "graphics/drawing/WorkOfThread.h"
 
 namespace folioport::graphics {
 
 /// FreeType wants a library, with its faces, used by one thread at a time.
-using FreeTypeLibrary = std::unique_ptr<FT_LibraryRec_, decltype(&FT_Done_FreeType)>;
+using FreeTypeLibrary = std::unique_ptr<FT_LibraryRec_, int (*)(FT_LibraryRec_*)>;
 
-inline FreeTypeLibrary startFreeType() {
-    FT_Library library = nullptr;
-    if (FT_Init_FreeType(&library) != 0) throw std::bad_alloc();
-    return {library, FT_Done_FreeType};
-}
+FreeTypeLibrary startFreeType();
 
 /// FT_Load_Glyph for a page that is drawn: a program of some bytes can run millions of steps.
 inline FT_Error loadGlyph(FT_Face face, FT_UInt glyph, FT_Int32 flags) {
