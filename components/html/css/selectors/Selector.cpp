@@ -94,7 +94,7 @@ Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, 
         const auto isMatch = [&](pugi::xml_node sibling) {
             return matchSteps(sibling, before, matching) == Match::yes;
         };
-        const int matches = matching.siblings.countBefore(element, before.data(), isMatch, matching.effort);
+        const int matches = matching.siblings.countBefore(element, &before.back(), isMatch, matching.effort);
         return matches > 0 ? Match::yes : Match::notHere;
     }
     Match match;
