@@ -78,8 +78,8 @@ struct Cascade::State {
     std::vector<const StyleSheet*> pageSheets;
     RuleIndex pageRules;
     TextRules before, after;
-    Matching pageMatching{Effort(effortAtFirst), {}};
-    Matching builtInMatching{Effort(effortAtFirst), {}};
+    Matching pageMatching{Effort(effortAtFirst)};
+    Matching builtInMatching{Effort(effortAtFirst)};
     const ComputedStyle initial{};
     const ComputedStyle* body = &initial;
     std::unordered_map<std::string, Declarations> inlineDeclarations;
@@ -165,7 +165,7 @@ void Cascade::beginPage(const PageTree& page, const std::string& address, const 
         state_->after = TextRules(sheets, Part::after);
     }
     state_->pageSheets = std::move(sheets);
-    state_->pageMatching.siblings = state_->builtInMatching.siblings = {};
+    for (Matching* matching : {&state_->pageMatching, &state_->builtInMatching}) *matching = {matching->effort};
     state_->body = &styleOf(root, initialStyle());
     if (const pugi::xml_node body = root.child("body")) state_->body = &styleOf(body, *state_->body);
 }

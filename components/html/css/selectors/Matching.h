@@ -1,5 +1,6 @@
 #pragma once
 
+#include "components/html/css/selectors/AncestorMatches.h"
 #include "components/html/css/selectors/Effort.h"
 #include "components/html/css/selectors/SiblingCounts.h"
 
@@ -9,6 +10,7 @@ namespace folioport::html {
 struct Matching {
     Effort effort;
     SiblingCounts siblings;
+    AncestorMatches ancestors;
 };
 
 }  // namespace folioport::html

@@ -79,6 +79,20 @@ bool fits(pugi::xml_node element, const Selector::Step& step, Matching& matching
 /// `never` also holds for all ancestors: without it, each descendant step would try them again and again.
 enum class Match { yes, notHere, never };
 
+Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, Matching& matching);
+
+/// For the element or one round it.
+Match matchAnywhereAbove(pugi::xml_node element, std::span<const Selector::Step> steps, Matching& matching) {
+    const void* question = &steps.back();
+    matching.effort.spend();
+    if (const auto known = matching.ancestors.find(element.internal_object(), question))
+        return *known ? Match::yes : Match::never;
+    Match match = matchSteps(element, steps, matching);
+    if (match == Match::notHere) match = matchAnywhereAbove(element.parent(), steps, matching);
+    if (!matching.effort.isUsedUp()) matching.ancestors.keep(element.internal_object(), question, match == Match::yes);
+    return match;
+}
+
 Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, Matching& matching) {
     using enum Selector::Step::Relation;
     if (element.type() != pugi::node_element || matching.effort.isUsedUp()) return Match::never;
@@ -94,15 +108,11 @@ Match matchSteps(pugi::xml_node element, std::span<const Selector::Step> steps, 
         const auto isMatch = [&](pugi::xml_node sibling) {
             return matchSteps(sibling, before, matching) == Match::yes;
         };
-        const int matches = matching.siblings.countBefore(element, before.data(), isMatch, matching.effort);
+        const int matches = matching.siblings.countBefore(element, &before.back(), isMatch, matching.effort);
         return matches > 0 ? Match::yes : Match::notHere;
     }
-    Match match;
-    do {
-        element = element.parent();
-        match = matchSteps(element, before, matching);
-    } while (match == Match::notHere && steps.back().toPrevious == descendant);
-    return match;
+    if (steps.back().toPrevious == descendant) return matchAnywhereAbove(element.parent(), before, matching);
+    return matchSteps(element.parent(), before, matching);
 }
 
 }  // namespace

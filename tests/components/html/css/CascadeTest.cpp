@@ -106,6 +106,7 @@ TEST(Cascade, FindsPlacesAmongSiblings) {
         {":only-child, :only-of-type", ""},
         {"b:nth-child(3) ~ b:nth-last-child(n+2)", "4"},
         {"i ~ b:not(:last-child)", "34"},
+        {"i ~ i ~ b", "6"},
     };
     for (const auto& [selector, expected] : cases) {
         Cascade cascade;
