@@ -260,9 +260,8 @@ TEST(Cascade, SurvivesDeepSheets) {
     for (const char* opening : {"(", "{", "@media all{", "@media (", "@supports not ((", ":not(:is(", "a{b:rgb(",
                                 "a{width:calc(", "a{color:light-dark(", "a{&{", "a{b &"})
         EXPECT_EQ(describe(good + repeated(opening, 10'000) + "</style><span id=x>"), "width=1") << opening;
-    const std::string growing = repeated(":is(a)", 80) + '{' + repeated("&", 500'000) + "{}}";
-    EXPECT_EQ(describe(good + growing + "</style><span id=x>"), "width=1");
-
+    EXPECT_EQ(describe(good + repeated(":is(a)", 80) + '{' + repeated("&", 500'000) + "{}}</style><span id=x>"),
+              "width=1");
     const StyleSheet growing(std::string(1000, 'a') + "{width:1pt; b{width:1pt}" + repeated("&", 100'000) +
                              "{width:1pt}}");
     EXPECT_EQ(growing.rules().size(), 2);
