@@ -13,25 +13,31 @@ bool isChineseOrJapanese(char32_t c) {
 }
 
 // Latin text has them too, narrower.
-std::u32string_view sharedSigns(const Font& font) {
-    if (!isEastAsian(font)) return U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026";
-    // It has signs of its own, but where it is missing, quotes would look like a typewriter's.
-    return font.missing && font.missing->hasHalfSquares() ? U"\u2018\u2019\u201C\u201D" : U"";
-}
+constexpr std::u32string_view sharedSigns = U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026",
+                              quotes = U"\u2018\u2019\u201C\u201D";
 
-// Signs that stand only between Chinese or Japanese characters come from the same face.
-void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text, std::u32string_view signs) {
-    const auto isShared = [&](const Piece& cluster) { return signs.find(text.codes[cluster.start]) != signs.npos; };
+bool isOneOf(std::u32string_view signs, char32_t character) { return signs.find(character) != signs.npos; }
+
+// Signs that stand only between Chinese or Japanese characters come from the same face. A font for such text has signs
+// of its own, but where it is missing, quotes beside these characters would look like a typewriter's.
+void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text, const Font& font) {
+    const bool hasOwnSigns = isEastAsian(font);
+    if (hasOwnSigns && !(font.missing && font.missing->hasHalfSquares())) return;
+    const std::u32string_view joined = hasOwnSigns ? quotes : sharedSigns;
+    const auto isShared = [&](const Piece& cluster) { return isOneOf(sharedSigns, text.codes[cluster.start]); };
     for (auto first = clusters.begin(), end = first; first != clusters.end(); first = end) {
         first = std::find_if(first, clusters.end(), isShared);
         end = std::find_if_not(first, clusters.end(), isShared);
         const Piece* before = first == clusters.begin() ? nullptr : &*std::prev(first);
         const Piece* after = end == clusters.end() ? nullptr : &*end;
-        const auto fits = [&](const Piece* one) { return !one || isChineseOrJapanese(text.codes[one->start]); };
-        if (first == end || (!before && !after) || !fits(before) || !fits(after)) continue;
-        const ChosenFace& chosen = (before ? before : after)->chosen;
-        for (auto cluster = first; cluster != end; ++cluster)
-            if (chosen.face().glyphOf(text.codes[cluster->start])) cluster->chosen = chosen;
+        const auto isAlike = [&](const Piece* one) { return one && isChineseOrJapanese(text.codes[one->start]); };
+        const Piece* alike = isAlike(before) ? before : isAlike(after) ? after : nullptr;
+        const bool isBesideOthers = (before && !isAlike(before)) || (after && !isAlike(after));
+        if (first == end || !alike || (isBesideOthers && !hasOwnSigns)) continue;
+        for (auto cluster = first; cluster != end; ++cluster) {
+            const char32_t sign = text.codes[cluster->start];
+            if (isOneOf(joined, sign) && alike->chosen.face().glyphOf(sign)) cluster->chosen = alike->chosen;
+        }
     }
 }
 
@@ -106,7 +112,7 @@ void chooseFaces(std::span<Piece> clusters, ShapingText& text, const Font& font,
             lastFromElsewhere = &cluster;
         }
     }
-    if (lastFromElsewhere) joinSharedSigns(clusters, text, sharedSigns(font));
+    if (lastFromElsewhere) joinSharedSigns(clusters, text, font);
 }
 
 }  // namespace folioport::graphics

@@ -155,6 +155,10 @@ TEST(shapeText, GivesQuotesToTheLettersRoundThem) {
     const double quotes = widthOf(shaped("SimSun", "“”", {}, {.ownWidths = true}));
     EXPECT_NEAR(widthOf(runs), 10 * 25.4 / 72 + quotes, 0.001);
     EXPECT_LT(runs[0].glyphs[1].x, runs[0].steps[0]);  // the empty half of its square lies under the letter
+    std::string likeLetter;
+    for (const ShapedRun& run : shaped("SimSun", "a “骨”——", {}, {.ownWidths = true}))
+        if (run.font == runs[0].font) likeLetter += run.text;
+    EXPECT_EQ(likeLetter, "“骨”");
 }
 
 TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {
