@@ -4,6 +4,7 @@
 
 #include "graphics/fonts/installed/InstalledFonts.h"
 #include "graphics/fonts/installed/missingFamilies.h"
+#include "graphics/fonts/installed/standIns.h"
 
 namespace folioport::graphics {
 namespace {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "graphics/fonts/faces/Face.h"
 #include "graphics/fonts/faces/Shaper.h"
 #include "graphics/fonts/installed/missingFamilies.h"
 #include "platform/text/utf8.h"
