@@ -22,7 +22,7 @@ constexpr auto characterSets = std::to_array<CharacterSet>({
 
 int codePageOfCharacterSet(std::int64_t characterSet) {
     const auto found = std::ranges::find(characterSets, characterSet, &CharacterSet::charset);
-    return found == characterSets.end() ? 1252 : found->codePage;
+    return found == characterSets.end() ? 0 : found->codePage;
 }
 
 }  // namespace folioport

@@ -37,11 +37,7 @@ int documentPage(const RtfDocumentProperty& property) {
 // The code page of a font, 0 where nothing tells it for certain.
 int fontPage(const RtfFont* font) {
     if (!font) return 0;
-    constexpr int latin = 1252;
-    if (font->CharacterSet.has_value()) {
-        const int page = CharsetToCodepage(font->CharacterSet);
-        return page == latin && font->CharacterSet != 0 ? 0 : page;
-    }
+    if (font->CharacterSet.has_value()) return CharsetToCodepage(font->CharacterSet);
     return static_cast<int>(std::max<std::int64_t>(font->CodePage.value_or(0), 0));
 }
 

@@ -235,7 +235,7 @@ TEST(Words, TablesAtTheEdges) {
 
     EXPECT_EQ(CharsetToCodepage(204), 1251);
     EXPECT_EQ(CharsetToCodepage(2), 42);
-    EXPECT_EQ(CharsetToCodepage(99), 1252);
+    EXPECT_EQ(CharsetToCodepage(99), 0);
 
     EXPECT_EQ(HighlightName({130, 0, 0}), "darkRed");
     EXPECT_EQ(HighlightName({255, 255, 0}), "yellow");
