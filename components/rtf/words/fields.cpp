@@ -34,6 +34,8 @@ void setNumber(Shared<RtfCharProperty>& property, Number RtfCharProperty::*membe
     if ((*property).*member != value) property.edit().*member = value;
 }
 
+bool isOfComplexScript(const RtfCharProperty& text) { return text.RightToLeft.isOn() || text.ComplexScript.isOn(); }
+
 }  // namespace
 
 Number valueOf(Rule rule, std::span<const Code> codes, const Word& meaning, Number parameter, Number before) {
@@ -111,11 +113,21 @@ bool ParseCharPropertyWord(Shared<RtfCharProperty>& property, const Word& word, 
             return true;
         case "ulnone"_word:
         case "pnulnone"_word: setNumber(property, &RtfCharProperty::UnderlineKind, {}); return true;
-        // These describe text of the direction that was named last; the text itself may have the other one.
+        // These describe text of the direction and script that were named last; the text itself has the others.
         case "afs"_word:
         case "ab"_word:
         case "ai"_word:
-            if (!property->RightToLeft.isOn()) return true;
+            if (!property->RightToLeft.isOn() || property->ComplexScript == 0) return true;
+            break;
+        // And these describe the text itself, whatever was said before of such in its script.
+        case "fs"_word:
+            if (isOfComplexScript(*property)) setNumber(property, &RtfCharProperty::ComplexFontSize, {});
+            break;
+        case "b"_word:
+            if (isOfComplexScript(*property)) setNumber(property, &RtfCharProperty::ComplexBold, {});
+            break;
+        case "i"_word:
+            if (isOfComplexScript(*property)) setNumber(property, &RtfCharProperty::ComplexItalic, {});
             break;
         // Each of these takes back its opposite.
         case "sub"_word:

@@ -92,6 +92,8 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\chbrdr\brdrs\brdrw10 x)", R"(<w:bdr w:val="single")"},
              Case{R"(\ltrch\fs20\rtlch\afs40 x)", R"(<w:szCs w:val="40"/>)"},
              Case{R"(\ltrch\afs20\rtlch\fs40 x)", R"(<w:szCs w:val="40"/>)"},
+             Case{R"(\rtlch\fcs1\afs20{\ltrch\fcs0\afs24\rtlch\fcs1\fs40 x})", R"(<w:szCs w:val="40"/>)"},
+             Case{R"(\rtlch\fcs1\ab\ltrch\fcs0\b{\rtlch\fcs0\ab\ltrch\fcs1\b0 x})", R"(<w:bCs w:val="false"/>)"},
              Case{R"(\rtlpar\qr\li0\ri720\lin720\rin0 x)", R"(<w:jc w:val="left"/>)"},
              Case{R"(\tqc\tldot\tx2000\tx3000 x)",
                   R"(<w:tab w:leader="dot" w:val="center" w:pos="2000"/><w:tab w:val="left" w:pos="3000"/>)"},
