@@ -11,7 +11,6 @@
 #include "platform/files/files.h"
 #include "platform/object/Failure.h"
 #include "platform/text/CodePage.h"
-#include "platform/text/utf8.h"
 
 namespace folioport::txt {
 namespace {
@@ -81,10 +80,10 @@ std::string TxtReader::findEncoding(const std::filesystem::path& file, std::opti
     if (const std::string_view marked = common::markedEncoding(start); !marked.empty()) return std::string(marked);
     if (codePage) return encodingOf(*codePage);
     if (start.find('\0') != start.npos) return common::guessEncoding(start);
+    common::EncodingGuess guess;
     LineBlocks blocks(file, "UTF-8");
-    for (std::string_view block; !(block = blocks.next()).empty(); progress_(0))
-        if (!isUtf8(block)) return common::guessEncoding(block);
-    return "UTF-8";
+    for (std::string_view block; !guess.isSettled() && !(block = blocks.next()).empty(); progress_(0)) guess.add(block);
+    return guess.encoding();
 }
 
 void TxtReader::addLines(std::string_view text) {

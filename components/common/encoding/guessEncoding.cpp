@@ -5,6 +5,7 @@
 
 #include "components/common/createOrFail.h"
 #include "components/common/encoding/findAlphabet.h"
+#include "components/common/encoding/findOldAlphabet.h"
 #include "components/common/encoding/findOwnAlphabet.h"
 #include "components/common/encoding/findWideAlphabet.h"
 #include "interfaces/IKwCharsetDetector.h"
@@ -92,9 +93,8 @@ std::string betterOfPair(std::string encoding, std::string_view bytes) {
 }
 
 /// Empty when the detector isn't sure enough.
-std::string detectedEncoding(std::string_view bytes) {
+std::string detectedEncoding(std::string_view lines) {
     constexpr std::int32_t leastConfidence = 25, highConfidence = 95;
-    const std::string lines = tellingLines(bytes);
     const auto match = createOrFail<IKwCharsetDetector>("CKwCharsetDetector")->Detect(lines);
     if (match.confidence < highConfidence || !isKnownAndKeepsAscii(match.name)) {
         for (const auto find : {findWideAlphabet, findAlphabet})
@@ -104,27 +104,18 @@ std::string detectedEncoding(std::string_view bytes) {
     return isKnownAndKeepsAscii(match.name) ? match.name : "";
 }
 
-/// Few words of any encoding read as UTF-8 by chance.
-bool hasManyLetters(std::string_view bytes) {
-    constexpr std::ptrdiff_t many = 8;
-    return std::ranges::count_if(bytes, [](unsigned char byte) { return byte >= 0xC0; }) >= many;
-}
+bool isLatinPage(std::string_view name) { return decodeText("\xE9", name) == "é"; }
 
 /// Pages often name another encoding than they are in. What reads as UTF-8 is no Latin code page, and a long text no
 /// other; in UTF-8 there are fewer errors than letters beyond ASCII.
 bool isBelied(std::string_view name, std::string_view bytes) {
-    constexpr std::size_t enoughBytes = 1 << 20;
-    if (asciiLength(bytes) == bytes.size()) return false;
-    const bool isNamedUtf8 = decodeText("é", name) == "é", isLatin = decodeText("\xE9", name) == "é";
-    if (isUtf8(bytes)) return !isNamedUtf8 && (isLatin || hasManyLetters(bytes));
-    if (!isNamedUtf8) return false;
-    std::size_t errors = 0, letters = 0;
-    for (std::string_view rest = bytes.substr(0, enoughBytes); !rest.empty();) {
-        const char32_t character = takeCharacter(rest);
-        errors += character == replacementCharacter;
-        letters += character >= 0x80 && character != replacementCharacter;
-    }
-    return errors > letters;
+    constexpr std::size_t manyLetters = 8;  // few words of any encoding read as UTF-8 by chance
+    Utf8Count count;
+    count.add(bytes);
+    if (count.isAscii()) return false;
+    const bool isNamedUtf8 = decodeText("é", name) == "é";
+    if (count.isMostlyUtf8()) return !isNamedUtf8 && (isLatinPage(name) || count.letters >= manyLetters);
+    return isNamedUtf8 && count.errors > count.letters;
 }
 
 }  // namespace
@@ -135,13 +126,53 @@ std::string_view markedEncoding(std::string_view bytes) {
     return {};
 }
 
+void Utf8Count::add(std::string_view bytes) {
+    if (isUtf8(bytes)) {
+        letters += std::ranges::count_if(bytes, [](unsigned char byte) { return byte >= 0xC0; });
+        return;
+    }
+    for (std::size_t ascii; (ascii = asciiLength(bytes)) < bytes.size();) {
+        bytes.remove_prefix(ascii);
+        const std::size_t before = bytes.size();
+        takeCharacter(bytes);
+        ++(before - bytes.size() > 1 ? letters : errors);
+    }
+}
+
+void EncodingGuess::add(std::string_view bytes) {
+    Utf8Count here;
+    here.add(bytes);
+    utf8_.letters += here.letters;
+    utf8_.errors += here.errors;
+    if (here.errors > mostErrors_) mostErrors_ = here.errors, foreign_ = bytes;
+    if (utf8_.isAscii() && !switchesToJapanese_)
+        switchesToJapanese_ = bytes.find("\x1B$B") != bytes.npos || bytes.find("\x1B$@") != bytes.npos;
+}
+
+bool EncodingGuess::isSettled() const {
+    constexpr std::size_t manyErrors = 1000;
+    return utf8_.errors > std::max(manyErrors, utf8_.letters);
+}
+
+std::string EncodingGuess::encoding() const {
+    if (utf8_.isAscii() && switchesToJapanese_) return "ISO-2022-JP";
+    if (utf8_.isMostlyUtf8()) return "UTF-8";
+    const std::string lines = tellingLines(foreign_);
+    std::string likeliest = betterOfPair(detectedEncoding(lines), foreign_);
+    if (likeliest.empty()) likeliest = findOwnAlphabet(foreign_);
+    if (likeliest.empty()) likeliest = "CP1252";
+    if (!isLatinPage(likeliest)) return likeliest;
+    if (utf8_.letters >= 2 * utf8_.errors) return "UTF-8";  // no Latin words read as that, not even in part
+    const std::string_view old = findOldAlphabet(lines, likeliest);
+    return old.empty() ? likeliest : std::string(old);
+}
+
 std::string guessEncoding(std::string_view bytes) {
     if (const std::string_view marked = markedEncoding(bytes); !marked.empty()) return std::string(marked);
     if (const std::string_view utf16 = unmarkedUtf16(bytes); !utf16.empty()) return std::string(utf16);
-    if (isUtf8(bytes)) return "UTF-8";
-    if (const std::string detected = detectedEncoding(bytes); !detected.empty()) return betterOfPair(detected, bytes);
-    const std::string_view own = findOwnAlphabet(bytes);
-    return own.empty() ? "CP1252" : std::string(own);
+    EncodingGuess guess;
+    guess.add(bytes);
+    return guess.encoding();
 }
 
 std::string decodeGuessing(std::string_view bytes, std::initializer_list<std::string_view> declared) {

@@ -59,11 +59,24 @@ TEST_F(Encodings, AreGuessed) {
         {"Rīt no rīta būs lietus, tāpēc mēs paliksim mājās.\n", "CP1257"},
         {russian, "UTF-16LE"},
         {japanese, "CP932"},
+        {japanese, "ISO-2022-JP"},
         {japanese, "UTF-16BE"},
+        {"┌──────┐ Größe für die Tür\n", "CP850"},
+        {"L’été, le garçon préfère la mer à la forêt.\n", "MACINTOSH"},
+        {"DUŠAN, ALEŠ, Žoë and Encyclopædia – “it’s so”…\n", "CP1252"},
         {repeated("Only ASCII, for more than a block of the file.\n", 6000) + russian, "CP1251"},
     };
     for (const auto& [text, encoding] : cases)
         EXPECT_TRUE(thereAndBack(encoded(text, encoding)) == text) << encoding << ' ' << text.substr(0, 20);
+}
+
+TEST_F(Encodings, ADamagedLetterOrAQuotedSwitchLeavesUtf8) {
+    const std::string log = repeated("Grüße aus dem Süden\n", 6000);
+    EXPECT_TRUE(thereAndBack("cut \xC3\n" + log) == "cut \uFFFD\n" + log);
+    EXPECT_EQ(thereAndBack("\x1B$B$3$s\x1B(B\n" + russian), "$B$3$s(B\n" + russian);
+    // But a first block in UTF-8 doesn't speak for all others.
+    const std::string german = repeated("Viele Grüße und schöne Tage in Köln, für alle.\n", 6000);
+    EXPECT_TRUE(thereAndBack(log + encoded(german, "CP1252")).ends_with(german));
 }
 
 TEST_F(Encodings, OfAFewWordsAreGuessed) {
@@ -84,6 +97,7 @@ TEST_F(Encodings, DeclaredNamesCountAfterTheMarkIfTheyCanBeTrue) {
     EXPECT_EQ(common::decodeGuessing("\xE4", {"unknown", "", " windows-1251"}), "д");
     EXPECT_EQ(common::decodeGuessing("\uFEFFä", {"windows-1251"}), "ä");
     EXPECT_EQ(common::decodeGuessing("<p>ä", {"utf-16"}), "<p>ä");
+    EXPECT_EQ(common::decodeGuessing("äöüß\xFF", {"latin1"}), "äöüß\uFFFD");
     EXPECT_EQ(common::decodeGuessing("ä\xFF", {"utf-8"}), "ä\uFFFD");
     EXPECT_EQ(common::decodeGuessing("这一页有别的编码", {"gb2312"}), "这一页有别的编码");
     EXPECT_EQ(common::decodeGuessing("\xC1\xAA\xCD\xA8", {"gb2312"}), "联通") << "UTF-8 by chance";
