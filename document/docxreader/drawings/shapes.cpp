@@ -8,21 +8,28 @@
 namespace folioport::document {
 namespace {
 
-// The length of what a place relates to, in one direction of a page with two margins.
-std::int64_t lengthOf(Number relation, Number page, Number firstMargin, Number lastMargin) {
+// What a place relates to, in one direction of a page with two margins.
+struct Area {
+    std::int64_t start = 0;  // of a margin, from the page's edge; all others start at the shape's anchor
+    std::int64_t length = 0;
+    bool isMargin = false;
+};
+
+Area areaOf(Number relation, Number page, Number firstMargin, Number lastMargin) {
+    const std::int64_t all = page.value_or(0), first = firstMargin.value_or(0), last = lastMargin.value_or(0);
     switch (relation.value_or(RtfShape::Margin)) {
-        case RtfShape::Page: return page.value_or(0);
+        case RtfShape::Page: return {0, all};
         case RtfShape::FirstMargin:
-        case RtfShape::InnerMargin: return firstMargin.value_or(0);
+        case RtfShape::InnerMargin: return {0, first, true};
         case RtfShape::LastMargin:
-        case RtfShape::OuterMargin: return lastMargin.value_or(0);
-        default: return page.value_or(0) - firstMargin.value_or(0) - lastMargin.value_or(0);
+        case RtfShape::OuterMargin: return {all - last, last, true};
+        default: return {0, all - first - last};
     }
 }
 
-void place(Number thousandths, Number alignment, std::int64_t length, Number& first, Number& last) {
+void place(Number thousandths, Number alignment, const Area& area, Number& first, Number& last, Number& anchor) {
     constexpr std::int64_t most = 10'000;  // one beyond it stands for "none"
-    const std::int64_t room = length - (last.value_or(0) - first.value_or(0));
+    const std::int64_t room = area.length - (last.value_or(0) - first.value_or(0));
     switch (alignment.value_or(RtfShape::Absolute)) {
         case RtfShape::LeftOrTop:
         case RtfShape::Inside: moveTo(first, last, 0); break;
@@ -30,8 +37,10 @@ void place(Number thousandths, Number alignment, std::int64_t length, Number& fi
         case RtfShape::RightOrBottom:
         case RtfShape::Outside: moveTo(first, last, room); break;
         default:
-            if (thousandths.has_value() && std::abs(*thousandths) <= most)
-                moveTo(first, last, *thousandths * length / 1000);
+            if (!thousandths.has_value() || std::abs(*thousandths) > most) break;
+            moveTo(first, last, area.start + *thousandths * area.length / 1000);
+            static_assert(int{RtfShape::PageX} == int{RtfShape::PageY});
+            if (area.isMargin) anchor = RtfShape::PageX;
     }
 }
 
@@ -39,14 +48,14 @@ void place(Number thousandths, Number alignment, std::int64_t length, Number& fi
 
 void placeOnPage(RtfShape& shape, const RtfSectionProperty& page) {
     place(shape.PercentHorizontalPosition, shape.HorizontalPosition,
-          lengthOf(shape.HorizontalRelation, page.PageWidth, page.MarginLeft, page.MarginRight), shape.Left,
-          shape.Right);
+          areaOf(shape.HorizontalRelation, page.PageWidth, page.MarginLeft, page.MarginRight), shape.Left, shape.Right,
+          shape.HorizontalAnchor);
     // How high the paragraph or the line is nobody knows yet.
     const bool isInText =
         shape.VerticalRelation == RtfShape::TextColumn || shape.VerticalRelation == RtfShape::CharacterOrLine;
     place(shape.PercentVerticalPosition, isInText ? Number() : shape.VerticalPosition,
-          lengthOf(shape.VerticalRelation, page.PageHeight, page.MarginTop, page.MarginBottom), shape.Top,
-          shape.Bottom);
+          areaOf(shape.VerticalRelation, page.PageHeight, page.MarginTop, page.MarginBottom), shape.Top, shape.Bottom,
+          shape.VerticalAnchor);
 }
 
 void setFlag(Number& field, pugi::xml_node node, const char* attribute) {

@@ -328,6 +328,20 @@ TEST_F(DrawingsTest, TheNewerFormOfADrawingGoesFirst) {
     EXPECT_EQ(drawn(Drawn::run).at(0).state.brush.color1, 0x008000);
 }
 
+TEST_F(DrawingsTest, APlaceInPercentCountsFromItsOwnMargin) {
+    const auto position = [](const std::string& axis, const std::string& margin, const std::string& share) {
+        const std::string start = "<wp:position" + axis + " relativeFrom='", end = "</wp:position" + axis + ">";
+        return "<mc:AlternateContent><mc:Choice Requires='wp14'>" + start + margin + "'><wp14:pctPos" + axis +
+               "Offset>" + share + "</wp14:pctPos" + axis + "Offset>" + end + "</mc:Choice><mc:Fallback>" + start +
+               "page'><wp:posOffset>0</wp:posOffset>" + end + "</mc:Fallback></mc:AlternateContent>";
+    };
+    std::string box = anchored(shape(solid("FFFF00")));
+    const std::size_t from = box.find("<wp:positionH"), end = box.find("<wp:wrapNone");
+    box.replace(from, end - from, position("H", "rightMargin", "50000") + position("V", "bottomMargin", "25000"));
+    layOut(paragraph(box));
+    EXPECT_EQ(firstBounds(), "576 738 200 100");
+}
+
 TEST_F(DrawingsTest, SmartArtShowsItsStoredShapes) {
     addFile(
         "word/diagrams/drawing.xml",

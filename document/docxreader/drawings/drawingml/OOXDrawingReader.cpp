@@ -53,14 +53,6 @@ void readRelativeSize(pugi::xml_node node, XmlName share, Number& relation, Numb
     thousandths = thousandthsIn(node, share);
 }
 
-// Of a place in percent, whose fallback has the same in EMU.
-void readRelativePosition(pugi::xml_node choice, RtfShape& shape) {
-    if (const pugi::xml_node across = choice.child("wp:positionH"))
-        shape.PercentHorizontalPosition = thousandthsIn(across, "wp14:pctPosHOffset"_xml);
-    if (const pugi::xml_node down = choice.child("wp:positionV"))
-        shape.PercentVerticalPosition = thousandthsIn(down, "wp14:pctPosVOffset"_xml);
-}
-
 struct Relation {
     std::string_view name;
     int relation;
@@ -75,16 +67,42 @@ constexpr Relation vertical[] = {{"margin", 0, RtfShape::MarginY},       {"page"
                                  {"topMargin", 4, RtfShape::MarginY},    {"bottomMargin", 5, RtfShape::MarginY},
                                  {"insideMargin", 6, RtfShape::MarginY}, {"outsideMargin", 7, RtfShape::MarginY}};
 
+struct Axis {
+    std::span<const Relation> relations;
+    std::span<const Code> aligns;
+    XmlName share;
+    Number RtfShape::*relation, RtfShape::*anchor, RtfShape::*align, RtfShape::*offset, RtfShape::*thousandths;
+};
+constexpr Axis across{horizontal,
+                      horizontalPositions,
+                      "wp14:pctPosHOffset"_xml,
+                      &RtfShape::HorizontalRelation,
+                      &RtfShape::HorizontalAnchor,
+                      &RtfShape::HorizontalPosition,
+                      &RtfShape::Left,
+                      &RtfShape::PercentHorizontalPosition};
+constexpr Axis down{vertical,
+                    verticalPositions,
+                    "wp14:pctPosVOffset"_xml,
+                    &RtfShape::VerticalRelation,
+                    &RtfShape::VerticalAnchor,
+                    &RtfShape::VerticalPosition,
+                    &RtfShape::Top,
+                    &RtfShape::PercentVerticalPosition};
+
 // "wp:positionH" or "wp:positionV".
-void readPosition(pugi::xml_node node, std::span<const Relation> relations, std::span<const Code> aligns,
-                  Number& relation, Number& anchor, Number& align, Number& offset) {
-    for (const Relation& known : relations) {
+void readPosition(pugi::xml_node node, const Axis& axis, RtfShape& shape) {
+    for (const Relation& known : axis.relations) {
         if (known.name != valueOf(node, "relativeFrom")) continue;
-        relation = known.relation;
-        anchor = known.anchor;
+        shape.*axis.relation = known.relation;
+        shape.*axis.anchor = known.anchor;
     }
-    if (const Number code = codeOf(aligns, node.child_value("wp:align")); code.has_value()) align = code;
-    if (const Number length = twipsOfEmu(node.child_value("wp:posOffset")); length.has_value()) offset = length;
+    const auto set = [&](Number RtfShape::*field, Number value) {
+        if (value.has_value()) shape.*field = value;
+    };
+    set(axis.align, codeOf(axis.aligns, node.child_value("wp:align")));
+    set(axis.offset, twipsOfEmu(node.child_value("wp:posOffset")));
+    set(axis.thousandths, thousandthsIn(node, axis.share));
 }
 
 void readWrap(pugi::xml_node node, RtfShape::WrapCode wrap, RtfShape& shape) {
@@ -244,23 +262,14 @@ void OOXAnchorDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
     setFlag(shape.LockAnchor, node, "locked");
     shape.ZOrder = measure(valueOf(node, "relativeHeight"));
     setWrapDistances(node, shape);
-    readRelativePosition(node, shape);
-    for (const pugi::xml_node alternatives : node.children("mc:AlternateContent"))
-        readRelativePosition(alternatives.child("mc:Choice"), shape);
     for (const pugi::xml_node child : contentOf(node)) {
         switch (xmlName(child)) {
             case "wp:simplePos"_xml:
                 shape.Left = twipsOfEmu(child, "x");
                 shape.Top = twipsOfEmu(child, "y");
                 break;
-            case "wp:positionH"_xml:
-                readPosition(child, horizontal, horizontalPositions, shape.HorizontalRelation, shape.HorizontalAnchor,
-                             shape.HorizontalPosition, shape.Left);
-                break;
-            case "wp:positionV"_xml:
-                readPosition(child, vertical, verticalPositions, shape.VerticalRelation, shape.VerticalAnchor,
-                             shape.VerticalPosition, shape.Top);
-                break;
+            case "wp:positionH"_xml: readPosition(child, across, shape); break;
+            case "wp:positionV"_xml: readPosition(child, down, shape); break;
             case "wp14:sizeRelH"_xml:
                 readRelativeSize(child, "wp14:pctWidth"_xml, shape.WidthRelation, shape.PercentWidth);
                 break;
@@ -274,6 +283,11 @@ void OOXAnchorDrawingReader::Parse(pugi::xml_node node, RtfShape& shape) {
             case "wp:wrapTopAndBottom"_xml: shape.Wrap = RtfShape::TopAndBottom; break;
             default: break;
         }
+    }
+    // A place in percent is the choice of an alternative, whose fallback tells it from the edge of the page.
+    for (const pugi::xml_node alternatives : node.children("mc:AlternateContent")) {
+        readPosition(alternatives.child("mc:Choice").child("wp:positionH"), across, shape);
+        readPosition(alternatives.child("mc:Choice").child("wp:positionV"), down, shape);
     }
     const DrawingSize size = sizeOf(node);
     shape.Left = shape.Left.value_or(0);

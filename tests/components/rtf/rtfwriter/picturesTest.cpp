@@ -190,6 +190,9 @@ TEST_F(ToRtfTest, TextBoxes) {
         {"mso-position-horizontal:right;mso-position-horizontal-relative:margin;mso-position-vertical:center;"
          "mso-position-vertical-relative:page",
          "", "", "\\shpleft7360\\shptop7420\\shpbottom8420\\shpright9360"},
+        // Older programs know no places in a margin.
+        {"mso-top-percent:200;mso-position-vertical-relative:bottom-margin-area", "", "",
+         "\\shpleft0\\shptop14688\\shpbottom15688\\shpright2000\\shpwr3\\shpbxcolumn\\shpbypage"},
     };
     for (const auto& [style, attributes, children, expected] : cases) {
         const std::string body =
