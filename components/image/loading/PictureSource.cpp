@@ -26,9 +26,7 @@ std::shared_ptr<const Picture> fileOf(std::string bytes) {
 }
 
 PageSize uprightSize(const Picture& picture, const PictureInfo& info) {
-    constexpr double leastDpi = 30, mostDpi = 2400;
-    auto [dpiX, dpiY] = info.resolution;
-    if (std::min(dpiX, dpiY) < leastDpi || std::max(dpiX, dpiY) > mostDpi) dpiX = dpiY = graphics::usualDpi;
+    const auto [dpiX, dpiY] = info.resolution.shown();
     const double width = picture.width * graphics::millimetresPerInch / dpiX,
                  height = picture.height * graphics::millimetresPerInch / dpiY;
     return info.orientation.transposes ? PageSize{height, width, dpiY, dpiX} : PageSize{width, height, dpiX, dpiY};

@@ -1,6 +1,7 @@
 #include "document/docxwriter/drawings/pictureSize.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "graphics/pictures/PictureInfo.h"
 #include "platform/files/files.h"
@@ -17,24 +18,28 @@ std::int64_t shown(std::int64_t full, Number before, Number behind, double scale
     return static_cast<std::int64_t>(std::min(static_cast<double>(length) * scale / 100, double{longest}));
 }
 
+// Of the picture itself. Only metafiles need the document for it: writers disagree on the units of all others.
+PictureSize ownSize(const RtfPicture& picture) {
+    constexpr std::int64_t twipsPerInch = 1440, metafileUnitsPerInch = 2540;
+    const std::int64_t width = picture.Width.value_or(0), height = picture.Height.value_or(0);
+    if (picture.Type == RtfPicture::Emf || picture.Type == RtfPicture::Wmf || picture.Type == RtfPicture::PlaceableWmf)
+        return {width * twipsPerInch / metafileUnitsPerInch, height * twipsPerInch / metafileUnitsPerInch};
+    constexpr std::size_t headerSize = 1 << 20;  // colour profiles and previews may come first
+    const auto info = graphics::pictureInfo(readFileStart(picture.File.path(), headerSize));
+    if (!info) return {width * twipsPerPixel, height * twipsPerPixel};
+    const graphics::Resolution resolution = info->resolution.shown();
+    return {std::llround(info->width * twipsPerInch / resolution.x),
+            std::llround(info->height * twipsPerInch / resolution.y)};
+}
+
 }  // namespace
 
 PictureSize fullSize(const RtfPicture& picture) {
-    const bool isMetafile =
-        picture.Type == RtfPicture::Emf || picture.Type == RtfPicture::Wmf || picture.Type == RtfPicture::PlaceableWmf;
-    const auto length = [&](Number goal, Number own) -> std::int64_t {
-        if (goal > 0) return *goal;
-        if (!(own > 0)) return 0;
-        return isMetafile ? *own * 1440 / 2540 : *own * twipsPerPixel;
-    };
-    PictureSize size{length(picture.GoalWidth, picture.Width), length(picture.GoalHeight, picture.Height)};
-    if ((size.width == 0 || size.height == 0) && !isMetafile) {
-        constexpr std::size_t headerSize = 1 << 20;  // colour profiles and previews may come first
-        if (const auto info = graphics::pictureInfo(readFileStart(picture.File.path(), headerSize))) {
-            if (size.width == 0) size.width = info->width * twipsPerPixel;
-            if (size.height == 0) size.height = info->height * twipsPerPixel;
-        }
-    }
+    PictureSize size{picture.GoalWidth.value_or(0), picture.GoalHeight.value_or(0)};
+    if (size.width > 0 && size.height > 0) return size;
+    const PictureSize own = ownSize(picture);
+    if (size.width <= 0) size.width = std::max<std::int64_t>(own.width, 0);
+    if (size.height <= 0) size.height = std::max<std::int64_t>(own.height, 0);
     return size;
 }
 

@@ -59,7 +59,7 @@ TEST_F(OOXWriterShapes, GivesPicturesTheirSize) {
         std::string shown;
     };
     const Case cases[] = {{{}, {}, {}, 100, "75pt"},       // from the file
-                          {200, {}, {}, 100, "150pt"},     // pixels
+                          {200, {}, {}, 100, "75pt"},      // the same: the document's units aren't known
                           {200, 1500, {}, 100, "75pt"},    // what the document wants
                           {200, 1500, 500, 200, "100pt"},  // cropped, then scaled
                           {200, 1500, 9000, 0, "75pt"}};   // nonsense
