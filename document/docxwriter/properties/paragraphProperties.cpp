@@ -93,10 +93,7 @@ void setBorders(Children& children, const RtfParagraphProperty& property, const 
 }
 
 void setFrame(Children& children, const RtfFrame& frame) {
-    // Files name a wrapping for each paragraph; only a size or a place makes a frame.
-    RtfFrame place = frame;
-    place.Wrap.reset();
-    if (!place.isSet()) return;
+    if (!frame.isSet()) return;
     if (frame.Height.has_value() && frame.Height < 0) {
         children.set("w:framePr", "w:h", -*frame.Height);
         children.set("w:framePr", "w:hRule", "exact");

@@ -64,7 +64,8 @@ struct RtfFrame {
     Number SpaceY;
     Number SpaceAround;  // holds where SpaceX or SpaceY is unset
 
-    bool isSet() const { return *this != RtfFrame(); }
+    /// Only a size, a place or a drop cap makes a frame; files give usual paragraphs the rest too.
+    bool isSet() const;
     void Merge(const RtfFrame& upper);
     bool operator==(const RtfFrame&) const = default;
 };

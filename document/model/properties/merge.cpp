@@ -72,6 +72,12 @@ void exchangeSides(RtfParagraphProperty& property) {
     std::swap(property.LeftIndent, property.RightIndent);
 }
 
+bool RtfFrame::isSet() const {
+    RtfFrame place = *this;
+    place.Lock = place.Wrap = place.SpaceX = place.SpaceY = place.SpaceAround = {};
+    return place != RtfFrame();
+}
+
 void RtfFrame::Merge(const RtfFrame& upper) { mergeFields(*this, upper); }
 
 void RtfTabs::Add(const RtfTab& tab) {

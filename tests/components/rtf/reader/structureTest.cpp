@@ -37,6 +37,7 @@ TEST_F(StructureTest, assemblesTables) {
         {R"(\trowd\cellx900\intbl A\cell B\row)", "[A|B]"},
         // A page break doesn't stand in a cell or a frame.
         {R"(A\par\page\trowd\cellx900\intbl B\cell\row\pard\page\phpg\posx9 C\par)", "A|\n|[B]|\n|C"},
+        {R"(A\par\pard\page\abslock1 B\par)", "A|\nB"},  // a lock makes no frame
         {R"(\trowd\cellx1000\intbl A\par B\cell\row)", "[A;B]"},
         // A nested table comes before the paragraph that ends its cell.
         {R"(\trowd\cellx9000\intbl A\par\itap2 B\nestcell{\*\nesttableprops\trowd\cellx800\nestrow}{\nonesttables\par})"
