@@ -211,6 +211,9 @@ void ParagraphContentBuilder::executeParagraphWord(const Word& word, Number para
         if (word.id == "intbl"_word) complete(&RtfParagraphProperty::TableDepth, parameter != 0);
         if (word.id == "sl"_word && parameter.has_value()) complete(&RtfParagraphProperty::LineSpacingMultiple, 0);
         if (word.id == "ls"_word && parameter.has_value()) complete(&RtfParagraphProperty::ListLevel, 0);
+        // Word leaves out a first indent of 0, also where that of the list is another.
+        if (paragraph->ListOverride.has_value() && paragraph->LeftIndent.has_value())
+            complete(&RtfParagraphProperty::FirstIndent, 0);
     });
 }
 

@@ -97,6 +97,7 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\rtlpar\qr\li0\ri720\lin720\rin0 x)", R"(<w:jc w:val="left"/>)"},
              Case{R"(\tqc\tldot\tx2000\tx3000 x)",
                   R"(<w:tab w:leader="dot" w:val="center" w:pos="2000"/><w:tab w:val="left" w:pos="3000"/>)"},
+             Case{R"(\ls1\li700 x)", R"(<w:ind w:firstLine="0" w:left="700"/>)"},  // whatever the list says
              Case{R"(\brdrb\brdrdb\brdrw20 x)", R"(<w:pBdr><w:bottom w:val="double")"},
              Case{R"(\shading1000 x)", R"(w:val="pct10")"},
              Case{R"(\sl360\slmult1 x)", R"(w:line="360" w:lineRule="auto")"},
