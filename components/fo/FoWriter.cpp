@@ -25,6 +25,7 @@ void writeSettings(std::string& xml, const document::RtfDocument& document) {
         .twips("default-tab", settings.DefaultTab)
         .flag("add-spaces", settings.HtmlAutoSpacing == 0)
         .flag("mark-after-page-break", settings.SplitPagesByParagraph.isOn())
+        .flag("trailing-underline", settings.TrailingUnderline.isOn())
         .text("page-color", hasColor ? colorText(document::RtfColor::fromBlueGreenRed(*settings.PageColor)) : "")
         .flag("even-and-odd-headers", settings.FacingPages.isOn())
         .flag("mirror-margins", settings.MirrorMargins.isOn())

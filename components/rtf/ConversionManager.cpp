@@ -12,6 +12,7 @@ void ConversionManager::ConvertRtfToOOX(const std::filesystem::path& sourceFile,
     common::ScratchFolder scratch(destinationFolder);
     RtfDocument document;
     document.Property.KeepLastTabAlignment = 0;
+    document.Property.TrailingUnderline = 1;
     OOXWriter writer(document, destinationFolder, [this] { progress_(0); });
     RtfReader reader(document, writer, sourceFile, scratch, progress_);
     reader.Load();

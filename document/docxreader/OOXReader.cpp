@@ -33,6 +33,7 @@ void readTables(DocxReading& reading, const OOXRelsReader& relationships) {
     document.DefaultCharProperty.SetDefaultOOX();
     document.DefaultParagraphProperty.SetDefaultOOX();
     document.Property.SplitPagesByParagraph = 0;
+    document.Property.TrailingUnderline = 0;
     const auto load = [&](const char* type, std::string_view root) {
         return reading.loadOptional(relationships.partByType(type), {root});
     };

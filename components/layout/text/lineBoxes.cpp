@@ -48,7 +48,7 @@ private:
     struct Piece {
         const Span& span;
         std::size_t first, end;
-        std::size_t visibleEnd;  // of the stretch; blanks behind it get neither ground nor line
+        const LinePlan::Segment& stretch;  // blanks behind its visible end get no ground
 
         const TextStyle& style() const { return *span.item->style; }
     };
@@ -58,7 +58,7 @@ private:
         for (const LinePlan::Segment& segment : line_.segments) {
             for (std::size_t first = segment.first, end; first < segment.end; first = end) {
                 end = endOfPiece(first, segment.end);
-                visit(Piece{text_.spanOf(first), first, end, segment.visibleEnd});
+                visit(Piece{text_.spanOf(first), first, end, segment});
             }
         }
     }
@@ -85,7 +85,19 @@ private:
         return {left, height_.baseLine - extent.ascent, right - left, extent.height()};
     }
     Rect areaOf(const Piece& piece) const {
-        return areaOf(piece.first, std::min(piece.end, piece.visibleEnd), piece.span.extent);
+        return areaOf(piece.first, std::min(piece.end, piece.stretch.visibleEnd), piece.span.extent);
+    }
+
+    /// What is underlined at the line's end, up to the margin. One blank that only parts the words of two lines isn't.
+    Rect underlinedBlanks(const Piece& piece) const {
+        const LinePlan::Segment& stretch = piece.stretch;
+        const bool partsWords = stretch.full && stretch.end - stretch.visibleEnd == 1;
+        if (!context_.settings.underlinesTrailingBlanks || partsWords) return {};
+        const Rect blanks = areaOf(std::max(piece.first, stretch.visibleEnd), piece.end, {});
+        const bool isBackward = text_.style().rightToLeft;
+        const Length left = isBackward ? std::max(blanks.x, space_.width - stretch.right) : blanks.x;
+        const Length right = isBackward ? blanks.right() : std::min(blanks.right(), stretch.right);
+        return {left, 0, right - left, 0};
     }
 
     void addGround(const Piece& piece) {
@@ -192,7 +204,10 @@ private:
         if (style.underline == LineKind::none && style.strike == TextStyle::Strike::none) return;
         const graphics::FontMetrics& metrics = context_.paragraphs.fonts().of(style).letters->font().metrics;
         addStrike(runPieceOf(piece, areaOf(piece)), style, metrics, boxes_);
-        if (!style.underlineWordsOnly) return addUnderline(runPieceOf(piece, areaOf(piece)), style, metrics, boxes_);
+        if (!style.underlineWordsOnly) {
+            addUnderline(runPieceOf(piece, areaOf(piece)), style, metrics, boxes_);
+            return addUnderline(runPieceOf(piece, underlinedBlanks(piece)), style, metrics, boxes_);
+        }
         for (std::size_t first = piece.first, end; first < piece.end; first = end + 1) {
             for (end = first; end < piece.end && text_[end].isVisible();) ++end;
             addUnderline(runPieceOf(piece, areaOf(first, end, {})), style, metrics, boxes_);

@@ -10,6 +10,7 @@ struct Settings {
     Length defaultTab = points(36);
     bool addSpacesBetweenParagraphs = false;  // else the larger of the two counts
     bool markAfterPageBreak = false;          // a page break at a paragraph's end takes the mark along
+    bool underlinesTrailingBlanks = false;    // those at a line's end
     bool evenAndOddHeaders = false;
     bool mirrorMargins = false;
     bool gutterAtTop = false;

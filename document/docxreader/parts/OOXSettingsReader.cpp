@@ -20,6 +20,7 @@ void readCompatibility(pugi::xml_node node, RtfDocumentProperty& property) {
     if (has("w:doNotUseHTMLParagraphAutoSpacing")) property.HtmlAutoSpacing = 0;
     if (has("w:forgetLastTabAlignment")) property.KeepLastTabAlignment = 0;
     property.SplitPagesByParagraph = has("w:splitPgBreakAndParaMark");
+    property.TrailingUnderline = has("w:ulTrailSpace");
     property.CompatibilityMode = measure(valueOf(node.find_child_by_attribute("w:name", "compatibilityMode")));
 }
 

@@ -33,6 +33,7 @@ constexpr std::string_view settingsSequence[] = {"w:zoom",
                                                  "w:endnotePr/w:numStart",
                                                  "w:endnotePr/w:numRestart",
                                                  "w:endnotePr/",
+                                                 "w:compat/w:ulTrailSpace",
                                                  "w:compat/w:forgetLastTabAlignment",
                                                  "w:compat/w:doNotUseHTMLParagraphAutoSpacing",
                                                  "w:compat/w:splitPgBreakAndParaMark",
@@ -78,6 +79,7 @@ void addSeparators(Children& children, std::string_view wrapper, std::string_vie
 }
 
 void setCompatibility(Children& children, const RtfDocumentProperty& property) {
+    if (property.TrailingUnderline.isOn()) children.set("w:compat/w:ulTrailSpace", "true");
     if (property.KeepLastTabAlignment == 0) children.set("w:compat/w:forgetLastTabAlignment", "true");
     if (property.HtmlAutoSpacing != 1) children.set("w:compat/w:doNotUseHTMLParagraphAutoSpacing", "true");
     if (property.SplitPagesByParagraph.isOn()) children.set("w:compat/w:splitPgBreakAndParaMark", "true");

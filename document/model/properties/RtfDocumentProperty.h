@@ -40,6 +40,7 @@ struct RtfDocumentProperty {
     Number EndnotePosition;
     Number SplitPagesByParagraph = 1;  // a page break at a paragraph's end takes the mark to the next page
     Number HtmlAutoSpacing;
+    Number TrailingUnderline;  // underlined blanks at a line's end show it
     Number WidowControl = 1;   // of paragraphs that say nothing
     Number CompatibilityMode;  // the version of the word processor whose rules of layout hold
     Number PageColor;          // red + 256 × green + 65536 × blue; it shows with ShowBackground

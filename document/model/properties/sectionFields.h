@@ -147,6 +147,8 @@ inline constexpr Code endnoteRestarts[] = {{1, "aftnrestart", "eachSect"}, {2, "
 inline constexpr Code endnotePositions[] = {
     {1, "aendnotes", "sectEnd"}, {2, "aenddoc", "docEnd"}, {3, "aftntj", ""}, {4, "aftnbj", ""}};
 
+inline constexpr Code trailingUnderlines[] = {{0, "noultrlspc", ""}};
+
 inline constexpr auto documentFields = std::to_array<Field<RtfDocumentProperty>>({
     choice(&RtfDocumentProperty::CharacterSet, characterSetKinds),
     value(&RtfDocumentProperty::AnsiCodePage, "ansicpg"),
@@ -175,6 +177,7 @@ inline constexpr auto documentFields = std::to_array<Field<RtfDocumentProperty>>
     choice(&RtfDocumentProperty::EndnotePosition, endnotePositions).name("w:endnotePr/w:pos"),
     value(&RtfDocumentProperty::SplitPagesByParagraph, "spltpgpar"),
     flag(&RtfDocumentProperty::HtmlAutoSpacing, "htmautsp"),
+    field(&RtfDocumentProperty::TrailingUnderline, Rule::Switch, {}, trailingUnderlines),
     flag(&RtfDocumentProperty::WidowControl, "widowctrl"),
     // The first section gives its own page setup to the head.
     field(&RtfDocumentProperty::PaperWidth, Rule::ReadValue, "paperw"),

@@ -276,6 +276,28 @@ TEST_F(TextTest, LooksOfRuns) {
     EXPECT_NEAR(drawn.back().outline.bounds().width / graphics::millimetresPerPoint, 30, 0.1);
 }
 
+TEST_F(TextTest, UnderlinedBlanksAtALinesEndAreLinesToFillIn) {
+    compatibility = "<w:ulTrailSpace/>";
+    struct Case {
+        std::string text, properties;
+        double left, right;
+    };
+    for (const Case& c :
+         {Case{"ab    ", "", 72, 108}, Case{"ab" + std::string(9, ' '), narrow(30), 72, 102},
+          Case{"ab cd", narrow(18), 72, 84}, Case{"ab     cd", narrow(18), 72, 90},
+          Case{"ab    ", "<w:bidi/>", 504, 540}, Case{"ab" + std::string(99, ' '), "<w:bidi/>", 72, 540}}) {
+        layOut(paragraph(run(c.text, courier + "<w:u w:val='single'/>"), c.properties));
+        double left = 999, right = 0;
+        for (const auto& element : pages[0].elements) {
+            if (element.outline.isEmpty()) continue;
+            left = std::min(left, element.outline.bounds().x / graphics::millimetresPerPoint);
+            right = std::max(right, element.outline.bounds().right() / graphics::millimetresPerPoint);
+        }
+        EXPECT_NEAR(left, c.left, 0.1) << c.text << c.properties;
+        EXPECT_NEAR(right, c.right, 0.1) << c.text << c.properties;
+    }
+}
+
 TEST_F(TextTest, AnEndlessWordAndWildIndentsLoseNoLetter) {
     for (const auto& [count, properties] :
          {std::pair{100'000u, ""}, {300u, "<w:ind w:left='30000' w:right='30000'/>"}}) {

@@ -77,6 +77,7 @@ Settings readSettings(pugi::xml_node node) {
     if (const Length tab = lengthOf(node, "default-tab"); tab > 0) settings.defaultTab = tab;
     settings.addSpacesBetweenParagraphs = isTrue(node, "add-spaces");
     settings.markAfterPageBreak = isTrue(node, "mark-after-page-break");
+    settings.underlinesTrailingBlanks = isTrue(node, "trailing-underline");
     settings.evenAndOddHeaders = isTrue(node, "even-and-odd-headers");
     settings.mirrorMargins = isTrue(node, "mirror-margins");
     settings.gutterAtTop = isTrue(node, "gutter-at-top");

@@ -193,7 +193,7 @@ TEST_F(StructureTest, readsLists) {
 }  // namespace
 TEST_F(ReaderTest, WhatDecidesTheLayout) {
     read(
-        R"(\deflangfe1041{\*\background{\shp{\*\shpinst{\sp{\sn fillColor}{\sv 255}}}}}\sectd\sectlinegrid360\sectspecifyl)"
+        R"(\deflangfe1041\noultrlspc{\*\background{\shp{\*\shpinst{\sp{\sn fillColor}{\sv 255}}}}}\sectd\sectlinegrid360\sectspecifyl)"
         R"(\pard\widctlpar\aspalpha\noline\cufi-200\culi100\absh-400\nowrap\tlth\tx900 a{\ptabldot\pindtabqr}b\par)");
     for (const char* xml :
          {R"(<w:background w:color="ff0000"/><w:body>)", R"(<w:docGrid w:linePitch="360" w:type="lines"/>)",
@@ -203,7 +203,9 @@ TEST_F(ReaderTest, WhatDecidesTheLayout) {
         EXPECT_NE(document().find(xml), std::string::npos) << xml << '\n' << document();
     for (const char* xml : {R"(<w:widowControl w:val="false"/>)", R"(<w:lang w:eastAsia="ja-JP"/>)"})
         EXPECT_NE(part("word/styles.xml").find(xml), std::string::npos) << xml;
+    EXPECT_EQ(part("word/settings.xml").find("ulTrailSpace"), std::string::npos);
     read(R"(\widowctrl a\par)");
+    EXPECT_NE(part("word/settings.xml").find("ulTrailSpace"), std::string::npos);
     EXPECT_EQ(part("word/styles.xml").find("widowControl"), std::string::npos);
 }
 

@@ -341,8 +341,8 @@ TEST_F(ToRtfTest, WhatDecidesTheLayout) {
         "<w:sectPr><w:docGrid w:type='linesAndChars' w:linePitch='312'/></w:sectPr></w:body></w:document>");
     ASSERT_EQ(save(), S_OK);
     for (const char* words :
-         {R"(\spltpgpar0)", R"(\widowctrl)", R"({\sn fillColor}{\sv 255})", R"(\sectlinegrid312\sectspecifycl)",
-          R"(\nowidctlpar\noline\cufi200)", R"(\absh-400\overlay)"})
+         {R"(\spltpgpar0)", R"(\noultrlspc\widowctrl)", R"({\sn fillColor}{\sv 255})",
+          R"(\sectlinegrid312\sectspecifycl)", R"(\nowidctlpar\noline\cufi200)", R"(\absh-400\overlay)"})
         EXPECT_TRUE(contains(file(), words)) << words << '\n' << file();
     EXPECT_EQ(readBack(), "a");
 }
