@@ -43,7 +43,8 @@ struct InheritedProperties {
     LineHeight lineHeight;
     WhiteSpace whiteSpace = WhiteSpace::collapse;
     bool rightToLeft = false;
-    bool isHidden = false;  // "visibility"; an element inside may be seen again
+    bool isHidden = false;      // "visibility"; an element inside may be seen again
+    bool turnsPictures = true;  // "image-orientation"
     ListMarker listMarker;
     std::shared_ptr<const Variables> variables = noVariables;  // all that hold here
 

@@ -260,7 +260,7 @@ void PageWalker::addBetween(std::string_view open, pugi::xml_node element, const
 void PageWalker::addImage(pugi::xml_node image, const ComputedStyle& style) {
     const std::string_view address = image.attribute("src").value();
     const std::string_view text = image.attribute("alt").value();
-    const PictureFile* file = reading_.pictureOf(image);
+    const PictureFile* file = reading_.pictureOf(image, style);
     if (!file) return addAlternativeText(text, address, style);
     addPicture(*file, wantedSize(*file, style, widthAround(style)), text, style.objectFit == ObjectFit::cover);
 }
@@ -296,7 +296,7 @@ void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {
     for (const pugi::xml_node part : svgContent(svg)) {
         if (part.name() == std::string_view("text")) {
             addBetween(" ", part, style, " ");
-        } else if (const PictureFile* file = reading_.pictureAt(part.attribute("href").value())) {
+        } else if (const PictureFile* file = reading_.pictureAt(part.attribute("href").value(), style)) {
             addPicture(*file, scale.sizeOf(part, file->size), std::exchange(title, {}));
         } else {
             addAlternativeText(std::exchange(title, {}), part.attribute("href").value(), style);

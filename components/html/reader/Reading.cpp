@@ -29,14 +29,14 @@ Box Reading::boxInBody(pugi::xml_node block, const ComputedStyle& style, const B
     return mainText.isAsWideAsPaper(block, box, outer) ? formats.boxInside(outer, style, true) : box;
 }
 
-const PictureFile* Reading::pictureAt(std::string_view address) {
+const PictureFile* Reading::pictureAt(std::string_view address, const ComputedStyle& style) {
     const std::optional<std::string> name = resources->find(address, resources->pageName());
-    return name ? pictures.named(*name, *resources) : nullptr;
+    return name ? pictures.named(*name, *resources, style.turnsPictures) : nullptr;
 }
 
-const PictureFile* Reading::pictureOf(pugi::xml_node image) {
-    const PictureFile* other = pictureAt(imageWithoutScript(image).attribute("src").value());
-    return other ? other : pictureAt(image.attribute("src").value());
+const PictureFile* Reading::pictureOf(pugi::xml_node image, const ComputedStyle& style) {
+    const PictureFile* other = pictureAt(imageWithoutScript(image).attribute("src").value(), style);
+    return other ? other : pictureAt(image.attribute("src").value(), style);
 }
 
 }  // namespace folioport::html

@@ -37,9 +37,9 @@ struct Reading {
     /// The box of a block that stands in no table.
     Box boxInBody(pugi::xml_node block, const ComputedStyle& style, const Box& outer);
     /// Null for a picture that is missing, out of the page's reach, or of a kind that we can't read.
-    const PictureFile* pictureAt(std::string_view address);
+    const PictureFile* pictureAt(std::string_view address, const ComputedStyle& style);
     /// That of an `img`, also when it waits for a script.
-    const PictureFile* pictureOf(pugi::xml_node image);
+    const PictureFile* pictureOf(pugi::xml_node image, const ComputedStyle& style);
 
     Extent textArea;            // of the paper
     bool mayTurnPaper = false;  // for a table that is too wide

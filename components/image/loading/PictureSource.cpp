@@ -5,9 +5,8 @@
 #include "components/common/pageFailure.h"
 #include "graphics/drawing/geometry.h"
 #include "graphics/pictures/decodePicture.h"
-#include "graphics/pictures/encodePicture.h"
+#include "graphics/pictures/encodeUpright.h"
 #include "graphics/pictures/pixels/packPixels.h"
-#include "graphics/pictures/pixels/turnUpright.h"
 #include "graphics/pictures/tiff/decodeTiff.h"
 #include "platform/files/files.h"
 #include "platform/memory/RoomForPixels.h"
@@ -37,12 +36,8 @@ LoadedPicture loadedPicture(std::shared_ptr<const Picture> file, const PictureIn
                             const std::stop_token& stop) {
     LoadedPicture loaded{{file, info.orientation, uprightSize(*file, info)}, file};
     if (info.orientation.isUpright()) return loaded;
-    constexpr int qualityOfCopy = 95;
-    const Picture turned = graphics::turnUpright(pixels, info.orientation);
     const graphics::Resolution resolution{loaded.page.size.dpiX, loaded.page.size.dpiY};
-    const bool isJpeg = info.format == PictureFormat::jpeg && turned.format != Picture::bilevel;
-    loaded.upright = fileOf(isJpeg ? graphics::encodeJpeg(turned, qualityOfCopy, resolution, stop)
-                                   : graphics::encodePng(turned, resolution, stop));
+    loaded.upright = fileOf(graphics::encodeUpright(pixels, info, resolution, stop));
     return loaded;
 }
 

@@ -82,6 +82,7 @@ inline constexpr Keyword<bool> bold[] = {{"normal", false}, {"lighter", false}, 
 inline constexpr Keyword<bool> italic[] = {{"normal", false}, {"italic", true}, {"oblique", true}};
 inline constexpr Keyword<bool> smallCaps[] = {{"normal", false}, {"small-caps", true}};
 inline constexpr Keyword<bool> hidden[] = {{"visible", false}, {"hidden", true}, {"collapse", true}};
+inline constexpr Keyword<bool> imageOrientation[] = {{"from-image", true}, {"none", false}};
 inline constexpr Keyword<bool> overflow[] = {
     {"visible", false}, {"hidden", true}, {"clip", true}, {"auto", true}, {"scroll", true}};
 inline constexpr Keyword<Position> position[] = {{"static", Position::usual},

@@ -394,6 +394,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("page-break-before", &Style::pageBreakBefore, keywordOf<keywords::pageBreak>),
         longhand("page-break-after", &Style::pageBreakAfter, keywordOf<keywords::pageBreak>),
         longhand("visibility", &Style::isHidden, keywordOf<keywords::hidden>),
+        longhand("image-orientation", &Style::turnsPictures, keywordOf<keywords::imageOrientation>),
         longhand("clip", &Style::isClippedAway, clipOf),
         longhand("box-sizing", &Style::widthHoldsPadding, keywordOf<keywords::borderBox>),
         longhand("width", &Style::width, extentOf),

@@ -1,10 +1,15 @@
 #include "components/html/reader/content/Pictures.h"
 
 #include <algorithm>
+#include <cmath>
+#include <iterator>
 
 #include "components/html/reader/formats/units.h"
-#include "graphics/pictures/PictureInfo.h"
+#include "graphics/pictures/decodePicture.h"
+#include "graphics/pictures/encodeUpright.h"
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/memory/RoomForPixels.h"
+#include "platform/object/Failure.h"
 
 namespace folioport::html {
 
@@ -16,23 +21,41 @@ Extent scaled(Extent size, double factor) { return {size.width * factor, size.he
 
 }  // namespace
 
-const PictureFile* Pictures::named(const std::string& name, const Resources& resources) {
-    auto known = files_.find(name);
-    if (known == files_.end()) known = files_.emplace(name, read(name, resources)).first;
+const PictureFile* Pictures::named(const std::string& name, const Resources& resources, bool isTurned) {
+    const auto [known, isNew] = files_.try_emplace({name, isTurned});
+    if (isNew) known->second = read(name, resources, isTurned);
     return known->second ? &*known->second : nullptr;
 }
 
-std::optional<PictureFile> Pictures::read(const std::string& name, const Resources& resources) {
+std::optional<PictureFile> Pictures::read(const std::string& name, const Resources& resources, bool isTurned) {
     // What a browser gives a picture without a size of its own; here, a metafile.
     constexpr Extent usualSize{300 * twipsPerPixel, 150 * twipsPerPixel};
-    const std::optional<Resource> resource = resources.read(name);
-    const std::optional<graphics::PictureInfo> info = resource ? graphics::pictureInfo(resource->bytes) : std::nullopt;
+    std::optional<Resource> resource = resources.read(name);
+    std::optional<graphics::PictureInfo> info = resource ? graphics::pictureInfo(resource->bytes) : std::nullopt;
     if (!info) return std::nullopt;
+    if (isTurned && !info->orientation.isUpright()) turnUpright(resource->bytes, *info);
     const Extent size{1.0 * info->width * twipsPerPixel, 1.0 * info->height * twipsPerPixel};
     PictureFile file{scratch_.newFile(), RtfPicture::GetPictureType(std::string_view(resource->bytes)),
                      size.width > 0 && size.height > 0 ? size : usualSize};
     writeFile(file.path, resource->bytes);
     return file;
+}
+
+/// A damaged picture stays as it is. So do nearly empty ones after the first, as a small book could hold thousands.
+void Pictures::turnUpright(std::string& bytes, graphics::PictureInfo& info) try {
+    constexpr std::int64_t mostPixelsOfByte = 10, mostEmptyPixels = 300'000'000;
+    const std::int64_t pixels = std::int64_t{info.width} * info.height;
+    emptyPixels_ += std::max<std::int64_t>(pixels - mostPixelsOfByte * std::ssize(bytes), 0);
+    if (emptyPixels_ > mostEmptyPixels) return;
+
+    constexpr double longestSide = 4096;  // more than paper shows
+    const double scale = std::min(longestSide / std::max(info.width, info.height), 1.0);
+    const graphics::WantedSize wanted{static_cast<std::int32_t>(std::lround(info.width * scale)),
+                                      static_cast<std::int32_t>(std::lround(info.height * scale))};
+    const RoomForPixels room(std::int64_t{wanted.width} * wanted.height, {});
+    bytes = graphics::encodeUpright(graphics::decodePixels(bytes, wanted), info);
+    if (info.orientation.transposes) std::swap(info.width, info.height);
+} catch (const Failure&) {
 }
 
 Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int wholeWidth) {

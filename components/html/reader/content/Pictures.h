@@ -1,15 +1,18 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
-#include <unordered_map>
+#include <utility>
 
 #include "components/common/formats/ScratchFolder.h"
 #include "components/html/css/ComputedStyle.h"
 #include "components/html/tree/resources/Resources.h"
 #include "document/model/RtfDocument.h"
+#include "graphics/pictures/PictureInfo.h"
 
 namespace folioport::html {
 
@@ -31,14 +34,17 @@ class Pictures {
 public:
     explicit Pictures(const std::filesystem::path& pivotFolder) : scratch_(pivotFolder) {}
 
-    /// Null for what is no picture that we can read.
-    const PictureFile* named(const std::string& name, const Resources& resources);
+    /// Null for what is no picture that we can read. Browsers turn a photo as the camera was held, unless the page says
+    /// otherwise.
+    const PictureFile* named(const std::string& name, const Resources& resources, bool isTurned = true);
 
 private:
-    std::optional<PictureFile> read(const std::string& name, const Resources& resources);
+    std::optional<PictureFile> read(const std::string& name, const Resources& resources, bool isTurned);
+    void turnUpright(std::string& bytes, graphics::PictureInfo& info);
 
     common::ScratchFolder scratch_;
-    std::unordered_map<std::string, std::optional<PictureFile>> files_;
+    std::map<std::pair<std::string, bool>, std::optional<PictureFile>> files_;  // by name, and whether they are turned
+    std::int64_t emptyPixels_ = 0;  // of turned pictures, beyond what their bytes can fill
 };
 
 /// The size that a style asks for; a side that it leaves open follows the other. `wholeWidth` twips are 100 %.

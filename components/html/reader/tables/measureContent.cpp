@@ -86,7 +86,7 @@ private:
 
     void addImage(pugi::xml_node image, const ComputedStyle& style) {
         if (!measuring_.hasPictures) return;
-        const PictureFile* file = reading_.pictureOf(image);
+        const PictureFile* file = reading_.pictureOf(image, style);
         if (!file) return addText(image.attribute("alt").value(), style);
         const double width = wantedSize(*file, style, 0).width;
         endWord();

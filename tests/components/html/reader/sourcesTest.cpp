@@ -1,6 +1,9 @@
 #include <sys/stat.h>
 
 #include "components/html/reader/HtmlReader.h"
+#include "graphics/pictures/PictureInfo.h"
+#include "graphics/pictures/encodePicture.h"
+#include "platform/files/files.h"
 #include "tests/components/html/css/stylesOf.h"
 #include "tests/components/html/reader/HtmlReaderTest.h"
 #include "tests/fuzz/fuzz.h"
@@ -39,6 +42,23 @@ TEST_F(HtmlReaderTest, SizesPictures) {
     const RtfShape& cropped = *std::get<std::unique_ptr<RtfShape>>(paragraph(0).Items.at(0));
     EXPECT_EQ(cropped.Picture->GoalWidth, 160 * twipsPerPixel);
     EXPECT_EQ(cropped.Picture->CropLeft, 40 * twipsPerPixel);
+}
+
+TEST_F(HtmlReaderTest, TurnsPhotosAsTheCameraWasHeld) {
+    using namespace std::string_literals;
+    std::string jpeg = graphics::encodeJpeg({Picture::gray, 16, 8, std::string(128, 'a')});
+    jpeg.insert(2,
+                "\xFF\xE1\0\x22"
+                "Exif\0\0MM\0*\0\0\0\x08\0\1\1\x12\0\3\0\0\0\1\0\6\0\0\0\0\0\0"s);
+    addFile("a.jpg", jpeg);
+    addFile("broken.jpg", jpeg.substr(0, 200));
+    load("<img src=a.jpg><img src=a.jpg style=image-orientation:none><img src=broken.jpg>");
+    EXPECT_EQ(marked(0), "< 8x16>< 16x8>< 16x8>");
+    const auto bytesOf = [&](std::size_t item) {
+        return readFile(std::get<std::unique_ptr<RtfShape>>(paragraph(0).Items.at(item))->Picture->File.path());
+    };
+    EXPECT_TRUE(graphics::pictureInfo(bytesOf(0))->orientation.isUpright());
+    EXPECT_EQ(bytesOf(1), jpeg);
 }
 
 TEST_F(HtmlReaderTest, ShowsAPictureThatWaitsForAScriptOnce) {
