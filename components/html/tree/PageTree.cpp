@@ -7,6 +7,7 @@
 #include "components/html/tree/Tags.h"
 #include "components/html/tree/parseHtml.h"
 #include "components/html/tree/parseXhtml.h"
+#include "components/html/tree/placeLateParts.h"
 #include "platform/text/utf8.h"
 #include "platform/xml/XmlDocument.h"
 
@@ -122,8 +123,10 @@ PageTree::PageTree(std::string bytes, const PageHints& hints) {
     bytes = {};  // the parse takes much more memory
     const bool isXhtml = hints.isXhtml || claimsToBeXhtml(text);
     hasQuirks_ = !isXhtml && lacksCurrentDocumentType(text);
+    const bool mayComeInParts = text.find("<template") != std::string::npos;
     document_ = isXhtml ? parseXhtml(text, hints.checkpoint)
                         : parseHtml(std::move(text), EmptyTags::inSvgAndMath, hints.checkpoint);
+    if (mayComeInParts) placeLateParts(root());
     elementCount_ = simplify(root());
 }
 

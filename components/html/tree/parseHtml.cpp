@@ -122,7 +122,11 @@ void copyTree(const GumboElement& root, pugi::xml_document& document) {
             const auto& child = itemOf<GumboNode>(source->children, index);
             if (child.type == GUMBO_NODE_ELEMENT) {
                 unfilled.emplace_back(&child.v.element, appendElement(element, child.v.element));
-            } else if (child.type != GUMBO_NODE_COMMENT && child.type != GUMBO_NODE_TEMPLATE) {
+            } else if (child.type == GUMBO_NODE_TEMPLATE) {
+                appendElement(element, child.v.element);  // only scripts use what is in it
+            } else if (child.type == GUMBO_NODE_COMMENT) {
+                added(element.append_child(pugi::node_comment)).set_value(child.v.text.text);
+            } else {
                 added(element.append_child(pugi::node_pcdata))
                     .set_value(withoutForeignPrefixes(child.v.text.text).c_str());
             }

@@ -31,6 +31,9 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "<noscript>x</noscript></table>",
          "a\nb\n"},
         {"<noscript>a <b>b</b></noscript><div></div>", "a b"},
+        {"<div>a<!--$?--><template id=B:1></template><p>x</p><!--/$--><p>d</div>e<div hidden id=S:1>b<template id=P:2>"
+         "</template></div><div hidden id=S:2><p>c</div><div hidden id=S:3>x</div>",
+         "ab\nc\nd\ne"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
         {"<style>li:after{content:', '} li:last-child:after{content:''} a::before{content:'\\f015'}"
          "u:after{content:'x';opacity:0} h1:after{content:'.';display:block;height:0} "
