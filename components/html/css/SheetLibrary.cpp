@@ -32,12 +32,13 @@ std::vector<const StyleSheet*> SheetLibrary::sheetsOf(pugi::xml_node root, const
         const std::string_view name = node.name();
         const bool isFile = name == "link" && linksToSheet(node);
         if (!isFile && name != "style") continue;
-        const std::optional<Medium> medium = mediumOfCss(node);
+        std::optional<Medium> medium = mediumOfCss(node);
         if (!medium) continue;
+        if (!isFile && node.parent().name() == std::string_view("noscript")) medium = Medium::withoutScripts;
         search.medium = *medium;
         if (isFile) {
             addFile(node.attribute("href").value(), pageName, 0, search);
-        } else if (node.parent().name() != std::string_view("noscript")) {
+        } else {
             std::string css;
             for (const pugi::xml_node text : node.children()) css += text.value();
             const auto [sheet, isNew] = byText_.try_emplace({css, *medium}, css, origin, *medium);

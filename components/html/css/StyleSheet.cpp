@@ -53,13 +53,16 @@ Statement takeStatement(std::string_view& css, bool isInRule = false) {
     return statement;
 }
 
-/// The declarations of "display" in a block.
-std::string displayIn(std::string_view block) {
+/// The declarations in a block that count in a medium other than the screen.
+std::string declarationsFor(Medium medium, std::string_view block) {
     std::string found;
     while (!block.empty()) {
         const char* begin = block.data();
         const std::vector<Token> tokens = takeTokensUpTo(block, ';');
-        if (!tokens.empty() && tokens[0].isWord("display")) found.append(begin, block.data()).append(";");
+        const bool counts = medium == Medium::print
+                                ? !tokens.empty() && tokens[0].isWord("display")
+                                : tokens.size() > 2 && tokens[0].isWord("visibility") && tokens[2].isWord("visible");
+        if (counts) found.append(begin, block.data()).append(";");
     }
     return found;
 }
@@ -68,7 +71,7 @@ std::string displayIn(std::string_view block) {
 std::optional<Medium> mediumInside(const std::string& atWord, std::string_view condition, Medium around) {
     if (atWord == "supports" && isSupported(condition)) return around;
     const std::optional<Medium> own = atWord == "media" ? mediumOf(condition) : std::nullopt;
-    return own && around == Medium::print ? around : own;
+    return own && around != Medium::screen ? around : own;
 }
 
 /// Those of a rule inside another, in which "&" is whatever the outer one is for. Without it they begin there. None
@@ -142,10 +145,10 @@ void StyleSheet::readRule(std::string_view selectors, std::string_view block, Sc
 }
 
 void StyleSheet::addRules(std::string_view selectors, std::string_view block, Scope scope) {
-    const std::string shown = scope.medium == Medium::print ? displayIn(block) : "";
-    if (scope.medium == Medium::print) {
-        if (shown.empty()) return;
-        block = shown;
+    const std::string counting = scope.medium == Medium::screen ? "" : declarationsFor(scope.medium, block);
+    if (scope.medium != Medium::screen) {
+        if (counting.empty()) return;
+        block = counting;
     }
     std::shared_ptr<const Declarations> declarations;
     while (!selectors.empty() && rules_.size() < mostRules) {

@@ -25,7 +25,7 @@ struct PageRule {
     std::shared_ptr<const Declarations> declarations;
 };
 
-/// The rules of a sheet that count, in their order: those for a screen, and of those for print what "display" says.
+/// The rules of a sheet that count, in their order: those for a screen, and of others what counts in their medium.
 /// What is broken or unknown is skipped.
 class StyleSheet {
 public:

@@ -6,10 +6,10 @@
 namespace folioport::html {
 
 /// A document looks as the page does in a window that is about as wide as paper. Of rules for print alone only counts
-/// what they show and hide.
-enum class Medium { screen, print };
+/// what they show and hide; of rules for browsers without scripts, what they make visible, as a script would.
+enum class Medium { screen, print, withoutScripts };
 
-/// What a list of media stands for; nothing when neither meets it.
+/// What a list of media stands for, screen or print; nothing when neither meets it.
 std::optional<Medium> mediumOf(std::string_view media);
 
 /// Whether what stands behind "@supports" holds for this reader.

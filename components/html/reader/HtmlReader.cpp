@@ -6,6 +6,7 @@
 
 #include "components/common/singleSpaced.h"
 #include "components/html/reader/PageWalker.h"
+#include "components/html/reader/content/noScript.h"
 #include "components/html/reader/formats/fitListings.h"
 #include "components/html/reader/formats/paperOf.h"
 #include "interfaces/ProgressListener.h"
@@ -80,10 +81,12 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
     body_.breakPage();
     reading_.links.beginPage(resources, page.root());
     const auto walk = [&] { PageWalker(reading_, body_, {}).addNode(page.root(), reading_.cascade.initialStyle()); };
-    reading_.showsNoScript = false;
+    reading_.showsNoScript = isMostlyInNoScript(page.root().child("body"));
     walk();
-    reading_.showsNoScript = body_.empty();
-    if (reading_.showsNoScript) walk();
+    if (body_.empty()) {
+        reading_.showsNoScript = true;
+        walk();
+    }
     body_.placeBookmarks();
 }
 

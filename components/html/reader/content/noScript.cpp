@@ -24,6 +24,20 @@ bool waitsFor(pugi::xml_node image, pugi::xml_node other) {
     });
 }
 
+/// In bytes, apart from links, as menus can be longer than what they lead to.
+struct TextLengths {
+    std::size_t inNoScript = 0;
+    std::size_t elsewhere = 0;
+
+    void add(pugi::xml_node node, bool isInNoScript) {
+        const std::string_view name = node.name(), text = trim(node.value());
+        if (isOneOf(name, {"script", "style", "template"}) || (name == "a" && node.attribute("href"))) return;
+        // Some browsers save the tags in a `noscript` as text.
+        if (!isInNoScript || !text.starts_with('<')) (isInNoScript ? inNoScript : elsewhere) += text.size();
+        for (const pugi::xml_node child : node.children()) add(child, isInNoScript || name == "noscript");
+    }
+};
+
 }  // namespace
 
 pugi::xml_node imageWithoutScript(pugi::xml_node image) {
@@ -40,6 +54,13 @@ bool holdsOwnPicture(pugi::xml_node noScript) {
     return image && std::ranges::none_of(neighboursOf(noScript), [&](pugi::xml_node beside) {
                return isOneOf(beside.name(), {"img", "picture"}) && waitsFor(imageIn(beside), image);
            });
+}
+
+bool isMostlyInNoScript(pugi::xml_node body) {
+    constexpr std::size_t longestNotice = 1000;  // that a page needs scripts
+    TextLengths lengths;
+    lengths.add(body, false);
+    return lengths.inNoScript > std::max(longestNotice, lengths.elsewhere);
 }
 
 }  // namespace folioport::html

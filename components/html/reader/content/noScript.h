@@ -11,4 +11,7 @@ pugi::xml_node imageWithoutScript(pugi::xml_node image);
 /// so whoever saved the page has not seen it.
 bool holdsOwnPicture(pugi::xml_node noScript);
 
+/// Whether a page has most of its text only there, for a script to write it elsewhere.
+bool isMostlyInNoScript(pugi::xml_node body);
+
 }  // namespace folioport::html

@@ -31,6 +31,9 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "<noscript>x</noscript></table>",
          "a\nb\n"},
         {"<noscript>a <b>b</b></noscript><div></div>", "a b"},
+        {"<style>p{visibility:hidden}</style><noscript><style>p{visibility:visible} b{visibility:hidden}</style>"
+         "</noscript><p>a<b>b</b>",
+         "ab"},
         {"<div>a<!--$?--><template id=B:1></template><p>x</p><!--/$--><p>d</div>e<div hidden id=S:1>b<template id=P:2>"
          "</template></div><div hidden id=S:2><p>c</div><div hidden id=S:3>x</div>",
          "ab\nc\nd\ne"},
@@ -45,6 +48,9 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
         {"<epub:switch><epub:case>FAIL</epub:case><epub:default>PASS</epub:default></epub:switch>", "PASS"},
     };
     for (const auto& [page, text] : cases) EXPECT_EQ(load(page), text) << page;
+    const std::string article(1001, 'a');
+    EXPECT_EQ(load("b<noscript>" + article + "</noscript>"), "b" + article);
+    EXPECT_EQ(load(article + "<noscript>" + article + "</noscript>"), article);
 
     load("<p>a <b> b</b>  <i>c</i><p align=justify>d<br>e");
     ASSERT_EQ(body.size(), 2u);
