@@ -6,6 +6,7 @@
 
 #include "components/html/css/SheetLibrary.h"
 #include "components/html/css/builtInRules.h"
+#include "components/html/css/isPartOfText.h"
 #include "components/html/css/oldAttributesAsCss.h"
 #include "components/html/tree/PageTree.h"
 #include "components/html/tree/names.h"
@@ -98,13 +99,22 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
     if (element.name() == std::string_view("table") && origin == Origin::pageWithQuirks)
         addInline("text-align:start", key);
     addInline(oldAttributesAsCss(element), key);
+    std::vector<const Declarations*> forPrint;
     for (const Rule* rule : pageRules.rulesFor(element, pageMatching)) {
         key.declarations.push_back(rule->declarations.get());
+        if (rule->medium == Medium::print) forPrint.push_back(rule->declarations.get());
         if (const std::string* className = styleClassOf(rule->selector))
             key.paragraphStyle = &paragraphStyle(element.name(), *className);
     }
     addInline(element.attribute("style").value(), key);
-    return styleFor(std::move(key));
+    if (forPrint.empty()) return styleFor(std::move(key));
+
+    const ComputedStyle& printed = styleFor(key);
+    if (printed.display != Display::none) return printed;
+    std::erase_if(key.declarations,
+                  [&](const Declarations* list) { return std::ranges::find(forPrint, list) != forPrint.end(); });
+    const ComputedStyle& onScreen = styleFor(std::move(key));
+    return isPartOfText(element, onScreen) ? onScreen : printed;
 }
 
 const ComputedStyle& Cascade::State::styleFor(StyleKey key) {

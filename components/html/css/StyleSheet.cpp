@@ -157,7 +157,7 @@ void StyleSheet::addRules(std::string_view selectors, std::string_view block, Sc
         if (!declarations) declarations = std::make_shared<Declarations>(block, origin_);
         const bool mayNameStyle = selector->steps.size() == 1 && !selector->steps[0].type.empty();  // "p.note"
         if (declarations->empty() && !mayNameStyle) return;
-        rules_.push_back({std::move(*selector), declarations, scope.layer});
+        rules_.push_back({std::move(*selector), declarations, scope.layer, scope.medium});
     }
 }
 

@@ -17,6 +17,7 @@ struct Rule {
     Selector selector;
     std::shared_ptr<const Declarations> declarations;
     std::optional<std::size_t> layer;  // its place in the sheet's layers()
+    Medium medium = Medium::screen;
 };
 
 /// What "@page" says of the pages with that name, or of all pages.

@@ -59,6 +59,19 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
     EXPECT_EQ(std::get<RtfCharSpecial>(paragraph(1).Items.at(1)).Kind, RtfCharSpecial::LineBreak);
 }
 
+TEST_F(HtmlReaderTest, LeavesOutWhatPrintHidesButNoPartOfTheText) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<p>It was <b>his death</b> that counts.<p><b>His death</b> counts.<p>It was <b>his</b>, or <b>her death.</b>",
+         "It was his death that counts.\nHis death counts.\nIt was his, or her death."},
+        {"<figure><figcaption>a</figcaption></figure>", "a"},
+        {"<h1>a <b>[edit]</b></h1><p>b.<b>[source?]</b> c. <b>Read more.</b><p><b>Listen</b> D <b>Share</b>",
+         "a\nb. c.\nD"},
+        {"<p>a | <b>Share</b> | b<p>c <b style=float:right>Share</b> d", "a | | b\nc d"},
+    };
+    for (const auto& [page, text] : cases)
+        EXPECT_EQ(load(std::string("<style>@media print{b,figure{display:none}}</style>") + page), text) << page;
+}
+
 TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
     const std::string sheet =
         "<style>.folded{max-height:0;overflow:hidden} .open .folded{max-height:90px} .far{position:absolute;"

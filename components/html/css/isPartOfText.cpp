@@ -1,0 +1,38 @@
+#include "components/html/css/isPartOfText.h"
+
+#include "components/html/tree/names.h"
+#include "components/html/tree/neighboursOf.h"
+#include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
+
+namespace folioport::html {
+
+namespace {
+
+bool isAmong(char16_t letter, std::u16string_view letters) { return letters.find(letter) != letters.npos; }
+
+bool isInSentence(pugi::xml_node element) {
+    constexpr std::u16string_view stops = u".!?。！？", separators = u"|/·•›»";
+    const auto lettersOf = [](std::string_view text) { return toUtf16(trim(text)); };
+    const std::u16string words = lettersOf(textOf(element));
+    if (words.empty() || isAmong(words.front(), u"([")) return false;
+
+    const auto [previous, next] = neighboursOf(element);
+    const std::u16string before = lettersOf(previous.value()), behind = lettersOf(next.value());  // empty for elements
+    const bool hasBegun = !before.empty() && !isAmong(before.back(), stops) && !isAmong(before.back(), separators);
+    if (behind.empty()) return hasBegun && isAmong(words.back(), stops);
+    const char16_t first = behind.front();
+    return hasBegun ? !isAmong(first, separators) : (first >= 'a' && first <= 'z') || isAmong(first, u".,;:!?");
+}
+
+}  // namespace
+
+bool isPartOfText(pugi::xml_node element, const ComputedStyle& onScreen) {
+    if (isOneOf(element.name(), {"figure", "figcaption"})) return true;
+    if (isOneOf(element.name(), {"button"})) return false;
+    const bool isInLine = onScreen.display == Display::inlined && onScreen.floating == Float::none &&
+                          onScreen.position <= Position::moved;
+    return isInLine && isInSentence(element);
+}
+
+}  // namespace folioport::html
