@@ -82,9 +82,13 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
     reading_.links.beginPage(resources, page.root());
     const auto walk = [&] { PageWalker(reading_, body_, {}).addNode(page.root(), reading_.cascade.initialStyle()); };
     reading_.showsNoScript = isMostlyInNoScript(page.root().child("body"));
+    reading_.showsWhatIsOutOfSight = false;
+    const std::size_t itemsBefore = body_.itemCount();
     walk();
-    if (body_.empty()) {
+    if (body_.itemCount() == itemsBefore && body_.content().empty()) {
         reading_.showsNoScript = true;
+        // Books have titles that are drawn, in a way that we can't read, with their words beside them for the blind.
+        reading_.showsWhatIsOutOfSight = reading_.links.isBook();
         walk();
     }
     body_.placeBookmarks();

@@ -12,7 +12,7 @@ const ComputedStyle& Reading::styleOf(pugi::xml_node element, const ComputedStyl
 
 const ComputedStyle* Reading::styleIfSeen(pugi::xml_node element, const ComputedStyle& parent) {
     const ComputedStyle& style = styleOf(element, parent);
-    if (style.display == Display::none || style.isClippedAway) return nullptr;
+    if (style.display == Display::none || (style.isClippedAway && !showsWhatIsOutOfSight)) return nullptr;
     const bool isForOthers = element.name() == std::string_view("noscript") && !showsNoScript;
     return isForOthers && !holdsOwnPicture(element) ? nullptr : &style;
 }

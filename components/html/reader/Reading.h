@@ -59,6 +59,7 @@ struct Reading {
     // Of the current page.
     std::unordered_map<const void*, const ComputedStyle*> knownStyles;  // by the address of the element
     bool showsNoScript = false;                                         // as little else is seen
+    bool showsWhatIsOutOfSight = false;                                 // as nothing else is seen
     const PageResources* resources = nullptr;
     MainText mainText;                                          // none in a book
     std::size_t textLength = 0;                                 // in bytes; 0 until a table asks for it

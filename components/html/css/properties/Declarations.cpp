@@ -159,7 +159,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     }
     followContainer(style);
     followRaisedParent(style);
-    if (isOutOfSight(style)) style.display = Display::none;
+    style.isClippedAway |= isOutOfSight(style);
     leaveOutKeptRoom(style);
     return style;
 }

@@ -23,6 +23,7 @@ public:
     const ComputedStyle& areaStyle() const { return *blocks_.front().box.style; }
     InlineContent& content() { return content_; }
     bool empty() const { return itemCount_ == 0 && content_.empty(); }
+    std::size_t itemCount() const { return itemCount_; }
     /// For the body, whose paper may change between two paragraphs.
     void setArea(int width, int overhang);
     /// The colour of the paper, so that white blocks stay white on it.

@@ -114,6 +114,13 @@ TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
     EXPECT_EQ(model->Information.Title + model->Information.Author + model->Information.Language, "TitleA; Bru");
 
     EXPECT_EQ(component->LoadBook(source(), {{"lost.xhtml"}}, {}, newPivot()), errorUnexpected);
+
+    // A title that is drawn, with its words for the blind.
+    const std::string title = "<h1 style='position:absolute;left:-999em'>Title</h1>";
+    ASSERT_EQ(component->LoadBook(source(), {item("1", "<p>a</p>" + title), item("2", title + "<img src='a.svg'/>")},
+                                  {}, newPivot()),
+              S_OK);
+    EXPECT_EQ(readPivot(), "a\nTitle");
 }
 
 TEST_F(HtmlReaderTest, LeadsEveryLinkOfABookSomewhere) {
