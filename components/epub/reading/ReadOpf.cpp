@@ -44,7 +44,7 @@ using Manifest = std::unordered_map<std::string_view, std::vector<ManifestItem>>
 Manifest readManifest(pugi::xml_node package) {
     Manifest manifest;
     for (const pugi::xml_node node : elementsNamed(sectionOf(package, "manifest"), "item")) {
-        const std::string_view id = node.attribute("id").value();
+        const std::string_view id = trim(node.attribute("id").value());
         const ManifestItem item{node.attribute("href").value(), node.attribute("media-type").value(),
                                 node.attribute("fallback").value()};
         if (!id.empty() && !item.href.empty() && !item.mediaType.empty()) manifest[id].push_back(item);
@@ -65,7 +65,7 @@ const ManifestItem& readableItem(const Manifest& manifest, const ManifestItem& i
     const ManifestItem* offered = &item;
     for (int step = 0; step < mostSteps; ++step) {
         if (std::ranges::find(readable, offered->mediaType) != std::end(readable)) return *offered;
-        const auto next = manifest.find(offered->fallback);
+        const auto next = manifest.find(trim(offered->fallback));
         if (next == manifest.end()) break;
         offered = &next->second.front();
     }
@@ -82,7 +82,7 @@ std::vector<BookItem> readSpine(const PackageFolder& folder, std::string_view pa
     std::vector<BookItem> items;
     RepetitionBound bound;
     for (const pugi::xml_node reference : elementsNamed(sectionOf(package, "spine"), "itemref")) {
-        const auto named = manifest.find(reference.attribute("idref").value());
+        const auto named = manifest.find(trim(reference.attribute("idref").value()));
         if (named == manifest.end()) continue;
         for (const ManifestItem& item : named->second) {
             bound.count(items.emplace_back(findItem(folder, part, readableItem(manifest, item).href)));

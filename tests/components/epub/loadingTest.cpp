@@ -103,7 +103,7 @@ TEST_F(EpubLoading, TheSpineGivesTheOrder) {
          {"B/font.ttf", "rubbish"},
          {"B/p.opf",
           "<package><manifest><item id='a' href='a.xhtml' media-type='text/html'/>"
-          "<item id='b' href='b.xhtml' media-type='text/html'/><item id='c' href='c.xhtml' media-type=''/>"
+          "<item id=' b\n' href='b.xhtml' media-type='text/html'/><item id='c' href='c.xhtml' media-type=''/>"
           "</manifest><spine><itemref idref='b'/><itemref idref='a' linear='no'/><itemref idref='c'/>"
           "<itemref idref='unknown'/><itemref idref='b'/></spine></package>"}});
     ASSERT_EQ(load(), S_OK) << lastError();
