@@ -16,6 +16,12 @@ constexpr std::uint32_t alwaysPermitted = 0xFFFFF2C0;
 constexpr Right rights[] = {{"print", 0x804}, {"modify", 0x528}, {"copy", 0x10}};
 constexpr std::int32_t longKeyMode = 3, longKeySize = 16;
 
+/// It may also stand between the tags, as that of a source does.
+std::string passwordIn(pugi::xml_node element) {
+    const std::string value = element.attribute("value").value();
+    return value.empty() ? element.text().get() : value;
+}
+
 bool withholds(pugi::xml_node user, const Right& right) {
     return std::string_view(user.attribute(right.attribute).value()).find('0') != std::string_view::npos;
 }
@@ -32,8 +38,8 @@ std::int32_t permissionsOf(pugi::xml_node user) {
 void protect(const NewPdf& pdf, pugi::xml_node encryption) {
     constexpr std::size_t randomPasswordBytes = 24;  // as text, the 32 that count
     const pugi::xml_node user = encryption.child("UserPassword");
-    const std::string userPassword = user.attribute("value").value();
-    std::string ownerPassword = encryption.child("OwnerPassword").attribute("value").value();
+    const std::string userPassword = passwordIn(user);
+    std::string ownerPassword = passwordIn(encryption.child("OwnerPassword"));
     if (ownerPassword.empty()) {
         const bool limits = std::ranges::any_of(rights, [&](const Right& right) { return withholds(user, right); });
         if (userPassword.empty() && !limits) return;
