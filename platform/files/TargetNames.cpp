@@ -26,7 +26,7 @@ std::string upperCase(std::string_view name) {
 /// The same text for all ways to a file, and for all spellings that its drive takes for one name.
 std::string resolved(const std::filesystem::path& path) {
     std::error_code error;
-    const auto real = std::filesystem::weakly_canonical(std::filesystem::absolute(path), error);
+    const auto real = std::filesystem::weakly_canonical(std::filesystem::absolute(path, error), error);
     const std::filesystem::path folder = real.parent_path();
     struct stat status {};
     if (error || stat(folder.c_str(), &status) != 0) return path.string();
@@ -50,26 +50,31 @@ bool isTaken(const std::filesystem::path& path) {
 
 }  // namespace
 
+BatchFiles::BatchFiles(const std::vector<std::filesystem::path>& sources) {
+    for (const auto& source : sources) files_.insert(resolved(source));
+    for (const std::string& file : files_) barredSeries_.insert(seriesOf(file));
+}
+
+bool BatchFiles::add(const std::filesystem::path& target, bool isSeries) {
+    const std::string real = resolved(target);
+    const bool meetsSeries = series_.contains(seriesOf(real)) || (isSeries && barredSeries_.contains(real));
+    if (meetsSeries || !files_.insert(real).second) return false;
+    if (isSeries) series_.insert(real);
+    barredSeries_.insert(seriesOf(real));
+    return true;
+}
+
 TargetNames::TargetNames(std::filesystem::path folder, std::string extension,
                          const std::vector<std::filesystem::path>& sources, Choice choice)
-    : folder_(std::move(folder)), extension_(std::move(extension)), choice_(choice) {
-    for (const auto& source : sources) sources_.insert(resolved(source));
-    for (const std::string& source : sources_) barredSeries_.insert(seriesOf(source));
-}
+    : folder_(std::move(folder)), extension_(std::move(extension)), choice_(choice), files_(sources) {}
 
 std::filesystem::path TargetNames::next(const std::filesystem::path& source, bool isSeries) {
     const std::string name = source.stem().string();
     const int first = choice_ == Choice::numbering ? 1 : 0;
     for (int& number = numbers_.try_emplace(name, first).first->second;; ++number) {
         std::filesystem::path target = numberedName(folder_ / (name + "." + extension_), number);
-        const std::string real = resolved(target);
-        const bool meetsSeries = series_.contains(seriesOf(real)) || (isSeries && barredSeries_.contains(real));
-        if (sources_.contains(real) || meetsSeries || targets_.contains(real)) continue;
-        if (choice_ != Choice::replacing && !existingTargets(target, isSeries).empty()) continue;
-        targets_.insert(real);
-        if (isSeries) series_.insert(real);
-        barredSeries_.insert(seriesOf(real));
-        return target;
+        const bool isFree = choice_ == Choice::replacing || existingTargets(target, isSeries).empty();
+        if (isFree && files_.add(target, isSeries)) return target;
     }
 }
 

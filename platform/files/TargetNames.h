@@ -8,9 +8,23 @@
 
 namespace folioport {
 
+/// The files that a batch reads and writes.
+class BatchFiles {
+public:
+    explicit BatchFiles(const std::vector<std::filesystem::path>& sources);
+
+    /// False for a target that would fall on one of them. It is a series when each page may become a file: then it
+    /// needs "NAME-1.EXT" and its like too.
+    bool add(const std::filesystem::path& target, bool isSeries);
+
+private:
+    std::unordered_set<std::string> files_;         // resolved
+    std::unordered_set<std::string> series_;        // the targets that may come with numbers
+    std::unordered_set<std::string> barredSeries_;  // "NAME.EXT" where a file is "NAME-1.EXT"
+};
+
 /// Finds a target for each source of a batch in one folder: "NAME.EXT", or "NAME_001.EXT" and so on where that is a
-/// source or the target of another. A target is a series when each page may become a file: then it needs
-/// "NAME-1.EXT" and its like too.
+/// source or the target of another.
 class TargetNames {
 public:
     enum class Choice {
@@ -29,10 +43,7 @@ private:
     std::filesystem::path folder_;
     std::string extension_;
     Choice choice_;
-    std::unordered_set<std::string> sources_;  // resolved, as the targets
-    std::unordered_set<std::string> targets_;
-    std::unordered_set<std::string> series_;        // the targets that may come with numbers
-    std::unordered_set<std::string> barredSeries_;  // "NAME.EXT" where a source or a target is "NAME-1.EXT"
+    BatchFiles files_;
     std::unordered_map<std::string, int> numbers_;  // the last one used for a name
 };
 

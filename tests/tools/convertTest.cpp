@@ -166,6 +166,29 @@ TEST_F(ConvertTest, noTargetFallsOnAnother) {
     EXPECT_EQ(read("both/a_001.html"), "text\n");
 }
 
+TEST_F(ConvertTest, eachTargetOfATaskNeedsItsOwnPlace) {
+    write("x/a.txt", "a");
+    write("x/b.txt", "b");
+    std::filesystem::create_symlink("x", setting_.folder / "link");
+    const std::pair<std::vector<std::pair<std::string, std::string>>, std::string> cases[] = {
+        {{{"x/a.txt", "c.txt"}, {"x/b.txt", "x/../c.txt"}}, "x/../c.txt"},
+        {{{"x/a.txt", "link/b.txt"}, {"x/b.txt", "c.txt"}}, "link/b.txt"},
+        {{{"x/a.txt", "c.png"}, {"x/b.txt", "c-1.png"}}, "c-1.png"},
+        {{{"x/a.txt", "x/a.txt"}, {"x/b.txt", "d.txt"}}, ""},
+    };
+    for (const auto& [documents, refused] : cases) {
+        std::string task;
+        for (const auto& [source, target] : documents) {
+            task += "<Document><Source filename='" + source + "'/><Destinations><Destination filename='" + target +
+                    "'/></Destinations></Document>";
+        }
+        write("task.xml", "<Folioport>" + task + "</Folioport>");
+        EXPECT_EQ(convert({"--task", "task.xml"}), refused.empty() ? 0 : 1);
+        EXPECT_EQ(errors_, refused.empty() ? "" : "task.xml: " + refused + " is also another target or source\n");
+        EXPECT_FALSE(std::filesystem::exists(setting_.folder / "c.txt"));
+    }
+}
+
 TEST_F(ConvertTest, noSourceIsReplacedInItsFolder) {
     write("a.txt", "text");
     write("b.pdf", "%PDF-1.4\none\ntwo\n");

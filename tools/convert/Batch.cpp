@@ -35,11 +35,50 @@ OfficeFileType typeOf(const std::filesystem::path& source) {
     return type;
 }
 
+/// Whether each page may become a file of its own.
+bool isSeries(const std::filesystem::path& source, OfficeFileType target) {
+    return fileType::holdsOnePage(target) && !fileType::holdsOnePage(typeOf(source));
+}
+
 /// Whether a source in the output folder is already what it is to become.
 bool isItsOwnTarget(const std::filesystem::path& source, const CommandLine& line, OfficeFileType target) {
     std::error_code error;
     const auto wanted = line.folder / (source.stem().string() + "." + line.extension);
     return line.pages.empty() && std::filesystem::equivalent(source, wanted, error) && typeOf(source) == target;
+}
+
+std::filesystem::path fileOf(pugi::xml_node element) {
+    return XmlFileNames::fileFor(element.attribute("filename").value());
+}
+
+OfficeFileType typeOfTarget(pugi::xml_node destination) {
+    const OfficeFileType type = leadingNumber(destination.attribute("filetype").value());
+    return type > 0 ? type : fileType::ofExtension(fileOf(destination).extension().string());
+}
+
+auto destinationsOf(pugi::xml_node task) { return task.child("Destinations").children("Destination"); }
+
+/// The first target that falls on another one or on a source; empty for none. Only a document itself may replace its
+/// source, since all are converted side by side.
+std::filesystem::path sharedTarget(pugi::xml_node tasks) {
+    std::vector<std::filesystem::path> sources;
+    for (const pugi::xml_node task : tasks.children("Document")) {
+        const auto source = fileOf(task.child("Source"));
+        const auto isSource = [&](pugi::xml_node destination) {
+            std::error_code error;
+            return std::filesystem::equivalent(source, fileOf(destination), error);
+        };
+        if (std::ranges::none_of(destinationsOf(task), isSource)) sources.push_back(source);
+    }
+    BatchFiles files(sources);
+    for (const pugi::xml_node task : tasks.children("Document")) {
+        for (const pugi::xml_node destination : destinationsOf(task)) {
+            const auto target = fileOf(destination);
+            const bool isPages = isSeries(fileOf(task.child("Source")), typeOfTarget(destination));
+            if (!target.empty() && !files.add(target, isPages)) return target;
+        }
+    }
+    return {};
 }
 
 std::string passwordOption(const std::optional<std::string>& password) {
@@ -72,7 +111,7 @@ void Batch::addFiles(const CommandLine& line) {
     const auto targetOf = [&](const std::filesystem::path& source) {
         if (line.folder.empty()) return line.target;
         if (isItsOwnTarget(source, line, type)) return source;
-        return names.next(source, fileType::holdsOnePage(type) && !fileType::holdsOnePage(typeOf(source)));
+        return names.next(source, isSeries(source, type));
     };
     TaskXml xml;
     for (std::int32_t id = 0; const auto& source : line.sources) {
@@ -86,26 +125,30 @@ void Batch::addFiles(const CommandLine& line) {
 void Batch::readTask(const std::filesystem::path& file) {
     origin_ = file.string();
     taskXml_ = readFile(file);
+    std::shared_ptr<const XmlDocument> document;
     try {
-        const auto document = XmlDocument::parse(taskXml_);
-        for (const pugi::xml_node task : document->root().children("Document")) {
-            const pugi::xml_node source = task.child("Source");
-            const std::string name = XmlFileNames::fileFor(source.attribute("filename").value());
-            const auto [known, isNew] =
-                documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name});
-            if (!isNew && known->second.name != name) known->second.isUnique = false;
-        }
+        document = XmlDocument::parse(taskXml_);
     } catch (const Failure&) {
-        // The engine refuses it and says why.
+        return;  // the engine refuses it and says why
+    }
+    for (const pugi::xml_node task : document->root().children("Document")) {
+        const pugi::xml_node source = task.child("Source");
+        const std::string name = fileOf(source);
+        const auto [known, isNew] =
+            documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name});
+        if (!isNew && known->second.name != name) known->second.isUnique = false;
+    }
+    if (const auto target = sharedTarget(document->root()); !target.empty()) {
+        throw Failure(errorTaskXml, failureLine(-1, target.string() + " is also another target or source"));
     }
 }
 
 std::string Batch::failureLine(std::int32_t id, std::string_view reason, HRESULT code) const {
     std::string name = origin_;
     if (const auto document = documents_.find(id); document != documents_.end()) {
-        const auto& [known, isUnique] = document->second;
-        name = isUnique ? known : origin_ + ", id " + std::to_string(id);
-        if (reason.starts_with(known + ": ")) reason.remove_prefix(known.size() + 2);
+        const Document& known = document->second;
+        name = known.isUnique ? known.name : origin_ + ", id " + std::to_string(id);
+        if (reason.starts_with(known.name + ": ")) reason.remove_prefix(known.name.size() + 2);
     } else if (reason.starts_with(origin_ + ": ")) {
         reason.remove_prefix(origin_.size() + 2);
     }
