@@ -189,6 +189,17 @@ TEST_F(ConvertTest, eachTargetOfATaskNeedsItsOwnPlace) {
     }
 }
 
+TEST_F(ConvertTest, emptyTextsAreExplained) {
+    write("scan.pdf", "%PDF-1.4\n\n");
+    write("page.pdf", "%PDF-1.4\none\n");
+    write("empty.txt", "");
+    EXPECT_EQ(convert({"--to", "txt", "--out", "out", "scan.pdf", "page.pdf", "empty.txt", "none.pdf"}), 1);
+    EXPECT_EQ(errors_,
+              "none.pdf: No such file or directory\n"
+              "scan.pdf: out/scan.txt is empty: no text was found, and that in pictures isn't read\n");
+    EXPECT_EQ(convert({"scan.pdf", "b.txt"}), 0);
+}
+
 TEST_F(ConvertTest, noSourceIsReplacedInItsFolder) {
     write("a.txt", "text");
     write("b.pdf", "%PDF-1.4\none\ntwo\n");

@@ -1,6 +1,8 @@
 #include "tools/convert/Batch.h"
 
 #include <algorithm>
+#include <fstream>
+#include <iterator>
 
 #include "interfaces/IKwOfficeFormatChecker.h"
 #include "interfaces/OfficeFileType.h"
@@ -81,6 +83,14 @@ std::filesystem::path sharedTarget(pugi::xml_node tasks) {
     return {};
 }
 
+/// Whether a text has nothing to see, in any encoding.
+bool isBlank(const std::filesystem::path& text) {
+    constexpr std::string_view blanks("\0\t\n\v\f\r \xEF\xBB\xBF\xFE\xFF", 12);  // and the marks of encodings
+    std::ifstream file(text, std::ios::binary);
+    return std::all_of(std::istreambuf_iterator<char>(file), {},
+                       [&](char character) { return blanks.find(character) != blanks.npos; });
+}
+
 std::string passwordOption(const std::optional<std::string>& password) {
     if (!password) return "";
     if (!fitsIntoXml(*password)) throw WrongCall("the password must be UTF-8 text without control characters");
@@ -115,9 +125,11 @@ void Batch::addFiles(const CommandLine& line) {
     };
     TaskXml xml;
     for (std::int32_t id = 0; const auto& source : line.sources) {
+        const auto target = targetOf(source);
         documents_[id] = {source.string()};
+        if (type == fileType::txt) documents_[id].texts.push_back(target);
         xml.add({id++, XmlFileNames::nameFor(source), fileType::unknown, sourceOptions},
-                {XmlFileNames::nameFor(targetOf(source)), type, optionsFor(type, line.pages)});
+                {XmlFileNames::nameFor(target), type, optionsFor(type, line.pages)});
     }
     taskXml_ = xml.take();
 }
@@ -137,6 +149,9 @@ void Batch::readTask(const std::filesystem::path& file) {
         const auto [known, isNew] =
             documents_.try_emplace(leadingNumber(source.attribute("id").value()), Document{name});
         if (!isNew && known->second.name != name) known->second.isUnique = false;
+        for (const pugi::xml_node destination : destinationsOf(task)) {
+            if (typeOfTarget(destination) == fileType::txt) known->second.texts.push_back(fileOf(destination));
+        }
     }
     if (const auto target = sharedTarget(document->root()); !target.empty()) {
         throw Failure(errorTaskXml, failureLine(-1, target.string() + " is also another target or source"));
@@ -156,6 +171,17 @@ std::string Batch::failureLine(std::int32_t id, std::string_view reason, HRESULT
     if (code == errorPassword && couldGivePassword_) line += "; give it with --password";
     std::ranges::replace_if(line, isControl, '?');
     return line;
+}
+
+std::vector<std::string> Batch::emptyTextLines(std::int32_t id) const {
+    const Document& document = documents_.at(id);
+    std::vector<std::string> lines;
+    for (const auto& text : document.texts) {
+        if (!isBlank(text) || isBlank(document.name)) continue;
+        lines.push_back(
+            failureLine(id, text.string() + " is empty: no text was found, and that in pictures isn't read"));
+    }
+    return lines;
 }
 
 }  // namespace folioport::tools

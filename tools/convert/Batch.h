@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "platform/object/Result.h"
 #include "tools/convert/CommandLine.h"
@@ -19,11 +20,14 @@ public:
     const std::string& taskXml() const { return taskXml_; }
     /// "NAME: reason" for a document that failed, without control characters.
     std::string failureLine(std::int32_t id, std::string_view reason, HRESULT code = errorUnexpected) const;
+    /// A line for each text of a converted document that came out empty, as that of a scan does.
+    std::vector<std::string> emptyTextLines(std::int32_t id) const;
 
 private:
     struct Document {
         std::string name;
         bool isUnique = true;
+        std::vector<std::filesystem::path> texts = {};  // its targets that are plain text
     };
 
     void addFiles(const CommandLine& line);

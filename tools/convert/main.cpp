@@ -1,6 +1,7 @@
 #include <atomic>
 #include <cstdio>
 #include <initializer_list>
+#include <set>
 
 #include <errno.h>
 #include <signal.h>
@@ -37,6 +38,7 @@ public:
     void OnErrorWide(const std::string& description, std::int16_t&) override {
         screen_.writeLine(batch_.failureLine(failedId_, description, failedCode_));
     }
+    void OnDestinationFileComplete(std::int32_t id) override { convertedIds_.insert(id); }
     void OnComplete() override {
         isComplete_ = true;
         kill(getpid(), batchEnded);
@@ -44,12 +46,15 @@ public:
 
     bool isComplete() const { return isComplete_; }
     bool hasFailed() const { return hasFailed_; }
+    /// Known once the batch is complete.
+    const std::set<std::int32_t>& convertedIds() const { return convertedIds_; }
 
 private:
     const Batch& batch_;
     Screen& screen_;
     std::int32_t failedId_ = -1;
     HRESULT failedCode_ = S_OK;
+    std::set<std::int32_t> convertedIds_;
     std::atomic<bool> hasFailed_ = false;
     std::atomic<bool> isComplete_ = false;
 };
@@ -98,6 +103,9 @@ int convert(const CommandLine& line) {
         engine->Stop();
     }
     if (stoppedBy != 0) return signalled + stoppedBy;
+    for (const std::int32_t id : report.convertedIds()) {
+        for (const std::string& line : batch.emptyTextLines(id)) screen.writeLine(line);
+    }
     return report.hasFailed() ? someFailed : 0;
 }
 
