@@ -60,16 +60,6 @@ Font standInFont(const StandIn& standIn, const FontRequest& request) {
     return asFamily(fontOfKind(request), standIn.family, false);
 }
 
-std::optional<Font> knownFont(const FontRequest& request) {
-    const InstalledFamily* family = InstalledFonts::all().find(request.key);
-    if (auto font = fontIn(family, request)) return asFamily(std::move(*font), family->name(), true);
-    const StandIn* standIn = findStandIn(request.key);
-    if (!standIn) return std::nullopt;
-    Font font = standInFont(*standIn, request);
-    font.missing = findMissingFamily(request.key);
-    return font;
-}
-
 // Moves the words of a style from the end of the name into the request.
 bool takeStyleWords(FontRequest& request) {
     const auto take = [&](std::string_view word) {
@@ -79,10 +69,22 @@ bool takeStyleWords(FontRequest& request) {
     };
     if (take("regular")) return true;
     const bool italic = take("italic") || take("oblique");
-    const bool bold = take("bold");
+    const bool bold = take("bold") || take("black") || take("heavy");
     request.italic |= italic;
     request.bold |= bold;
     return bold || italic;
+}
+
+std::optional<Font> knownFont(const FontRequest& request) {
+    const InstalledFamily* family = InstalledFonts::all().find(request.key);
+    if (auto font = fontIn(family, request)) return asFamily(std::move(*font), family->name(), true);
+    const StandIn* standIn = findStandIn(request.key);
+    if (!standIn) return std::nullopt;
+    FontRequest similar = request;
+    takeStyleWords(similar);  // Arial Black has no lighter letters
+    Font font = standInFont(*standIn, similar);
+    font.missing = findMissingFamily(request.key);
+    return font;
 }
 
 }  // namespace

@@ -136,6 +136,11 @@ constexpr AsciiAdvances segoeUiBold = advancesFromBlank({275, 327, 493, 592, 575
     737, 532, 520, 710, 766, 316, 445, 648, 511, 957, 790, 758, 614, 758, 652, 560, 585, 723, 666, 1004, 655, 606, 606,
     369, 436, 369, 707, 415, 313, 538, 620, 479, 619, 541, 383, 619, 602, 284, 284, 559, 284, 916, 604, 611, 620, 619,
     397, 439, 389, 604, 541, 797, 552, 538, 479, 369, 326, 369, 707});
+constexpr AsciiAdvances arialBlack = advancesFromBlank({333, 333, 500, 660, 667, 1000, 889, 278, 389, 389, 556, 660,
+    333, 333, 333, 278, 667, 667, 667, 667, 667, 667, 667, 667, 667, 667, 333, 333, 660, 660, 660, 611, 740, 778, 778,
+    778, 778, 722, 667, 833, 833, 389, 667, 833, 667, 944, 833, 833, 722, 833, 778, 722, 722, 833, 778, 1000, 778, 778,
+    722, 389, 278, 389, 660, 500, 333, 667, 667, 667, 667, 667, 389, 667, 667, 333, 333, 667, 333, 1000, 667, 667, 667,
+    667, 444, 611, 444, 667, 611, 944, 667, 611, 556, 389, 278, 389, 660});
 // Where the stand-in is most unlike it.
 constexpr AsciiAdvances openSans = advancesOf({{',', 245}, {'g', 547}});
 constexpr AsciiAdvances openSansBold = advancesOf({{',', 290}, {'g', 565}});
@@ -169,6 +174,13 @@ constexpr std::pair<std::string_view, MissingFamily> missingFamilies[] = {
     {"lucidagrande", {0.967, 0.211, false, 0.965}},
     {"opensans", {1.069, 0.293, false, 0.99, {{&openSans, &openSansItalic}, {&openSansBold, &openSansBoldItalic}}}},
     {"palatinolinotype", {1.050, 0.299}},
+    {"arialblack", {1.101, 0.310, false, 1.15, {{}, {&arialBlack, &arialBlack}}}},
+    {"arialnarrow", {0.936, 0.212}},
+    {"bookantiqua", {0.923, 0.282}},
+    {"bookmanoldstyle", {0.942, 0.232}},
+    {"century", {0.986, 0.216}},
+    {"centuryschoolbook", {0.986, 0.216}},
+    {"centurygothic", {1.006, 0.220}},
     {"symbol", {1.005, 0.220}},
     {"wingdings", {0.899, 0.211}},
     {"malgungothic", malgunGothic},

@@ -29,6 +29,7 @@ constexpr std::string_view likeSymbol[] = {"standardsymbolsps"};
 
 constexpr StandIn standIns[] = {
     {"Arial", likeArial, true},
+    {"Arial Black", likeArial, false},
     {"Helvetica", likeArial, true},
     {"Times New Roman", likeTimes, true},
     {"Times", likeTimes, true},

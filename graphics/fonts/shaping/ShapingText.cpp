@@ -40,7 +40,9 @@ ShapingText::ShapingText(const Font& font, std::string_view text) {
         const char32_t character = takeCharacter(text);
         const std::optional<SymbolFont> symbols = symbolsOf(font, character);
         meaning += symbols ? symbolToUnicode(*symbols, character) : character;
-        codes += symbolCode(font, character).value_or(plainCode(codes.size()));
+        const bool isUnknownSign = symbols && meaning.back() >= symbolArea && symbolByte(meaning.back());
+        // Most of them stand before the items of lists.
+        codes += symbolCode(font, character).value_or(isUnknownSign ? U'•' : plainCode(codes.size()));
     }
 }
 

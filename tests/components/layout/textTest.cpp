@@ -55,7 +55,8 @@ TEST_F(TextTest, LineRules) {
 }
 
 TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
-    // Worked out from the fonts' own measures, which Word's pages show; those of Georgia were published.
+    // Worked out from the fonts' own measures, which Word's pages show; those of Georgia were published, the last three
+    // stand in PDF files.
     struct Case {
         const char* family;
         double width, height;  // of eleven characters and of a line
@@ -64,7 +65,10 @@ TEST_F(TextTest, AMissingFontKeepsItsOwnMeasures) {
                           {"Georgia", 60.06, 14.37},
                           {"Consolas", 66.55, 14.81},
                           {"Lucida Console", 72.96, 12.65},
-                          {"Palatino Linotype", 57.75, 17.06}}) {
+                          {"Palatino Linotype", 57.75, 17.06},
+                          {"Arial Black", 77.03, 17.85},
+                          {"Arial Narrow", 52.67, 14.52},
+                          {"Century Gothic", 63.99, 15.51}}) {
         if (!graphics::findFont(c.family, false, false).missing) continue;  // it is installed
         const std::string spacing = "<w:spacing w:line='276' w:lineRule='auto'/>";
         layOut(paragraph(run("1111100000 x", font(c.family)), spacing) +

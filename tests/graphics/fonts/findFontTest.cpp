@@ -65,6 +65,8 @@ TEST(findFont, SimulatesOnlyWhatTheFamilyLacks) {
     EXPECT_TRUE(Face::of(*whole.file).style().bold && Face::of(*whole.file).style().italic);
     EXPECT_FALSE(whole.embolden || whole.slant);
     EXPECT_EQ(findFont("Arial,Bold Italic", false, false).file, whole.file);
+    for (const char* heavy : {"Arial Black", "Nobody-Heavy"})
+        EXPECT_EQ(findFont(heavy, false, true).file, whole.file) << heavy;
 
     const Font withoutItalic = findFont("Noto Naskh Arabic", true, true);
     EXPECT_TRUE(Face::of(*withoutItalic.file).style().bold && withoutItalic.slant && !withoutItalic.embolden);

@@ -201,7 +201,9 @@ TEST(shapeText, GivesSymbolsTheirMeaning) {
     EXPECT_EQ(idsOf(alpha), std::vector{Face::of(*alpha[0].font).glyphNamed("alpha")});
     EXPECT_EQ(idsOf(shaped("Symbol", "α")), idsOf(alpha));
     EXPECT_NEAR(widthOf(shaped("Symbol", "\uF0B7")), 0.46 * 10 * millimetresPerPoint, 0.001);
-    EXPECT_EQ(carriedText(shaped("Wingdings", "\u00FF")), "\uF0FF");
+    const auto unknown = shaped("Wingdings", "\u00FF");
+    EXPECT_EQ(carriedText(unknown), "\uF0FF");
+    EXPECT_EQ(idsOf(unknown), idsOf(shaped("Wingdings", "•")));
 }
 
 TEST(shapeText, HasAGlyphForEverySignOfTheTables) {
