@@ -68,16 +68,20 @@ Sides<Length> CellBorders::marginsOf(const PlacedCell& entry) const {
     return margins;
 }
 
+std::size_t CellBorders::nextEdge(std::size_t row, std::size_t column) const {
+    return std::min(table_.endAt(row, column), table_.endAt(row + 1, column));
+}
+
 Length CellBorders::widestAbove(std::size_t row) const {
     Length widest = 0;
-    for (std::size_t column = 0; column < table_.grid.size(); ++column)
+    for (std::size_t column = 0; column < table_.grid.size(); column = nextEdge(row - 1, column))
         widest = std::max(widest, above(row, column).width);
     return widest;
 }
 
 Length CellBorders::widestBelow(std::size_t row) const {
     Length widest = 0;
-    for (std::size_t column = 0; column < table_.grid.size(); ++column)
+    for (std::size_t column = 0; column < table_.grid.size(); column = nextEdge(row, column))
         widest = std::max(widest, below(row, column).width);
     return widest;
 }

@@ -23,6 +23,9 @@ public:
     /// inside. In a table with spacing its own lines lie inside, but that above it counts for the whole row.
     Sides<Length> marginsOf(const PlacedCell& entry) const;
 
+    /// The next column at which another line may stand between this row and the one below.
+    std::size_t nextEdge(std::size_t row, std::size_t column) const;
+
     Length widestAbove(std::size_t row) const;
     Length widestBelow(std::size_t row) const;
 

@@ -126,8 +126,8 @@ private:
             addUpright(entry.cell->column);
             if (!frame_.table.cellAt(slice_.row, end)) addUpright(end);
         }
-        addLevel(slice_.top, isFirst_, [&](std::size_t column) { return lineAbove(column); });
-        if (isLast_) addLevel(slice_.bottom, true, [&](std::size_t column) { return lineBelow(column); });
+        addLevel(slice_.row - 1, slice_.top, isFirst_, [&](std::size_t column) { return lineAbove(column); });
+        if (isLast_) addLevel(slice_.row, slice_.bottom, true, [&](std::size_t column) { return lineBelow(column); });
     }
 
     Border lineAbove(std::size_t column) const {
@@ -166,14 +166,15 @@ private:
         boxes_.push_back({rect, rule});
     }
 
-    /// Columns with the same line share one rule, which reaches over the uprights at its ends. Between two rows it ends
-    /// at a line with gaps along the table's side.
+    /// Columns with the same line below `row` share one rule, which reaches over the uprights at its ends. Between two
+    /// rows it ends at a line with gaps along the table's side.
     template <class LineOf>
-    void addLevel(Length y, bool isOuter, LineOf lineOf) {
+    void addLevel(std::size_t row, Length y, bool isOuter, LineOf lineOf) {
         const std::size_t columns = frame_.table.grid.size();
-        for (std::size_t first = 0, end = 1; first < columns; first = end++) {
+        for (std::size_t first = 0, end; first < columns; first = end) {
             const Border line = lineOf(first);
-            while (end < columns && lineOf(end) == line) ++end;
+            end = frame_.borders.nextEdge(row, first);
+            while (end < columns && lineOf(end) == line) end = frame_.borders.nextEdge(row, end);
             if (!line) continue;
             const auto reachOver = [&](std::size_t column) {
                 const Border upright = frame_.borders.before(slice_.row, column);

@@ -25,6 +25,15 @@ const Cell* Table::cellAt(std::size_t row, std::size_t column) const {
     return placed ? placed->cell : nullptr;
 }
 
+std::size_t Table::endAt(std::size_t row, std::size_t column) const {
+    if (const Cell* cell = cellAt(row, column)) return cell->column + cell->columnSpan;
+    if (row >= rows.size()) return grid.size();
+    const std::vector<PlacedCell>& placed = rows[row].placed;
+    const auto next =
+        std::ranges::upper_bound(placed, column, {}, [](const PlacedCell& each) { return each.cell->column; });
+    return next == placed.end() ? grid.size() : next->cell->column;
+}
+
 void Table::letGoBefore(std::size_t row) {
     if (row <= gone_) return;
     const std::size_t first = rows[row - 1].joinedFrom;  // the lines of two rows meet, and joined ones share cells

@@ -86,6 +86,8 @@ struct Table {
     /// Null where there is none, also outside of the table.
     const PlacedCell* placedAt(std::size_t row, std::size_t column) const;
     const Cell* cellAt(std::size_t row, std::size_t column) const;
+    /// Where the cell at a column ends, or the gap between cells.
+    std::size_t endAt(std::size_t row, std::size_t column) const;
     /// The layout goes on with this row or a later one.
     void letGoBefore(std::size_t row);
 
