@@ -77,8 +77,10 @@ bool wrapsTextIn(const PlacedFloat& placed, const Rect& area) {
     return placed.source->wrap != Float::Wrap::none && takenOf(placed, area);
 }
 
-void Exclusions::add(const PlacedFloat& placed) {
-    if (placed.source->wrap != Float::Wrap::none && !find(*placed.source)) floats_.push_back(placed);
+bool Exclusions::add(const PlacedFloat& placed) {
+    if (placed.source->wrap == Float::Wrap::none || find(*placed.source)) return false;
+    floats_.push_back(placed);
+    return true;
 }
 
 const PlacedFloat* Exclusions::find(const Float& source) const {
@@ -90,6 +92,12 @@ Exclusions Exclusions::movedBy(Length dx, Length dy) const {
     Exclusions moved = *this;
     for (PlacedFloat& placed : moved.floats_) placed.rect = placed.rect.movedBy(dx, dy);
     return moved;
+}
+
+Exclusions Exclusions::first(std::size_t count) const {
+    Exclusions earlier;
+    earlier.floats_.assign(floats_.begin(), floats_.begin() + static_cast<std::ptrdiff_t>(count));
+    return earlier;
 }
 
 std::optional<std::vector<Stretch>> Exclusions::freeStretches(const Rect& band) const {

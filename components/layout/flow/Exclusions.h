@@ -16,11 +16,13 @@ bool wrapsTextIn(const PlacedFloat& placed, const Rect& area);
 /// The floats that text must keep clear of.
 class Exclusions {
 public:
-    /// One that wraps no text, or is here already, is ignored.
-    void add(const PlacedFloat& placed);
+    /// Ignores one that wraps no text or is here already, and answers false.
+    bool add(const PlacedFloat& placed);
     const PlacedFloat* find(const Float& source) const;
     std::span<const PlacedFloat> all() const { return floats_; }
     Exclusions movedBy(Length dx, Length dy) const;
+    /// As they were when there were so many.
+    Exclusions first(std::size_t count) const;
 
     /// What a band leaves free between its left and right edge; nothing when no float touches it. Stretches that are
     /// too narrow for text aren't among them, so the list may be empty.

@@ -87,9 +87,10 @@ std::optional<Length> dropCapHeight(const Frame& frame, const Story& blocks, std
 /// Whether a float that others push down would lie over one of them, since the page ends there.
 bool findsNoPlace(const Box& box, const Exclusions& others) {
     const auto [source, rect] = placedOf(box);
-    return !others.find(*source) && std::ranges::any_of(others.all(), [&](const PlacedFloat& other) {
-        return !(source->mayOverlap && other.source->mayOverlap) && rect.overlaps(other.rect);
-    });
+    const auto isInTheWay = [&](const PlacedFloat& other) {
+        return rect.overlaps(other.rect) && !(source->mayOverlap && other.source->mayOverlap);
+    };
+    return std::ranges::any_of(others.all(), isInTheWay) && !others.find(*source);
 }
 
 Flowed flowAsFloat(const Float& source, const Story& blocks, const BreakToken& from, const Slot& slot,

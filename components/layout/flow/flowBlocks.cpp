@@ -32,7 +32,7 @@ public:
              token = {.block = token.block + 1, .cause = token.cause}) {
             if (isHiddenCellEnd(token.block)) continue;
             const Mark mark = markAt(token);
-            Flowed piece = flowAt(mark, space_.height, space_.atTop && !mark.hasText);
+            Flowed piece = flowAt(mark, floats_, space_.height, space_.atTop && !mark.hasText);
             const bool staysOut = piece.boxes.empty() && piece.next && piece.next->cause == BreakToken::Cause::full;
             if (staysOut && breakInsideKeptBlocks()) break;
             add(std::move(piece), mark);
@@ -50,14 +50,13 @@ private:
         BreakToken token;
         Length top = 0, overhang = 0, spaceAfter = 0;
         bool hasText = false;
-        Exclusions floats;
-        std::size_t boxCount = 0, floatCount = 0;
-        Length lastLineTop = 0;  // of the block, once it is set
+        std::size_t floatsAround = 0, boxCount = 0, floatCount = 0;
+        std::optional<Length> lastLineTop;  // of the block, once it is set and has a line or row
     };
 
     Mark markAt(const BreakToken& token) const {
-        return {token,    flowed_.height, flowed_.overhang,     flowed_.spaceAfter,
-                hasText_, floats_,        flowed_.boxes.size(), flowed_.floats.size()};
+        return {token,    flowed_.height,       flowed_.overhang,     flowed_.spaceAfter,
+                hasText_, floats_.all().size(), flowed_.boxes.size(), flowed_.floats.size()};
     }
 
     void goBackTo(const Mark& mark) {
@@ -69,8 +68,8 @@ private:
         std::erase_if(covering_, [&](const Covering& found) { return found.block >= mark.token.block; });
     }
 
-    Flowed flowAt(const Mark& mark, Length bottom, bool mustTake) const {
-        const Slot slot{mark.top, mark.top + mark.spaceAfter, bottom, mustTake, mark.floats};
+    Flowed flowAt(const Mark& mark, const Exclusions& floats, Length bottom, bool mustTake) const {
+        const Slot slot{mark.top, mark.top + mark.spaceAfter, bottom, mustTake, floats};
         return flowBlock(blocks_, mark.token, !mark.hasText, slot, space_, context_);
     }
 
@@ -88,7 +87,7 @@ private:
 
         const auto lastLine = std::find_if(piece.boxes.rbegin(), piece.boxes.rend(), isLineOrRow);
         hasText_ = hasText_ || lastLine != piece.boxes.rend();
-        mark.lastLineTop = lastLine == piece.boxes.rend() ? mark.top : lastLine->rect.y;
+        if (lastLine != piece.boxes.rend()) mark.lastLineTop = lastLine->rect.y;
         if (keepsWithNext(blocks_[mark.token.block])) {
             kept_.push_back(std::move(mark));
         } else {
@@ -103,8 +102,7 @@ private:
 
     void addFloat(const PlacedFloat& placed, std::size_t block) {
         flowed_.floats.push_back(placed);
-        if (floats_.find(*placed.source)) return;
-        floats_.add(placed);
+        if (!floats_.add(placed)) return;
 
         const auto isCovered = [&](const Box& box) {
             return isLineOrRow(box) && std::get<Group>(box.content).role != Group::Role::row &&
@@ -117,7 +115,8 @@ private:
     /// that would empty the column.
     bool breakInsideKeptBlocks() {
         for (auto mark = kept_.rbegin(); mark != kept_.rend(); ++mark) {
-            Flowed rest = flowAt(*mark, mark->lastLineTop, false);
+            if (!mark->lastLineTop) continue;
+            Flowed rest = flowAt(*mark, floats_.first(mark->floatsAround), *mark->lastLineTop, false);
             if (!rest.boxes.empty() && rest.next) {
                 goBackTo(*mark);
                 add(std::move(rest), *mark);

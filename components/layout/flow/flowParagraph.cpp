@@ -100,6 +100,8 @@ private:
         Line line = setFree(position, y, {});
         if (floats.all().empty()) return line;
         for (Rect band{0, y, space_.width, std::max<Length>(line.box.rect.height - line.overhang, 1)};;) {
+            constexpr double costOfFloat = 20;
+            context_.work.count(costOfFloat * floats.all().size());
             const auto free = floats.freeStretches(band);
             if (!free) {
                 line.box.rect.y = band.y;

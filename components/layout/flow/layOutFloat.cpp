@@ -65,17 +65,21 @@ Axis down(const Float& source, const AnchorPlace& anchor, const Space& space) {
 }
 
 void moveBelowThoseItMayNotOverlap(Rect& rect, const Float& source, const Exclusions& others) {
-    std::vector<PlacedFloat> fromTop(others.all().begin(), others.all().end());
-    std::ranges::sort(fromTop, {}, [](const PlacedFloat& other) { return other.rect.y; });
-    for (const PlacedFloat& other : fromTop) {
-        if (!(source.mayOverlap && other.source->mayOverlap) && rect.overlaps(other.rect)) rect.y = other.rect.bottom();
+    const Rect below{rect.x, rect.y, rect.width, unbounded};
+    std::vector<Rect> fromTop;
+    for (const PlacedFloat& other : others.all()) {
+        if (below.overlaps(other.rect) && !(source.mayOverlap && other.source->mayOverlap))
+            fromTop.push_back(other.rect);
+    }
+    std::ranges::sort(fromTop, {}, &Rect::y);
+    for (const Rect& other : fromTop) {
+        if (rect.overlaps(other)) rect.y = other.bottom();
     }
 }
 
-/// Where a float of that size lies. One that is among the others stays where it is.
+/// Where a float of that size lies.
 Rect placeFloat(const Float& source, Length width, Length height, const AnchorPlace& anchor, const Space& space,
                 const Exclusions& others) {
-    if (const PlacedFloat* fixed = others.find(source)) return fixed->rect;
     Rect rect{across(source, anchor, space).place(source.horizontal, width),
               down(source, anchor, space).place(source.vertical, height), width, height};
     // At the right of a cell that is narrower it would hang out at the left, and perhaps off the paper.
@@ -105,10 +109,14 @@ Length referenceHeight(From from, const Float& source, const Space& space) {
 
 Box layOutFloat(const Float& source, const AnchorPlace& anchor, const Space& space, const Exclusions& others,
                 const LayoutContext& context) {
+    constexpr double costOfOther = 20;  // each is looked at several times
+    context.work.count(costOfOther * others.all().size());
     const FloatContent& content = context.floats.of(source, space, context);
+    const FloatBox box{&source, content.boxes};
+    if (const PlacedFloat* fixed = others.find(source)) return {fixed->rect, box};
     Rect rect = placeFloat(source, content.width, content.height, anchor, space, others);
-    if (source.horizontal.alignment == Position::Alignment::offset && !others.find(source)) rect.x += content.shift;
-    return {rect, FloatBox{&source, content.boxes}};
+    if (source.horizontal.alignment == Position::Alignment::offset) rect.x += content.shift;
+    return {rect, box};
 }
 
 }  // namespace folioport::layout
