@@ -12,11 +12,11 @@ void preferLargePages(void* buffer, std::size_t size);
 /// interrupt the program. For what is too small for large pages.
 void takePagesAtOnce(void* buffer, std::size_t size);
 
-/// As preferLargePages() for a string or a vector of bytes, which gets room for so many.
-template <class Bytes>
-void reserveLarge(Bytes& bytes, std::size_t size) {
-    bytes.reserve(size);
-    preferLargePages(bytes.data(), size);
+/// As preferLargePages() for a string or a vector, which gets room for so many items.
+template <class Items>
+void reserveLarge(Items& items, std::size_t count) {
+    items.reserve(count);
+    preferLargePages(items.data(), count * sizeof(typename Items::value_type));
 }
 
 }  // namespace folioport

@@ -8,6 +8,7 @@
 #include "components/layout/math/layOutEquation.h"
 #include "components/layout/text/BreakPoints.h"
 #include "components/layout/tree/Drawing.h"
+#include "platform/memory/largeBuffers.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::layout {
@@ -139,6 +140,18 @@ private:
         return end;
     }
 
+    /// Long text is shaped part by part, since the glyphs of a part take memory twice. A part ends where a line may, so
+    /// that it looks the same; a word without end is cut between two characters.
+    std::size_t endOfPart(std::size_t end) const {
+        constexpr std::size_t longestPart = 10'000;
+        if (end - place_ <= longestPart) return end;
+        std::size_t part = place_ + longestPart;
+        while (part > place_ && !(text_.marks[part] & ParagraphText::breakBefore)) --part;
+        if (part > place_) return part;
+        for (part = place_ + longestPart; (text_.text[part] & 0xC0) == 0x80;) --part;
+        return part;
+    }
+
     void addPiece() {
         constexpr std::size_t longestKeptWord = 40;
         SizedFont& font = fontAt(item_, place_);
@@ -150,7 +163,8 @@ private:
             const bool byWords = font.keepsWords() && !backward;
             if (const std::size_t blank = byWords ? piece.find(' ') : piece.npos; blank != piece.npos)
                 piece = piece.substr(0, blank + 1);
-            const std::size_t pieceEnd = place_ + piece.size();
+            const std::size_t pieceEnd = endOfPart(place_ + piece.size());
+            piece = piece.substr(0, pieceEnd - place_);
             addRuns(byWords && piece.size() <= longestKeptWord ? font.shapeWord(piece) : font.shape(piece, direction),
                     font);
             place_ = pieceEnd;
@@ -261,8 +275,8 @@ ShapedParagraph::ShapedParagraph(const Paragraph& paragraph, StyledFonts& fonts,
     ParagraphText text(paragraph, context);
     breakPoints.mark(text);
     findDirections(text, style().rightToLeft);
-    clusters_.reserve(text.text.size() + 1);
-    glyphs_.reserve(text.text.size());
+    reserveLarge(clusters_, text.text.size() + 1);
+    reserveLarge(glyphs_, text.text.size());
     text_.reserve(text.text.size());
     Builder(*this, text, fonts, context).build();
 }

@@ -98,6 +98,16 @@ TEST_F(TextTest, AnEmbeddedFontGoesFirstThenTheAlternativeNameThenTheKind) {
     }
 }
 
+TEST_F(TextTest, LongTextShowsNoSeams) {
+    std::string words;
+    for (int i = 0; i < 1'200; ++i) words += "سلام ";  // letters that join, in more than 10,000 bytes
+    layOut(paragraph(run(words)));
+    const Word first = pages.at(0).words.at(0);
+    for (const Page& page : pages) {
+        for (const Word& each : page.words) EXPECT_NEAR(each.right - each.x, first.right - first.x, 0.01);
+    }
+}
+
 TEST_F(TextTest, WhereLinesBreak) {
     // Worked out: ten letters of 6 points fit.
     const std::pair<std::string, std::vector<std::string>> cases[] = {

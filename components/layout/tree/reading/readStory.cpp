@@ -51,6 +51,7 @@ bool isOnPage(const Position& position) {
 /// A paragraph is shaped as a whole, which takes a hundred times its length. What it has beyond this goes on in the
 /// next.
 constexpr std::size_t longestParagraph = 5'000'000;
+constexpr std::size_t lettersLikeInline = 5;  // by the memory that they take
 
 }  // namespace
 
@@ -249,7 +250,7 @@ void StoryReader::addText(std::string_view text, const Place& place) {
 
 void StoryReader::addInline(Inline::Content content, const Place& place) {
     if (length_ >= longestParagraph) endParagraph();
-    ++length_;
+    length_ += lettersLikeInline;
     paragraph(place).inlines.push_back({std::move(content), place.format.text, place.link});
 }
 
