@@ -190,7 +190,6 @@ private:
     ColumnWidths::Wish wishOf(const TableParts::Cell& cell, const TableGrid::Cell& place, int tableWidth,
                               Measuring measuring) const {
         const ComputedStyle& style = *cell.style;
-        constexpr int betweenCells = 2 * twipsPerPixel;  // as browsers have it; here it is a part of the cells
         const int padding = paddingOf(style, leftSide) + paddingOf(style, rightSide);
         const int sides = padding + borderWidth(style, leftSide) + borderWidth(style, rightSide) + betweenCells;
         const ContentWidths content = measure(cell, measuring);

@@ -28,6 +28,13 @@ double widthOfSides(const ComputedStyle& style) {
     return width;
 }
 
+/// Whether it stands beside others, as the letters of a word do. That of a grid may be the first of a row.
+bool isInRow(const ComputedStyle& style) {
+    const ComputedStyle& around = *style.parent;
+    return style.display == Display::cell || around.display == Display::grid ||
+           (around.display == Display::flex && !around.items.isColumn);
+}
+
 class ContentMeter {
 public:
     ContentMeter(Measuring measuring, Reading& reading) : measuring_(measuring), reading_(reading) {}
@@ -63,7 +70,7 @@ private:
         if (name == "math") return addFormula(element, style);
         if (const pugi::xml_node math = formulaBesideDrawing(element)) return addFormula(math, *style.parent);
         if (const auto text = fieldText(element)) return addText(*text, style);
-        const double sides = widthOfSides(style);
+        double sides = widthOfSides(style);
         if (style.display == Display::inlined) {
             if (!style.touchesWords) addText(" ", style);
             add({0, sides, sides});
@@ -72,11 +79,14 @@ private:
         ContentWidths inner = ContentMeter(measuring_, reading_).measure(element, style);
         if (const int width = toTwips(style.width, 0); width > 0)
             inner.line = style.display == Display::table ? std::max<double>(inner.line, width) : width;
-        // The cells of a row stand side by side, as the letters of a word do.
-        if (style.display != Display::cell) endLine();
+        if (isInRow(style)) {
+            sides += betweenCells + (open_.line > 0 ? toTwips(style.parent->items.gap, 0) : 0);
+        } else {
+            endLine();
+        }
         const double leastSides = isOneOf(name, {"ul", "ol"}) ? std::min<double>(sides, roomForSign) : sides;
         add({inner.word + leastSides, inner.unbroken + sides, inner.line + sides, inner.letters});
-        if (style.display != Display::cell) endLine();
+        endItem(style);
     }
 
     void addAddedText(Part part, pugi::xml_node element, const ComputedStyle& style) {
@@ -141,10 +151,20 @@ private:
 
     void endLine() { open_ = {}; }
 
+    void endItem(const ComputedStyle& item) {
+        if (!isInRow(item)) return endLine();
+        const ComputedStyle& container = *item.parent;
+        if (container.items.mayWrap) endWord();
+        if (container.display != Display::grid) return;
+        const int columns = container.items.columns ? std::ssize(*container.items.columns) : 1;
+        if (++itemCount_ % columns == 0) endLine();
+    }
+
     const Measuring measuring_;
     Reading& reading_;
     ContentWidths widths_;
     ContentWidths open_;  // since the last word and line ended
+    int itemCount_ = 0;   // of a grid
 };
 
 }  // namespace

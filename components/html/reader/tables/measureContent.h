@@ -3,10 +3,14 @@
 #include <pugixml.hpp>
 
 #include "components/html/reader/tables/LetterWidths.h"
+#include "document/model/drawings/RtfPicture.h"
 
 namespace folioport::html {
 
 struct Reading;
+
+/// Twips, as browsers have it; here it is a part of the cells.
+inline constexpr int betweenCells = 2 * document::twipsPerPixel;
 
 /// In twips.
 struct ContentWidths {

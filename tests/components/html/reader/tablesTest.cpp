@@ -68,6 +68,13 @@ TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
         const auto& item = std::get<RtfParagraph>(table(0).Rows.at(0).Cells.at(0).Items.at(0));
         EXPECT_NEAR(item.Property->LeftIndent.value_or(0), textWidth - 30 - 5.4 * letters, 6) << font;
     }
+    // Of what stands side by side in a cell, each word has its room.
+    const std::string others = "<td>" + words + "</table>", item = "<div>MWWMWWMWW<br>a</div>";
+    for (const std::string row : {"flex", "flex;flex-wrap:wrap", "grid;grid-template-columns:auto auto"}) {
+        load("<table style='font:10pt Arial'><td><div style='gap:9pt;display:" + row + "'>" + item + item + "</div>" +
+             others);
+        EXPECT_GE(table(0).Grid.at(0), row.ends_with("wrap") ? letters : 2 * letters + 180 + sides) << row;
+    }
     // Only the fonts of the table itself count.
     load(
         "<div style='display:flex;flex-wrap:wrap;font-family:Georgia'><h2 style=width:99%>a</h2><h2>b</h2><h2>c</h2>"
