@@ -29,8 +29,17 @@ std::string textInScript(std::span<const SeenPiece> pieces, const EncodedFile& f
     return signs.empty() || !file.canHold(signs) ? text : signs;
 }
 
+/// Nothing floats in a plain text.
+bool onlyPassesFloats(const SeenParagraph& paragraph) {
+    return !paragraph.pieces.empty() && std::ranges::all_of(paragraph.pieces, [](const SeenPiece& piece) {
+        const auto* kind = std::get_if<SeenBreak>(&piece.content);
+        return kind && *kind == SeenBreak::pastFloats;
+    });
+}
+
 void appendParagraph(std::string& text, const SeenParagraph& paragraph, const EncodedFile& file) {
     constexpr std::size_t blanksForALevel = 2;
+    if (onlyPassesFloats(paragraph)) return;
     if (!paragraph.listText.empty()) {
         const auto level = std::clamp<std::int64_t>(paragraph.property->ListLevel.value_or(0), 0, listLevelCount - 1);
         text.append(blanksForALevel * level, ' ').append(paragraph.listText);
@@ -54,8 +63,9 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph, const En
         if (const auto* run = std::get_if<SeenText>(&piece.content)) append(run->text);
         if (const auto* mark = std::get_if<SeenNoteMark>(&piece.content)) append(mark->text());
         if (const auto* kind = std::get_if<SeenBreak>(&piece.content)) {
-            isDivided = *kind != SeenBreak::line && text.size() > start && text.back() != '\n';
-            if (*kind == SeenBreak::line) text += '\n';
+            const bool endsLine = *kind == SeenBreak::line || *kind == SeenBreak::pastFloats;
+            isDivided = !endsLine && text.size() > start && text.back() != '\n';
+            if (endsLine) text += '\n';
             if (*kind == SeenBreak::page) ++newPages;
         }
     }

@@ -203,6 +203,13 @@ const ComputedStyle* Cascade::styleOfText(Part part, pugi::xml_node element, con
     return isSeen ? &text : nullptr;
 }
 
+Clear Cascade::clearedBehind(pugi::xml_node element, const ComputedStyle& style) {
+    StyleKey key{&style};
+    for (const Rule* rule : state_->after.all.rulesFor(element, state_->pageMatching))
+        key.declarations.push_back(rule->declarations.get());
+    return key.declarations.empty() ? Clear::none : state_->styleFor(std::move(key)).clears;
+}
+
 const ComputedStyle& Cascade::styleOfPaper(const std::string& pageName) {
     StyleKey key{&initialStyle()};
     state_->addPageRules({}, key);

@@ -30,6 +30,8 @@ public:
     /// Of the text that sheets add before or behind that of an element; null where they add none that is seen. `style`
     /// is the element's own.
     const ComputedStyle* styleOfText(Part part, pugi::xml_node element, const ComputedStyle& style);
+    /// The floats that an element reaches past, which sheets say by an empty text behind its own.
+    Clear clearedBehind(pugi::xml_node element, const ComputedStyle& style);
     /// Of an element without attributes, as "p" or "h2", if it stood directly in the page's body.
     const ComputedStyle& styleInBody(std::string_view elementName);
 

@@ -81,6 +81,7 @@ struct ComputedStyle : InheritedProperties {
     Length maxWidth = automatic;
     Length height = automatic;
     Float floating = Float::none;
+    Clear clears = Clear::none;
     ObjectFit objectFit = ObjectFit::fill;
     // By which pages put elements out of sight.
     bool isClippedAway = false;
@@ -110,7 +111,12 @@ struct ComputedStyle : InheritedProperties {
     PaperSize paperSize;
     bool isPaperWide = false;
 
+    bool isBlock() const { return display == Display::block || display == Display::flowRoot; }
     bool arrangesItems() const { return display == Display::flex || display == Display::grid; }
+    /// Whether it is as tall as what floats in it, and has nothing to do with what floats outside.
+    bool holdsFloats() const {
+        return hidesOverflow || display == Display::flowRoot || (parent && parent->arrangesItems());
+    }
     bool partsItems() const { return joinsItems && items.gap.value > 0; }
     /// Leaves only the padding.
     void clearBox() {

@@ -106,6 +106,9 @@ std::string attributeAsCss(pugi::xml_node element, pugi::xml_attribute attribute
         case textHash("color"): return isFont() ? colorAsCss("color", value()) : "";
         case textHash("face"): return isFont() ? declared("font-family", value()) : "";
         case textHash("size"): return isFont() ? fontSizeAsCss(value()) : "";
+        case textHash("clear"):
+            if (!isOneOf(element.name(), {"br"})) return {};
+            return declared("clear", equalIgnoringCase(value(), "all") ? "both" : value());
         case textHash("border"):
             return isOneOf(element.name(), {"table", "img"}) ? borderAsCss(widthOfBorder(attribute)) : "";
         case textHash("type"):

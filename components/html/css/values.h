@@ -33,7 +33,7 @@ struct Length {
 inline constexpr Length automatic{0, Length::Unit::automatic};
 
 /// The inline kin of flex and grid, and "contents", are `inlined`.
-enum class Display : std::uint8_t { inlined, block, flex, grid, listItem, table, rowGroup, row, cell, none };
+enum class Display : std::uint8_t { inlined, block, flowRoot, flex, grid, listItem, table, rowGroup, row, cell, none };
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
 /// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.
@@ -111,6 +111,9 @@ enum class ObjectFit : std::uint8_t { fill, contain, cover };
 
 /// Where a floating element stands beside the text.
 enum class Float : std::uint8_t { none, left, right };
+
+/// Below which floating elements another begins; bits.
+enum class Clear : std::uint8_t { none, left, right, both };
 
 struct GridColumn {
     Length width = automatic;  // as the content asks

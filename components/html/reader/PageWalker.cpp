@@ -71,6 +71,9 @@ void PageWalker::addNode(pugi::xml_node node, const ComputedStyle& parent) {
         reading_.addedTexts.count(node.parent(), *style);
         return addElement(node, asLineOrRow(node, *style, reading_));
     }
+    // What only ends floats is often folded to nothing.
+    if (const ComputedStyle& style = reading_.styleOf(node, parent); style.display != Display::none)
+        flow_.clearFloats(style.clears);
     // Books hide the marks of their printed pages, and link to them all the same.
     if (reading_.links.isBook()) reading_.links.addTarget(node.attribute("id").value());
 }
@@ -93,8 +96,10 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
     const bool breaksAfter = (isBlock || isBreak) && style.pageBreakAfter == PageBreak::always;
     if (breaksBefore) breakPage();
     if (const auto table = asFloat(element, style)) return addFloat(*table);
+    if (isBlock) flow_.clearFloats(style.clears);
     if (isBreak) {
         if (!breaksBefore && !breaksAfter) flow_.content().addLineBreak(style, context_.link);
+        flow_.clearFloats(style.clears);
     } else if (!isBlock) {
         addInline(element, style);
     } else if (const auto table = asTable(element, style)) {
@@ -107,7 +112,10 @@ void PageWalker::addElement(pugi::xml_node element, const ComputedStyle& style) 
 
 /// Only what is visible again inside is seen.
 void PageWalker::addHidden(pugi::xml_node element, const ComputedStyle& style) {
-    if (style.display != Display::inlined) flow_.endParagraph();
+    if (style.display != Display::inlined) {
+        flow_.endParagraph();
+        flow_.clearFloats(style.clears);
+    }
     reading_.links.addTarget(element.attribute("id").value());
     addChildren(element, style);
     if (style.display != Display::inlined) flow_.endParagraph();
@@ -141,6 +149,7 @@ void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {
     if (isList(element.name())) reading_.lists.open(element);
     addContent(element, style, before);
     if (isList(element.name())) reading_.lists.close();
+    if (flow_.hasFloats()) flow_.clearFloats(reading_.cascade.clearedBehind(element, style));
     flow_.closeBlock();
 }
 
@@ -334,8 +343,9 @@ CellReader PageWalker::cellReader() {
 
 void PageWalker::addFloat(const TableParts& table) {
     for (const pugi::xml_node other : table.others) addNode(other, *table.style);
-    flow_.addFloat(
-        [&](const Flow::Receiver& receive) { makeTable(table, flow_.box(), reading_, cellReader(), receive, false); });
+    flow_.addFloat(table.floating, [&](const Flow::Receiver& receive) {
+        makeTable(table, flow_.box(), reading_, cellReader(), receive, false);
+    });
 }
 
 void PageWalker::addTable(const TableParts& table) {

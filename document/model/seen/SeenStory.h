@@ -20,7 +20,8 @@ struct SeenText {
     bool hasEndTab = false;  // its first tab leads to the end of the line, whatever the stops are
 };
 
-enum class SeenBreak { line, column, page };
+/// What follows `pastFloats` is a new line below what floats beside the text.
+enum class SeenBreak { line, pastFloats, column, page };
 
 /// The place where a bookmark begins.
 struct SeenBookmark {

@@ -188,7 +188,7 @@ void StoryWalk::addSeen(const RtfCharSpecial& special) {
         if (special.Property->Hidden != 1) open_.pieces.push_back({kind, special.Property, link_});
     };
     switch (special.Kind) {
-        case RtfCharSpecial::LineBreak: return addBreak(SeenBreak::line);
+        case RtfCharSpecial::LineBreak: return addBreak(special.Clear > 0 ? SeenBreak::pastFloats : SeenBreak::line);
         case RtfCharSpecial::ColumnBreak: return addBreak(SeenBreak::column);
         case RtfCharSpecial::PageBreak: return addBreak(SeenBreak::page);
         default:

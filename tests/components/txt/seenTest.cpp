@@ -75,6 +75,7 @@ TEST_F(Seen, NoInstructionAndNothingHidden) {
     EXPECT_EQ(textOfBody(paragraphOf(run("a") + run("secret", "<w:vanish/>") + mark("begin") + code("TOC")) +
                          paragraphOf(code(" \\o") + mark("separate") + run("b")) + paragraphOf(run("c") + mark("end")) +
                          paragraphOf("<w:pPr><w:rPr><w:vanish/></w:rPr></w:pPr>" + run("secret", "<w:vanish/>")) +
+                         paragraphOf("<w:r><w:br w:type='textWrapping' w:clear='all'/></w:r>") +
                          paragraphOf(pageNumber + "<w:r><w:br/><w:t>d</w:t><w:br w:type='page'/></w:r>")),
               "ab\nc\n7\nd\n\f");
 }

@@ -16,7 +16,7 @@ bool isFolded(const ComputedStyle& style) {
         return extent.value + padding <= pointsPerCssPixel;
     };
     const bool isLifted = style.position == Position::absolute || style.position == Position::fixed;
-    const bool isBlock = style.display == Display::block || style.arrangesItems() || style.display == Display::listItem;
+    const bool isBlock = style.isBlock() || style.arrangesItems() || style.display == Display::listItem;
     if (!style.hidesOverflow || !(isLifted || isBlock)) return false;
     if (isLifted && isNothing(style.width, leftSide, rightSide)) return true;
     // The parts of a flex box take what room there is, whatever height they begin with.

@@ -33,7 +33,7 @@ inline constexpr Keyword<Display> display[] = {
     {"contents", Display::inlined},
     {"flex", Display::flex},
     {"grid", Display::grid},
-    {"flow-root", Display::block},
+    {"flow-root", Display::flowRoot},
     {"list-item", Display::listItem},
     {"table", Display::table},
     {"inline-table", Display::table},
@@ -54,6 +54,9 @@ inline constexpr Keyword<Float> floating[] = {{"none", Float::none},
                                               {"right", Float::right},
                                               {"inline-start", Float::left},
                                               {"inline-end", Float::right}};
+inline constexpr Keyword<Clear> clearing[] = {{"none", Clear::none},         {"left", Clear::left},
+                                              {"right", Clear::right},       {"both", Clear::both},
+                                              {"inline-start", Clear::left}, {"inline-end", Clear::right}};
 inline constexpr Keyword<bool> inColumn[] = {
     {"row", false}, {"row-reverse", false}, {"column", true}, {"column-reverse", true}};
 inline constexpr Keyword<bool> wrapping[] = {{"nowrap", false}, {"wrap", true}, {"wrap-reverse", true}};

@@ -411,6 +411,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("counter-increment", &Style::counterSteps, counterChangesOf<1>),
         longhand("object-fit", &Style::objectFit, keywordOf<keywords::objectFit>),
         longhand("float", &Style::floating, keywordOf<keywords::floating>),
+        longhand("clear", &Style::clears, keywordOf<keywords::clearing>),
         longhand("flex-direction", inItems(&Arrangement::isColumn), keywordOf<keywords::inColumn>),
         longhand("flex-wrap", inItems(&Arrangement::mayWrap), keywordOf<keywords::wrapping>),
         longhand("justify-content", inItems(&Arrangement::spread), keywordOf<keywords::spread>),

@@ -57,7 +57,8 @@ void Flow::openBlock(const Box& inner) {
         return inner.borders[side].isSet() ? 0 : toTwips(style.padding[side], width);
     };
     blocks_.push_back({inner, toTwips(style.margin[topSide], width), spaceInside(bottomSide),
-                       toTwips(style.margin[bottomSide], width), itemCount_});
+                       toTwips(style.margin[bottomSide], width), itemCount_, floats_});
+    if (style.holdsFloats()) floats_ = {0, floats_.outside | floats_.open};
     gap_.addMargin(blocks_.back().marginTop);
     gap_.addPadding(spaceInside(topSide));
     lineAbove_.Merge(inner.borders[topSide]);
@@ -67,6 +68,10 @@ void Flow::closeBlock() {
     endParagraph();
     const Block& block = blocks_.back();
     if (block.isItem) endWaitingItem();
+    if (block.box.style->holdsFloats()) {
+        clearFloats(Clear::both);
+        floats_ = block.floatsAround;
+    }
     const RtfBorder& top = block.box.borders[topSide];
     const RtfBorder& bottom = block.box.borders[bottomSide];
     if (itemCount_ > block.itemsBefore) {
@@ -90,6 +95,7 @@ void Flow::breakPage() {
     endParagraph();
     beginsPage_ = itemCount_ > 0;
     gap_ = {};
+    floats_ = {};
 }
 
 void Flow::addRule(const RtfBorder& line) {
@@ -107,7 +113,7 @@ void Flow::addTable(const std::function<void(const Receiver&)>& make) {
     if (last_ && !beginsPage_) {
         last_->property.SpaceAfter = gap_.total();
     } else if (itemCount_ > 0) {
-        addThinParagraph(std::exchange(gap_, {}).total());
+        addSpacer();
     }
     release();
     make(receiver_);
@@ -116,10 +122,27 @@ void Flow::addTable(const std::function<void(const Receiver&)>& make) {
     gap_ = {};
 }
 
-void Flow::addFloat(const std::function<void(const Receiver&)>& make) {
+void Flow::addFloat(Float side, const std::function<void(const Receiver&)>& make) {
     endWaitingItem();
     release();
     make(receiver_);
+    floats_.open |= static_cast<int>(side == Float::left ? Clear::left : Clear::right);
+}
+
+/// By a break in a paragraph of its own. The space since the last paragraph stays with the next one, which may have no
+/// float above it.
+void Flow::clearFloats(Clear sides) {
+    const int cleared = static_cast<int>(sides) & floats_.open & ~floats_.outside;
+    if (cleared == 0) return;
+    endParagraph();
+    const Gap gap = std::exchange(gap_, {});
+    const std::optional<ItemMark> mark = std::exchange(mark_, {});
+    if (last_) last_->property.SpaceAfter = 0;
+    addThinParagraph(thinnestParagraph);
+    last_->content.Items.push_back(RtfCharSpecial{.Kind = RtfCharSpecial::LineBreak, .Clear = cleared});
+    gap_ = gap;
+    mark_ = mark;
+    floats_.open &= ~cleared;
 }
 
 void Flow::placeBookmarks() {
@@ -134,7 +157,7 @@ void Flow::finish() {
     if (itemCount_ == 0) {
         addParagraph();
     } else if (!last_) {
-        addThinParagraph(std::exchange(gap_, {}).total());
+        addSpacer();
     }
     placeBookmarks();
     release();
@@ -176,9 +199,15 @@ void Flow::addThinParagraph(int height) {
     addParagraph();
     RtfParagraphProperty& property = last_->property;
     property.Style = property.OutlineLevel = {};
-    if (box().frame) property.BorderTop = property.BorderRight = property.BorderBottom = property.BorderLeft = {};
     property.LineSpacing = -std::max(height, thinnestParagraph);
     property.LineSpacingMultiple = 0;
+}
+
+/// Between two tables, or behind the last.
+void Flow::addSpacer() {
+    addThinParagraph(std::exchange(gap_, {}).total());
+    RtfParagraphProperty& property = last_->property;
+    if (box().frame) property.BorderTop = property.BorderRight = property.BorderBottom = property.BorderLeft = {};
 }
 
 /// Of the space after one paragraph and that before the next the larger counts. Where it can, a paragraph keeps the

@@ -44,7 +44,10 @@ public:
     void addTable(const std::function<void(const Receiver& receive)>& make);
 
     /// For what stands beside the next paragraph.
-    void addFloat(const std::function<void(const Receiver& receive)>& make);
+    void addFloat(Float side, const std::function<void(const Receiver& receive)>& make);
+    bool hasFloats() const { return floats_.open != 0; }
+    /// What follows begins below the floats at these sides.
+    void clearFloats(Clear sides);
 
     /// Gives the bookmarks that still wait to the last paragraph.
     void placeBookmarks();
@@ -52,12 +55,18 @@ public:
     void finish();
 
 private:
+    /// The sides at which something may float beside the text, as bits of `Clear`.
+    struct Floats {
+        int open = 0;
+        int outside = 0;  // of the innermost block that holds its floats
+    };
     struct Block {
         Box box;
         int marginTop = 0;
         int spaceInsideBottom = 0;
         int marginBottom = 0;
         std::size_t itemsBefore = 0;
+        Floats floatsAround{};
         bool isItem = false;
     };
     /// The space since the last paragraph or table, in twips.
@@ -77,6 +86,7 @@ private:
     void endWaitingItem();
     void addParagraph();
     void addThinParagraph(int height);
+    void addSpacer();
     void setSpaceBefore(document::RtfParagraphProperty& property);
     void release();
 
@@ -86,6 +96,7 @@ private:
     std::vector<Block> blocks_;
     std::size_t itemCount_ = 0;
     std::optional<Paragraph> last_;  // none at the beginning and behind a table
+    Floats floats_;
     // What waits for the next paragraph.
     Gap gap_;
     document::RtfBorder lineAbove_;

@@ -51,7 +51,7 @@ bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading
 
 /// As the columns and menus of older pages are made.
 bool holdsOnlyFloats(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
-    if (style.display != Display::block) return false;
+    if (!style.isBlock()) return false;
     std::size_t count = 0;
     for (const pugi::xml_node child : element.children()) {
         const bool isElement = child.type() == pugi::node_element;

@@ -103,7 +103,7 @@ void LineWriter::write(document::SeenBreak kind, const SeenPiece&) {
     if (kind == document::SeenBreak::page) return;
     finishEnd();
     tabs_.beginLine();
-    markup_ += "<br/>";
+    markup_ += kind == document::SeenBreak::pastFloats ? "<br style=\"clear:both\"/>" : "<br/>";
     isFirstLine_ = false;
     lineStart_ = tags_ || isLinkOpen_ || isTurned_ ? markup_.npos : markup_.size();
     isLineEmpty_ = true;

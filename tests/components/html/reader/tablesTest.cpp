@@ -220,6 +220,41 @@ TEST_F(HtmlReaderTest, SetsFloatsBesideTheText) {
     EXPECT_EQ(marked(1), "a b");
 }
 
+/// With "<", ">" or "=" for a break that ends the room beside what floats at the left, the right or both sides.
+std::string withClearingBreaks(const TextItemContainer& story) {
+    std::string text;
+    for (const TextItem& item : story) {
+        if (const auto* table = std::get_if<RtfTable>(&item)) {
+            text += cellsOf(*table);
+            continue;
+        }
+        for (const ParagraphItem& part : std::get<RtfParagraph>(item).Items) {
+            if (const auto* run = std::get_if<RtfChar>(&part)) text += run->Text;
+            if (const auto* special = std::get_if<RtfCharSpecial>(&part)) text += " <>="[special->Clear.value_or(0)];
+        }
+    }
+    return text;
+}
+
+TEST_F(HtmlReaderTest, BeginsBelowFloatsWhereThePageSaysSo) {
+    const std::string floats = "<div class=l>l</div><div class=r>r</div>";
+    const std::pair<std::string, std::string> cases[] = {
+        {floats + "<p>a<p style=clear:left>b<p style=clear:both>c", "l|r|a<b>c"},
+        {floats + "a<br clear=all>b<br clear=all>c", "l|r|a=b c"},
+        {floats + "<ol><li>a<li><p style=clear:both>b</ol>", "l|r|a=b"},
+        {floats + "a<p style='clear:both;height:0;overflow:hidden'>x</p>b", "l|r|a=b"},
+        {floats + "a<p style=page-break-before:always>b<p style=clear:both>c", "l|r|abc"},
+        {"<style>p::after{content:'';display:table;clear:both}</style><p>" + floats + "a</p>b", "l|r|a=b"},
+        {"<div style=display:flow-root>" + floats + "a</div>b", "l|r|a=b"},
+        {"<div class=l>l</div><section style=overflow:hidden><div class=r>r</div>a<p style=clear:left>b</section>c",
+         "l|r|ab>c"},
+    };
+    for (const auto& [page, expected] : cases) {
+        load("<style>.l,.r{float:left;width:90pt} .r{float:right}</style>" + page);
+        EXPECT_EQ(withClearingBreaks(body), expected) << page;
+    }
+}
+
 TEST_F(HtmlReaderTest, KeepsWhiteCardsOnAColouredPage) {
     load("<body bgcolor=silver>a<p style=background:white>b<table bgcolor=white><td>c<td bgcolor=silver>d</table>");
     EXPECT_FALSE(format(0).Shading.isSet());

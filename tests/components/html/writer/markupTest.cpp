@@ -96,6 +96,8 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
         {block(bookmark("x") + pageBreak + run("a") + pageBreak + bookmark("y")) + block(run("b")),
          "<p style='page-break-before:always'><span id='x'></span>a<span id='y'></span></p>"
          "<p style='page-break-before:always'>b</p>"},
+        {block(run("a") + "<w:r><w:br w:type='textWrapping' w:clear='all'/></w:r>" + run("b")),
+         "<p>a<br style='clear:both'/>b</p>"},
         {block(run("a"), "<w:outlineLvl w:val='8'/>"), "<h6>a</h6>"},
         {block(run("a")) + block(run("b"), "<w:pageBreakBefore/>"),
          "<p>a</p><p style='page-break-before:always'>b</p>"},
