@@ -92,7 +92,6 @@ BoxLook BoxLook::of(const document::RtfColorTable& colors, const RtfParagraphPro
                  .tabDistance = place.tabDistance,
                  .hasFloatingEnd = place.hasFloatingEnd};
 
-    constexpr std::int64_t usualOutreach = -160;  // a browser leaves that much at its edges
     const std::int64_t indent = itemIndentOf(property, place.hasMarker);
     look.reachesOut = room > 0 && indent + std::min<std::int64_t>(firstIndent, 0) < usualOutreach;
 

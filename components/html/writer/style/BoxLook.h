@@ -11,6 +11,9 @@ namespace folioport::html::writer {
 
 struct TextLook;
 
+/// Twips to the left of the text that a browser leaves at the edges of a page.
+inline constexpr std::int64_t usualOutreach = -160;
+
 /// The four values of `border`, in the order of `margin`.
 struct BorderValues {
     std::array<std::string, 4> sides{"none", "none", "none", "none"};

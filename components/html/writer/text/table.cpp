@@ -183,6 +183,9 @@ Declarations TableWriter::tableDeclarations(std::int64_t lineWidth, bool beginsP
         declarations.add("margin", "0 0 0 auto");
     } else if (isAtEnd) {
         declarations.add("margin", "0 auto 0 0");
+    } else if (indent < usualOutreach && !writing_.isChapter) {
+        // Never past the window's edge, to which nobody could scroll.
+        declarations.add("margin", "0 0 0 max(" + document::twipsText(indent) + ",50% - 50vw + 8px)");
     } else if (indent > 0 || !writing_.isChapter) {
         declarations.add("margin", shortSides(0, 0, 0, indent, lineWidth), "0");
     }

@@ -243,6 +243,8 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
 
     const std::string indented = "<w:tbl><w:tblPr><w:tblInd w:w='4513'/></w:tblPr>" + row(cell("a")) + "</w:tbl>";
     EXPECT_TRUE(page(indented).starts_with("<table style='margin:0 0 0 50%'>"));
+    const std::string outside = "<w:tbl><w:tblPr><w:tblInd w:w='-500'/></w:tblPr>" + row(cell("a")) + "</w:tbl>";
+    EXPECT_TRUE(page(outside).starts_with("<table style='margin:0 0 0 max(-25pt,50% - 50vw + 8px)'>"));
 
     // A row or column in which no cell begins, and a head without a body, would be invalid.
     EXPECT_EQ(
