@@ -64,7 +64,9 @@ void placeBesideText(Declarations& declarations, const RtfTableProperty& table, 
     const std::int64_t middle = table.X.value_or(0) + twips(table.Width, table.WidthUnit) / 2;
     const bool isRight = table.HorizontalAlign == RtfFrame::Right || (table.X.has_value() && 2 * middle > lineWidth);
     const auto distance = [](document::Number twips) { return static_cast<double>(twips.value_or(0)); };
-    declarations.add("float", isRight ? "right" : "left")
+    const std::string_view side = isRight ? "right" : "left";
+    declarations.add("float", side)
+        .add("clear", side)
         .add("margin", shortSides(distance(table.WrapTop), distance(table.WrapRight), distance(table.WrapBottom),
                                   distance(table.WrapLeft)));
 }

@@ -239,7 +239,8 @@ TEST_F(Markup, TablesKeepSpansHeadsAndLooks) {
         "<w:tbl><w:tblPr><w:tblpPr w:leftFromText='180' w:horzAnchor='text' w:tblpXSpec='right' w:tblpY='1'/></w:tblPr>"
         "<w:tblGrid><w:gridCol w:w='1000'/></w:tblGrid>" +
         row(cell("a")) + "</w:tbl>";
-    EXPECT_TRUE(page(beside).starts_with("<table style='width:50pt;float:right;margin:0 0 0 9pt'>")) << page(beside);
+    EXPECT_TRUE(page(beside).starts_with("<table style='width:50pt;float:right;clear:right;margin:0 0 0 9pt'>"))
+        << page(beside);
 
     const std::string indented = "<w:tbl><w:tblPr><w:tblInd w:w='4513'/></w:tblPr>" + row(cell("a")) + "</w:tbl>";
     EXPECT_TRUE(page(indented).starts_with("<table style='margin:0 0 0 50%'>"));
