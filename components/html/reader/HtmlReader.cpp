@@ -70,6 +70,8 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
     }
     reading_.addedTexts.beginPage();
     reading_.knownStyles = {};
+    constexpr std::int64_t looksPerElement = 100;  // usual pages need less than ten
+    reading_.looks.allow(looksPerElement * page.elementCount());
     reading_.styles.defineUsual();
     if (!reading_.links.isBook()) {
         readInformation(page.root());

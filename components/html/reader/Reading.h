@@ -51,7 +51,8 @@ struct Reading {
     Links links;
     Pictures pictures;
     LetterWidths letterWidths;
-    int spareCells = 100'000;          // see TableGrid
+    Effort looks{5'000'000};   // at nodes, to find what stands side by side; then all stands one below the other
+    int spareCells = 100'000;  // see TableGrid
     std::function<void()> checkpoint;  // may throw to stop the work
 
     std::map<std::pair<const ComputedStyle*, int>, ComputedStyle> styleVariants;

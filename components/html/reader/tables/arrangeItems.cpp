@@ -59,6 +59,7 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
                                          Reading& reading) {
     constexpr std::size_t longestItem = 3000;
     if (!style.arrangesItems() || (style.display == Display::flex && style.items.isColumn)) return nullptr;
+    if (reading.looks.isUsedUp()) return nullptr;
     const std::vector<Item> items = itemsOf(container, style, longestItem, reading);
     if (items.size() < 2) return nullptr;
     const ItemColumns columns = columnsOf(items, style, width, reading);

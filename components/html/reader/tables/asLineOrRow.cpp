@@ -57,7 +57,7 @@ bool holdsOnlyFloats(pugi::xml_node element, const ComputedStyle& style, Reading
         const bool isElement = child.type() == pugi::node_element;
         if (!isElement && trim(child.value()).empty()) continue;
         const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
-        if (isElement && (!own || (count > 0 && lengthUpTo(1, child) == 0))) continue;
+        if (isElement && (!own || (count > 0 && lengthUpTo(1, child, reading) == 0))) continue;
         if (!own || own->floating == Float::none) return false;
         ++count;
     }
@@ -88,6 +88,7 @@ bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& 
 }
 
 const ComputedStyle& asLineOrRow(pugi::xml_node element, const ComputedStyle& given, Reading& reading) {
+    if (reading.looks.isUsedUp()) return given;
     const ComputedStyle& style = holdsOnlyFloats(element, given, reading) ? asRow(given, reading) : given;
     return style.arrangesItems() && isLineOfItems(element, style, reading, 0) ? asLine(style, reading) : style;
 }

@@ -42,7 +42,9 @@ std::unique_ptr<TableParts> floatAsTable(pugi::xml_node element, const ComputedS
     const bool isPicture = element.name() == std::string_view("img");
     // A floating piece of a line is a date or a large initial.
     if (style.floating == Float::none || (style.display == Display::inlined && !isPicture)) return nullptr;
-    if (isInRowOfFloats(element, style, reading) || lengthUpTo(longestFloat, element).value_or(0) == 0) return nullptr;
+    if (reading.looks.isUsedUp() || isInRowOfFloats(element, style, reading) ||
+        lengthUpTo(longestFloat, element, reading).value_or(0) == 0)
+        return nullptr;
     const double own = style.width.isAutomatic()
                            ? measureItem(element, *style.parent, {}, reading).line / document::twipsInPoint
                            : style.width.resolve(width);

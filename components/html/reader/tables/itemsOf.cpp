@@ -29,7 +29,7 @@ std::vector<Item> itemsOf(pugi::xml_node container, const ComputedStyle& style, 
         const bool isElement = child.type() == pugi::node_element;
         const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
         if (isElement && !own) continue;
-        const std::optional<std::size_t> length = lengthUpTo(longest, child);
+        const std::optional<std::size_t> length = lengthUpTo(longest, child, reading);
         if (!length || items.size() == mostItems || (own && own->gridSpan == ComputedStyle::ownPlace)) return {};
         if (*length > 0) items.push_back({child, own});
     }
@@ -38,10 +38,11 @@ std::vector<Item> itemsOf(pugi::xml_node container, const ComputedStyle& style, 
     return items;
 }
 
-std::optional<std::size_t> lengthUpTo(std::size_t most, pugi::xml_node element) {
+std::optional<std::size_t> lengthUpTo(std::size_t most, pugi::xml_node element, Reading& reading) {
     std::size_t length = 0;
     bool isSeen = isSeenWithoutText(element);
     const auto isBeyond = [&](pugi::xml_node node) {
+        reading.looks.spend();
         const std::size_t text = trim(node.value()).size();
         isSeen |= text > 0 || isSeenWithoutText(node);
         return (length += text + 1) > most;

@@ -25,6 +25,6 @@ struct Item {
 std::vector<Item> itemsOf(pugi::xml_node container, const ComputedStyle& style, std::size_t longest, Reading& reading);
 
 /// In bytes; a node counts as one more. Nothing for more than `most`, and 0 for what can't be seen.
-std::optional<std::size_t> lengthUpTo(std::size_t most, pugi::xml_node element);
+std::optional<std::size_t> lengthUpTo(std::size_t most, pugi::xml_node element, Reading& reading);
 
 }  // namespace folioport::html

@@ -56,6 +56,7 @@ public:
 
 private:
     void addNode(pugi::xml_node node, const ComputedStyle& parent) {
+        reading_.looks.spend();
         if (node.type() != pugi::node_element) {
             addText(node.value(), parent);
         } else if (const ComputedStyle* style = reading_.styleIfSeen(node, parent)) {

@@ -299,5 +299,14 @@ TEST_F(HtmlReaderTest, FlattensWhatIsNestedTooDeep) {
     }
 }
 
+TEST_F(HtmlReaderTest, KeepsTheTextOfContainersThatAreTooManyToArrange) {
+    std::string page = "<style>div{display:flex;flex-wrap:wrap}</style>";
+    for (int times = 0; times < 20; ++times) {
+        for (int depth = 0; depth < 300; ++depth) page += "<div>";
+        for (int depth = 0; depth < 300; ++depth) page += "x</div>";
+    }
+    EXPECT_EQ(std::ranges::count(load(page), 'x'), 20 * 300);
+}
+
 }  // namespace
 }  // namespace folioport::html
