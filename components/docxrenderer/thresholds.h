@@ -45,6 +45,7 @@ inline constexpr double largestScriptShare = 0.85;
 inline constexpr double smallestScriptShare = 0.45;  // the lines beside a drop capital are smaller
 inline constexpr double superscriptRiseEm = 0.55;
 inline constexpr double subscriptDropEm = 0.3;
+inline constexpr double stampedEm = 0.4;     // less of a rise makes two texts print over each other
 inline constexpr double scriptGapEm = 1;     // blanks may stand on both sides of a note's mark
 inline constexpr double stretchGapEm = 0.5;  // up to which the words of a base line are one script, or one host
 inline constexpr double stackedWordEm = 2;   // longer scripts above each other are two words

@@ -71,6 +71,14 @@ std::uint32_t repeatedLetters(const DrawnPage& page, std::uint32_t earlier, std:
     return count;
 }
 
+/// A letter that is seen under the same one of a stamp is no double.
+bool areAlike(const DrawnPage& page, const PageGlyph& one, const PageGlyph& other) {
+    if (page.textOf(one) != page.textOf(other)) return false;
+    const Look &look = page.looks[one.look], &otherLook = page.looks[other.look];
+    const auto [smaller, larger] = std::minmax(look.size, otherLook.size);
+    return smaller > threshold::largestScriptShare * larger || look.sight != otherLook.sight;
+}
+
 void mergeDoubles(DrawnPage& page, GlyphGrid& grid) {
     LookNumbers looks;
     for (std::uint32_t number = 0; number < page.glyphs.size(); ++number) {
@@ -83,7 +91,7 @@ void mergeDoubles(DrawnPage& page, GlyphGrid& grid) {
         const graphics::Box around{centre.x - wordReach, centre.y - wordReach, 2 * wordReach, 2 * wordReach};
         grid.forEachIn(around, [&](std::uint32_t other) {
             PageGlyph& earlier = page.glyphs[other];
-            if (other >= number || glyph.textLength == 0 || page.textOf(earlier) != page.textOf(glyph)) return;
+            if (other >= number || glyph.textLength == 0 || !areAlike(page, earlier, glyph)) return;
             const graphics::Point place = grid.centreOf(other);
             if (std::abs(place.x - centre.x) <= reach && std::abs(place.y - centre.y) <= reach) {
                 mergeDouble(page, looks, earlier, glyph);

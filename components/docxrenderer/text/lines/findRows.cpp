@@ -22,6 +22,7 @@ struct Strand {
 struct Stretch {
     std::span<const Strand> strands;
     float left, right, baseLine, size;
+    const Strand* largest;
     const Stretch* host = nullptr;  // whose script it is
 };
 
@@ -114,13 +115,16 @@ Level levelOf(std::span<const Strand> strands) {
         Stretch* last = level.empty() ? nullptr : &level.back();
         if (!last || strand.left > last->right + threshold::stretchGapEm * last->size) {
             const float size = strand.inked > 0 ? strand.size : 0;
-            level.push_back({{&strand, 1}, strand.left, strand.right, strand.baseLine, size});
+            level.push_back({{&strand, 1}, strand.left, strand.right, strand.baseLine, size, &strand});
             continue;
         }
         last->strands = {last->strands.data(), &strand + 1};
         if (strand.inked == 0) continue;
         last->right = std::max(last->right, strand.right);
-        if (strand.size > last->size) last->size = strand.size, last->baseLine = strand.baseLine;
+        if (strand.size <= last->size) continue;
+        last->size = strand.size;
+        last->baseLine = strand.baseLine;
+        last->largest = &strand;
     }
     return level;
 }
@@ -151,6 +155,40 @@ const Stretch* findHost(std::span<const Level> levels, std::size_t own, const St
     return nullptr;
 }
 
+/// Scripts stand beside the letters of their host, or in a gap that was left for them.
+bool liesAcross(const Strand& strand, const auto& host) {
+    return (strand.left < host.left && strand.right > host.right) ||
+           std::min(strand.right, host.right) - std::max(strand.left, host.left) > threshold::overprintEm * host.size;
+}
+
+bool liesAcross(const Stretch& script, const Stretch& host) {
+    return std::ranges::any_of(script.strands, [&](const Strand& strand) { return liesAcross(strand, host); });
+}
+
+/// Words above an arrow are no scripts of it, nor is any word of a line that lies under a stamp.
+void freeFromHost(std::span<Stretch> neighbours) {
+    const Stretch* host = neighbours.front().host;
+    if (!host) return;
+    const bool isStamp = std::ranges::any_of(neighbours, [&](const Stretch& stretch) {
+        return host->baseLine - stretch.baseLine < threshold::stampedEm * host->size && liesAcross(stretch, *host);
+    });
+    for (Stretch& stretch : neighbours) {
+        if (isStamp || liesAcross(stretch, *host)) stretch.host = nullptr;
+    }
+}
+
+void findHosts(std::vector<Level>& levels) {
+    for (std::size_t i = 0; i < levels.size(); ++i) {
+        for (Stretch& stretch : levels[i]) stretch.host = findHost(levels, i, stretch);
+        for (std::span<Stretch> rest = levels[i]; !rest.empty();) {
+            const auto end =
+                std::ranges::find_if(rest, [&](const Stretch& stretch) { return stretch.host != rest.front().host; });
+            freeFromHost({rest.begin(), end});
+            rest = {end, rest.end()};
+        }
+    }
+}
+
 void addToRows(const Stretch& stretch, std::vector<LineGlyphs>& rows) {
     const Stretch* root = &stretch;
     while (root->host) root = root->host;
@@ -159,6 +197,7 @@ void addToRows(const Stretch& stretch, std::vector<LineGlyphs>& rows) {
         row.insert(row.end(), strand.glyphs.begin(), strand.glyphs.end());
         // What is only a little off the base line shares it, but may be a script all the same.
         const float rise = root->baseLine - strand.baseLine;
+        if (!stretch.host && liesAcross(strand, *stretch.largest)) continue;
         if (strand.size > threshold::largestScriptShare * root->size) continue;
         if (std::abs(rise) <= threshold::baseLineNoiseEm * root->size) continue;
         for (LineGlyph& glyph : std::span(row).last(strand.glyphs.size()))
@@ -198,9 +237,7 @@ std::vector<LineGlyphs> findRows(const LineGlyphs& glyphs) {
         assignRows(onBaseLine, rowCount);
         levels.push_back(levelOf(onBaseLine));
     }
-    for (std::size_t i = 0; i < levels.size(); ++i) {
-        for (Stretch& stretch : levels[i]) stretch.host = findHost(levels, i, stretch);
-    }
+    findHosts(levels);
 
     std::vector<LineGlyphs> rows(rowCount);
     for (const Level& level : levels) {

@@ -133,6 +133,15 @@ TEST_F(Lines, AWatermarkOverARowIsALineOfItsOwn) {
     EXPECT_EQ(text(), "one>7>two|Draft");
 }
 
+TEST_F(Lines, WhatLiesAcrossLettersIsNoScriptOfThem) {
+    write(100, 100, "a line of text under a stamp");
+    write(100, 200, "A ------> B");
+    writeSmall(112, 195.2, "24 hours");
+    state.font.size = 18;
+    write(144, 103, "seen");
+    EXPECT_EQ(text(), "a line of text under a stamp|seen|24 hours|A ------> B");
+}
+
 TEST_F(Lines, RightToLeftTextComesInLogicalOrder) {
     // From the left, with brackets that are named by their shape and by their meaning.
     for (const char* visual :
