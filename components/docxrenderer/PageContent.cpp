@@ -7,6 +7,7 @@
 #include "components/docxrenderer/art/makeSlantedTextArt.h"
 #include "components/docxrenderer/page/normalizePage.h"
 #include "components/docxrenderer/tables/findTables.h"
+#include "components/docxrenderer/text/glyphs/alignRecognizedWords.h"
 #include "components/docxrenderer/text/glyphs/cleanGlyphs.h"
 #include "components/docxrenderer/text/glyphs/colorOutlinedText.h"
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
@@ -17,6 +18,7 @@ namespace folioport::docxrenderer {
 
 PageContent findContent(DrawnPage& page, Mode mode) {
     normalizePage(page);
+    alignRecognizedWords(page);
     cleanGlyphs(page);
     if (mode == Mode::pages) makeSlantedTextArt(page);
     linkGlyphs(page);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "components/docxrenderer/text/glyphs/alignRecognizedWords.h"
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
@@ -106,6 +107,22 @@ TEST_F(Glyphs, TheSameTextAgainIsOneAndBoldWhenItIsShiftedInTheSameColour) {
     for (std::size_t line = 0; line < 4; ++line) EXPECT_EQ(lookOfLine(line).bold, line == 0);
     EXPECT_EQ(lookOfLine(2).color.red, 0xFF);
     EXPECT_EQ(lookOfLine(3).sight, Look::seen);
+}
+
+TEST_F(Glyphs, RecognizedWordsTakeTheirRoomInThePicture) {
+    paint = GlyphRun::invisible;
+    const auto recognize = [&](double y, double blank, std::initializer_list<std::string_view> words) {
+        double x = 100;
+        for (const std::string_view word : words) {
+            const double depth = word.find_first_of("gp") == word.npos ? 0 : 2.4;
+            x += 0.8 * (write(x, y + depth, word) - x) + blank;
+            write(x - blank, y + depth, " ");
+        }
+    };
+    recognize(100, 1, {"It", "was", "a", "great", "pleasure", "that", "we", "greet"});
+    recognize(120, 0, {"到", "2015", "年", "共有", "7,", "013", "家"});
+    alignRecognizedWords(page);
+    EXPECT_EQ(text(), "It was a great pleasure that we greet|到2015年共有7,013家");
 }
 
 TEST_F(Glyphs, AccentsJoinTheLettersUnderThem) {
