@@ -75,7 +75,7 @@ void BlockPlacer::place(std::span<const Block> blocks, Extent area, Stack& stack
         for (std::size_t i = 0; i < floatingInCells_.size(); ++i) {
             const Block& inCell = *floatingInCells_[i];
             if (textFlowOf({&inCell, 1}).has_value()) {
-                textBoxes_.push_back(textBoxOf(inCell));
+                textBoxes_.push_back(turnedBoxOf(inCell));
             } else {
                 placeFloating(inCell, stack);
             }
@@ -201,7 +201,7 @@ void BlockPlacer::placeFloating(const Block& block, Stack& stack) {
     if (const auto* anchor = std::get_if<const Anchor*>(&block.content)) return writers_.text.addAnchor(**anchor);
     if (const auto* picture = std::get_if<const Illustration*>(&block.content)) return anchored_.push_back(*picture);
     const auto* paragraph = std::get_if<Paragraph>(&block.content);
-    if (paragraph && !textFlowOf({&block, 1}).has_value()) return stack.addFloating(frameOf(*paragraph, block.box));
+    if (paragraph && !textFlowOf({&block, 1}).has_value()) return placeFloating(*paragraph, block.box, stack);
 
     RtfTable table = paragraph ? turnedTableOf(block)
                                : tableOf(std::get<TableBlock>(block.content), block.extent(), writers_.text,
@@ -210,7 +210,7 @@ void BlockPlacer::placeFloating(const Block& block, Stack& stack) {
     stack.addFloating(std::move(table));
 }
 
-RtfParagraph BlockPlacer::frameOf(const Paragraph& paragraph, const graphics::Box& box) {
+void BlockPlacer::placeFloating(const Paragraph& paragraph, const graphics::Box& box, Stack& stack) {
     const Line& first = paragraph.lines.front();
     Fit fit{.extent = {box.x, box.right() + threshold::widthToSpareEm * first.size}};
     double spacing = usualSpacing(paragraph), top = box.y;
@@ -226,13 +226,23 @@ RtfParagraph BlockPlacer::frameOf(const Paragraph& paragraph, const graphics::Bo
     RtfParagraph item = writers_.text.paragraphOf(paragraph, setting);
     RtfParagraphProperty& property = item.Property.edit();
     setExactSpacing(property, inTwips(spacing));
+    // Some word processors show a frame in front of the picture that covers it, but no text box.
+    if (isCovered(first)) {
+        const double height = spacing * double(paragraph.lines.size());
+        textBoxes_.push_back(textBoxAt({fit.extent.left, top, fit.extent.width(), height}, std::move(item)));
+        return;
+    }
     property.Frame = {.Width = inTwips(fit.extent.width()),
                       .HorizontalAnchor = RtfFrame::HorizontalPage,
                       .X = inTwips(fit.extent.left),
                       .VerticalAnchor = RtfFrame::VerticalPage,
                       .Y = std::max<std::int64_t>(1, inTwips(top)),
                       .Wrap = RtfFrame::Overlay};
-    return item;
+    stack.addFloating(std::move(item));
+}
+
+bool BlockPlacer::isCovered(const Line& line) const {
+    return page_.looks[line.segments.front().runs.front().format.look].sight == Look::covered;
 }
 
 RtfTable BlockPlacer::turnedTableOf(const Block& block) {
@@ -251,19 +261,25 @@ RtfTable BlockPlacer::turnedTableOf(const Block& block) {
     return table;
 }
 
-std::unique_ptr<RtfShape> BlockPlacer::textBoxOf(const Block& block) {
+std::unique_ptr<RtfShape> BlockPlacer::turnedBoxOf(const Block& block) {
     const Paragraph& paragraph = std::get<Paragraph>(block.content);
     const bool runsDown = textFlowOf({&block, 1}) == RtfCellProperty::DownLeftwards;
     const double spare = paragraph.size() * threshold::widthToSpareEm;
+    auto shape =
+        textBoxAt({block.box.x, block.box.y - (runsDown ? 0 : spare), block.box.width, block.box.height + spare},
+                  turnedText(paragraph, false));
+    shape->TextFlow = runsDown ? RtfShape::Downwards : RtfShape::Upwards;
+    return shape;
+}
+
+std::unique_ptr<RtfShape> BlockPlacer::textBoxAt(const graphics::Box& box, RtfParagraph text) const {
     auto shape = std::make_unique<RtfShape>();
     shape->ShapeType = RtfShape::TextBox;
-    anchorToPage(*shape,
-                 {block.box.x, block.box.y - (runsDown ? 0 : spare), block.box.width, block.box.height + spare});
+    anchorToPage(*shape, box);
     shape->ZOrder = textBoxes_.size() + 1;
     shape->Filled = shape->Stroked = 0;
     shape->TextLeft = shape->TextTop = shape->TextRight = shape->TextBottom = 0;
-    shape->TextFlow = runsDown ? RtfShape::Downwards : RtfShape::Upwards;
-    shape->Text.emplace_back(turnedText(paragraph, false));
+    shape->Text.emplace_back(std::move(text));
     return shape;
 }
 

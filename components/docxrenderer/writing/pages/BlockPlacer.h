@@ -18,7 +18,8 @@ public:
 
     /// `area` is what the column takes in the document.
     void place(std::span<const Block> blocks, Extent area, Stack& stack);
-    /// Turned text on tables, then the pictures that are in no line, in the order of drawing; all anchored to the page.
+    /// Turned text on tables and covered text, then the pictures that are in no line, in the order of drawing; all
+    /// anchored to the page.
     std::vector<std::unique_ptr<document::RtfShape>> anchoredShapes();
 
     /// Where the room of a block of the flow begins.
@@ -39,9 +40,11 @@ private:
     document::RtfParagraph turnedText(const Paragraph& paragraph, bool isShaded);
 
     void placeFloating(const Block& block, Stack& stack);
-    document::RtfParagraph frameOf(const Paragraph& paragraph, const graphics::Box& box);
+    void placeFloating(const Paragraph& paragraph, const graphics::Box& box, Stack& stack);
+    bool isCovered(const Line& line) const;
     document::RtfTable turnedTableOf(const Block& block);
-    std::unique_ptr<document::RtfShape> textBoxOf(const Block& block);
+    std::unique_ptr<document::RtfShape> turnedBoxOf(const Block& block);
+    std::unique_ptr<document::RtfShape> textBoxAt(const graphics::Box& box, document::RtfParagraph text) const;
 
     Writers& writers_;
     const DrawnPage& page_;

@@ -122,13 +122,15 @@ TEST_F(Documents, HaveAScanInFrontOfItsWordsOrTheWordsAlone) {
     for (const Mode mode : {Mode::pages, Mode::textOnly}) {
         begin(mode);
         sheet.picture(jpeg, {0, 0, 600, 800});
+        sheet.text(100, 30, "Head", {.paint = GlyphRun::invisible});
         sheet.text(100, 100, "Found words", {.paint = GlyphRun::invisible});
         AddParam withoutPictures;
         ASSERT_EQ(renderer->GetAddParam(IKwDocxRenderer::withoutPictures, withoutPictures), S_OK);
         EXPECT_EQ(withoutPictures, AddParam(std::int32_t{mode == Mode::textOnly}));
-        EXPECT_EQ(all("//w:r[not(w:rPr/w:vanish)]/w:t"), Texts{"Found words"});
+        EXPECT_EQ(all("//w:r[not(w:rPr/w:vanish)]/w:t"), (Texts{"Head", "Found words"}));
         EXPECT_EQ(ask("count(//w:sectPr)"), "1");
-        EXPECT_EQ(ask("count(//v:shape[not(contains(@style, 'z-index:-'))])"), mode == Mode::pages ? "1" : "0");
+        EXPECT_EQ(ask("count(//w:framePr)"), "0");
+        EXPECT_EQ(ask("count(//v:shape[v:imagedata][contains(@style, 'z-index:2')])"), mode == Mode::pages ? "1" : "0");
     }
 }
 
