@@ -4,6 +4,7 @@
 #include <map>
 
 #include "components/docxrenderer/text/lines/composeLine.h"
+#include "components/docxrenderer/text/lines/findFractions.h"
 #include "components/docxrenderer/text/lines/findRows.h"
 #include "components/docxrenderer/text/lines/takeVerticalGlyphs.h"
 #include "components/docxrenderer/thresholds.h"
@@ -71,7 +72,8 @@ bool isJustified(std::span<const Line> lines, std::size_t i) {
 }
 
 std::vector<Line> linesOf(const DrawnPage& page, const LineGlyphs& glyphs) {
-    const std::vector<LineGlyphs> rows = findRows(glyphs);
+    std::vector<LineGlyphs> rows = findRows(glyphs);
+    findFractions(rows);
     std::vector<Line> lines;
     lines.reserve(rows.size());
     // A single line, as in a cell, tells less than the page.

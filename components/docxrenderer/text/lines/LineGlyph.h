@@ -10,7 +10,7 @@ namespace folioport::docxrenderer {
 
 /// A glyph on its way into a line. It is measured along and across the direction of its text.
 struct LineGlyph {
-    enum Gap : std::uint8_t { none, drawnBlank, room, blank, tab, leader };
+    enum Gap : std::uint8_t { none, drawnBlank, room, blank, fraction, tab, leader };
 
     float left = 0;
     float right = 0;

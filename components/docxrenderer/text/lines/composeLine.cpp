@@ -62,13 +62,22 @@ RunFormat formatOfBlank(const RunFormat& before, const RunFormat& after) {
     return format;
 }
 
+/// A blank, and with it the room that a fraction takes.
+Cluster blankBetween(const LineGlyph& last, const RunFormat& before, const LineGlyph& glyph, const RunFormat& after) {
+    Cluster blank{" ", formatOfBlank(before, after)};
+    if (glyph.gap == LineGlyph::fraction)
+        blank.format.spacing = glyph.left - last.right - threshold::usualBlankEm * glyph.size;
+    return blank;
+}
+
 std::vector<Cluster> clustersOf(const DrawnPage& page, std::span<const LineGlyph> glyphs) {
     std::vector<Cluster> clusters;
     clusters.reserve(2 * glyphs.size());
     for (const LineGlyph& glyph : glyphs) {
         const PageGlyph& drawn = page.glyphs[glyph.number];
         const RunFormat format = formatOf(drawn, glyph);
-        if (glyph.gap == LineGlyph::blank) clusters.push_back({" ", formatOfBlank(clusters.back().format, format)});
+        if (!clusters.empty() && glyph.gap >= LineGlyph::blank)
+            clusters.push_back(blankBetween(*(&glyph - 1), clusters.back().format, glyph, format));
         clusters.push_back({page.textOf(drawn), format});
     }
     return clusters;

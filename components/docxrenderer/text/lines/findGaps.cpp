@@ -10,7 +10,7 @@ namespace {
 
 void takeOutBlanks(LineGlyphs& row) {
     for (std::size_t i = 1; i < row.size(); ++i) {
-        if (row[i - 1].isBlank()) row[i].gap = LineGlyph::drawnBlank;
+        if (row[i - 1].isBlank() && row[i].gap == LineGlyph::none) row[i].gap = LineGlyph::drawnBlank;
     }
     std::erase_if(row, [](const LineGlyph& glyph) { return glyph.isBlank(); });
 }
@@ -25,6 +25,7 @@ double narrowestBlank(const LineGlyph& last, const LineGlyph& glyph) {
 
 LineGlyph::Gap gapBetween(const LineGlyph& last, const LineGlyph& glyph, float width, WideGaps wideGaps) {
     if (wideGaps == WideGaps::tabs && width > threshold::tabEm * std::max(last.size, glyph.size)) return LineGlyph::tab;
+    if (glyph.gap == LineGlyph::fraction) return LineGlyph::fraction;
     const bool areStacked = last.script && glyph.script && last.script != glyph.script;
     if (areStacked && -width > threshold::stackedWordEm * glyph.size) return LineGlyph::blank;
     const double em = (last.size + glyph.size) / 2;

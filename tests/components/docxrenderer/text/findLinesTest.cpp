@@ -142,6 +142,17 @@ TEST_F(Lines, WhatLiesAcrossLettersIsNoScriptOfThem) {
     EXPECT_EQ(text(), "a line of text under a stamp|seen|24 hours|A ------> B");
 }
 
+TEST_F(Lines, AFractionKeepsItsRoom) {
+    write(106, 92, "1");
+    write(write(100, 100, "8") + 8, 100, "= 8");
+    write(106, 108, "5");
+    ASSERT_EQ(text(), "1|8 = 8|5");
+    const std::vector<docxrenderer::Run> runs = lines()[1].segments[0].runs;
+    ASSERT_EQ(runs.size(), 3u);
+    EXPECT_EQ(runs[1].text, " ");
+    EXPECT_NEAR(runs[1].format.spacing, 8 - 2.5, 0.01);
+}
+
 TEST_F(Lines, RightToLeftTextComesInLogicalOrder) {
     // From the left, with brackets that are named by their shape and by their meaning.
     for (const char* visual :
