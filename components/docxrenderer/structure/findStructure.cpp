@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "components/docxrenderer/page/BoxIndex.h"
 #include "components/docxrenderer/structure/Figures.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findBands.h"
@@ -76,14 +77,14 @@ bool areMostlyRightToLeft(std::span<const Region> regions) {
     return leaning > 0;
 }
 
-/// A table that floats leaves no room in the flow for the figures on it.
-void floatWithTables(std::vector<Block>& blocks) {
-    std::vector<graphics::Box> tables;
+/// In the flow a figure would find no room beside a floating table on it, and hide text.
+void floatUnderOthers(std::vector<Block>& blocks) {
+    std::vector<BoxIndex::Entry> entries;
     for (const Block& block : blocks)
-        if (block.floats && std::holds_alternative<TableBlock>(block.content)) tables.push_back(block.box);
+        if (block.floats && !std::holds_alternative<const Illustration*>(block.content)) entries.push_back({block.box});
+    const BoxIndex others(std::move(entries));
     for (Block& block : blocks)
-        if (std::holds_alternative<const Illustration*>(block.content))
-            block.floats |= std::ranges::any_of(tables, [&](const auto& table) { return table.touches(block.box); });
+        if (std::holds_alternative<const Illustration*>(block.content)) block.floats |= others.any(block.box);
 }
 
 /// It gives way to a table that ends in it: beside one that floats, nothing else would find room.
@@ -114,7 +115,7 @@ public:
         structure_.heads = floatingText(page_, takeRunningHeads(region, page_.height), all);
         structure_.feet = floatingText(page_, takeRunningFeet(region, page_.height, lowest_), all);
         for (Block& block : region.blocks) block.floats |= block.box.bottom() > lowest_;
-        floatWithTables(region.blocks);
+        floatUnderOthers(region.blocks);
         for (const Anchor& anchor : page_.anchors)
             region.blocks.push_back({.content = &anchor,
                                      .floats = true,

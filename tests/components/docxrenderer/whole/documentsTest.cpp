@@ -79,6 +79,16 @@ TEST_F(Documents, HaveAChartAsOnePictureWithItsLabelsInFrames) {
     EXPECT_EQ(all("//w:p[w:pPr/w:framePr]"), (Texts{"high", "low"}));
 }
 
+TEST_F(Documents, HaveADrawingBehindTheTextOnItAlsoInAFrame) {
+    begin();
+    sheet.stroke(graphics::Path::rectangle({30, 30, 540, 740}));
+    sheet.oval({100, 200, 200, 100}, Sheet::green);
+    sheet.text(180, 250, "Seal");
+    sheet.oval({100, 400, 200, 100}, Sheet::red);
+    sheet.text(200, 480, "Turned", {.angle = 270});
+    EXPECT_EQ(ask("count(//v:shape[v:imagedata][contains(@style, 'z-index:-')])"), "3");
+}
+
 TEST_F(Documents, HaveRightToLeftParagraphsInLogicalOrder) {
     begin();
     double x = 400;
