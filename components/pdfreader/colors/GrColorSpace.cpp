@@ -6,6 +6,7 @@
 #include "components/pdfreader/colors/GrLabColorSpace.h"
 #include "components/pdfreader/colors/GrPatternColorSpace.h"
 #include "components/pdfreader/colors/deviceColorSpaces.h"
+#include "components/pdfreader/streams/Stream.h"
 
 namespace folioport::pdfreader {
 namespace {
@@ -64,11 +65,19 @@ private:
     std::size_t length() const { return description_.arrayLength(); }
     SharedSpace inner(const PdfObject& space) const { return GrColorSpace::create(space, functions_, level_ + 1); }
 
+    /// Ghostscript writes such for the Lab colours that spot colours stand for. The space is told at this place.
+    static bool isLabProfile(const PdfObject& profile) {
+        constexpr std::string_view lab = "Lab ";
+        constexpr std::size_t place = 16;
+        return profile.openStream()->readAll(place + lab.size()).ends_with(lab);
+    }
+
     SharedSpace readICCBased() const {
         const PdfObject &profile = element(1), &given = profile.dictGet("N");
         if (!profile.isStream() || !given.isWholeNumber() || given.asInt() < 1) return nullptr;
         const std::size_t count = std::min<std::size_t>(given.asInt(), mostColorComponents);
-        SharedSpace alternate = inner(profile.dictGet("Alternate"));
+        SharedSpace alternate = count == 3 && isLabProfile(profile) ? unowned(&lastingSpace<GrLabColorSpace>())
+                                                                    : inner(profile.dictGet("Alternate"));
         if (!alternate || alternate->componentCount() != count) {
             alternate = unowned(GrColorSpace::deviceSpaceOf(count));
         }

@@ -23,8 +23,8 @@ enum class GrColorSpaceMode {
     Pattern
 };
 
-/// Tells what the components of a colour mean. Profiles and calibration are not read: such spaces convert as those of
-/// the device do. It is immutable, so any number of threads may use it.
+/// Tells what the components of a colour mean. Calibration is not read, and of a profile only whether it is for Lab:
+/// such spaces convert as those of the device do. It is immutable, so any number of threads may use it.
 class GrColorSpace {
 public:
     static constexpr int modeCount = static_cast<int>(GrColorSpaceMode::Pattern) + 1;

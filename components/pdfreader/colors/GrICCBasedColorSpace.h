@@ -4,7 +4,7 @@
 
 namespace folioport::pdfreader {
 
-/// A space with a profile, which isn't read: an alternate of as many components stands for it.
+/// A space with a profile, for which a simpler one of as many components stands.
 class GrICCBasedColorSpace final : public GrDerivedColorSpace {
 public:
     GrICCBasedColorSpace(std::shared_ptr<const GrColorSpace> alternate, const PdfObject& profile)

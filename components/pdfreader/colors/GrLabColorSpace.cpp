@@ -12,6 +12,11 @@ double shareOfWhite(double lightness) {
 
 }  // namespace
 
+GrLabColorSpace::GrLabColorSpace()
+    : whitePoint_{0.9642, 1, 0.8249},
+      whiteRgb_(linearRgbOf(whitePoint_)),
+      ranges_{{0, 100}, {-128, 127}, {-128, 127}} {}
+
 GrLabColorSpace::GrLabColorSpace(const PdfObject& dictionary) {
     const PdfObject& white = dictionary.dictGet("WhitePoint");
     if (white.arrayLength() == whitePoint_.size()) whitePoint_ = white.firstNumbers<3>().value_or(whitePoint_);

@@ -7,6 +7,8 @@ namespace folioport::pdfreader {
 /// A lightness from 0 to 100, and the axes from green to red and from blue to yellow.
 class GrLabColorSpace final : public GrColorSpace {
 public:
+    /// That of colour profiles.
+    GrLabColorSpace();
     explicit GrLabColorSpace(const PdfObject& dictionary);
 
     GrColorSpaceMode mode() const override { return GrColorSpaceMode::Lab; }

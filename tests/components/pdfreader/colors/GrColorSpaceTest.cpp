@@ -34,6 +34,7 @@ private:
                             streamText("", "\x10\x20\x30\x40\x50"),                                            // 8
                             streamText("/FunctionType 4 /Domain [0 1 0 1] /Range [0 1 0 1 0 1]", "{exch 1}"),  // 9
                             "[/Indexed 10 0 R 1 <0001>]",                                                      // 10
+                            streamText("/N 3 /Alternate /DeviceRGB", std::string(16, ' ') + "Lab and more"),   // 11
                         }));
 };
 
@@ -66,6 +67,8 @@ TEST_F(ColorSpaces, GiveRgb) {
         {"[/ICCBased 3 0 R]", {0, 1, 0}, 0x00FF00},
         {"[/ICCBased 4 0 R]", {1, 0, 0, 0}, 0xEFAD00},
         {"[/ICCBased 6 0 R]", {1}, 0xFFFFFF},
+        {"[/ICCBased 11 0 R]", {50, 0, 0}, 0x6D6D6D},
+        {"[/Indexed [/ICCBased 11 0 R] 0 <80FF80>]", {0}, 0x7600FF},
         {"[/I /RGB 1 <102030405060>]", {7}, 0x605040},
         {"[/I /RGB 1 <102030405060>]", {-7}, 0x302010},
         {"[/Indexed /RGB 256 8 0 R]", {0.6}, 0x005040},
