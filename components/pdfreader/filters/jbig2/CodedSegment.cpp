@@ -72,7 +72,7 @@ CodedSegment CodedSegment::read(Stream& source, JBIG2Budget& budget) {
         requireSoundJBIG2(segment.data.size() < longestSegment);
         segment.isCutOff = segment.data.size() < length;
     }
-    budget.spend(std::ssize(segment.data) * JBIG2Budget::perByte);
+    budget.spendOnMemory(std::ssize(segment.data));
     return segment;
 }
 

@@ -37,7 +37,7 @@ void JBIG2Stream::decodePage() {
     JBIG2Budget budget = newBudget(budget_ - (globals ? globals->cost : 0));
     JBIG2Decoder decoder(budget, globals ? &globals->segments : nullptr);
     const bool isSound = decoder.processSegments(source());
-    cost_ = costOfUnit * budget.spent();
+    cost_ = costOfUnit * budget.spentOnWork();
     if (!stopRequested()) page_ = decoder.takePage();
     if (!isSound || !page_ || (globals && !globals->isSound)) markFailed();
     if (page_)

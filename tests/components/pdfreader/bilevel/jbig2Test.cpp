@@ -196,6 +196,13 @@ private:
     std::stop_source stop_;
 };
 
+TEST(Jbig2, ALargePageCostsTheWorkAndNotItsMemory) {
+    JBIG2Stream stream(MemoryStream::owning(page(10'000, 10'000) + segment(1, generic, bar(0, 0))), {});
+    EXPECT_FALSE(stream.window().empty());
+    EXPECT_GT(stream.costOfStart(), 0);
+    EXPECT_LT(stream.costOfStart(), 1e6);
+}
+
 TEST(Jbig2, AStopEndsTheWork) {
     std::stop_source stop;
     const std::string data = page(8, 8) + segment(1, refined, region(30'000, 20'000) + '\1');

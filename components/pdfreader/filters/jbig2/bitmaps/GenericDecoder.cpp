@@ -57,7 +57,7 @@ GenericDecoder::GenericDecoder(int templateNumber, const AdaptivePixels& adaptiv
       adaptive_(adaptive),
       budget_(budget),
       contexts_(1 << genericTemplates[template_].bits()) {
-    budget.spend(std::ssize(contexts_) * JBIG2Budget::perByte);
+    budget.spendOnMemory(std::ssize(contexts_));
 }
 
 GenericDecoder GenericDecoder::read(int templateNumber, Stream& data, JBIG2Budget& budget) {

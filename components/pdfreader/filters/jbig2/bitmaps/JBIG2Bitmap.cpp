@@ -26,7 +26,7 @@ void JBIG2Bitmap::clearPadding(std::int64_t y) {
 void JBIG2Bitmap::growHeight(std::int64_t height, bool isBlack, JBIG2Budget& budget) {
     if (height <= height_) return;
     requireSoundJBIG2(height <= mostBitmapPixels / std::max<std::int64_t>(width_, 8));
-    budget.spend((height - height_) * bytesPerRow() * JBIG2Budget::perByte);
+    budget.spendOnMemory((height - height_) * bytesPerRow());
     const std::size_t size = height * bytesPerRow();
     if (size > bytes_.capacity()) bytes_.reserve(std::max(size, 2 * bytes_.size()));
     while (bytes_.size() < size) {

@@ -36,7 +36,7 @@ RefinementDecoder::RefinementDecoder(int templateNumber, Stream& data, JBIG2Budg
       adaptive_(readAdaptivePixels(data, isSmall_ ? 0 : 2)),
       budget_(budget),
       contexts_(1 << (isSmall_ ? smallRefinementBits : largeRefinementBits)) {
-    budget.spend(std::ssize(contexts_) * JBIG2Budget::perByte);
+    budget.spendOnMemory(std::ssize(contexts_));
 }
 
 JBIG2Bitmap RefinementDecoder::decode(MqDecoder& decoder, const Refinement& refinement, bool hasTypicalPrediction) {

@@ -100,7 +100,7 @@ JBIG2Symbols gatherSymbols(const ReferredSegments& referred, JBIG2Budget& budget
         const auto* dictionary = std::get_if<JBIG2SymbolDict>(segment);
         if (!dictionary) continue;
         requireSoundJBIG2(symbols.size() + dictionary->symbols.size() <= mostJBIG2Symbols);
-        budget.spend(dictionary->symbols.size() * sizeof(JBIG2Symbols::value_type) * JBIG2Budget::perByte);
+        budget.spendOnMemory(dictionary->symbols.size() * sizeof(JBIG2Symbols::value_type));
         symbols.insert(symbols.end(), dictionary->symbols.begin(), dictionary->symbols.end());
     }
     return symbols;
