@@ -21,8 +21,8 @@ double costOfPixels(const PageSize& size, double dpiX, double dpiY) {
 
 void DrawablePage::draw(IKwRenderer& target, double dpiX, double dpiY, const std::stop_token& stop,
                         const std::function<void(double)>& hear) const {
-    constexpr double mostWork = 8e9;  // nanoseconds
-    std::stop_source end;             // also for work that is too much
+    constexpr double mostWork = 10e9;  // nanoseconds
+    std::stop_source end;              // also for work that is too much
     const std::stop_callback relay(stop, [&] { end.request_stop(); });
     graphics::Workload work;
     work.restart(mostWork, "it is too complex", [=](double done) {

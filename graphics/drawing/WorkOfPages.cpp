@@ -10,7 +10,7 @@ namespace folioport::graphics {
 /// A small file can give thousands of pages the same heavy content. What a usual page needs doesn't count, or no long
 /// document would pass, but then each page has some bytes of its own; more bytes may cost more.
 WorkOfPages::Allowance WorkOfPages::Allowance::forFile(double bytes, std::size_t pageCount) {
-    constexpr double ofUsualPage = 20e6, ofAnyFile = 8e9, ofByte = 3e4;
+    constexpr double ofUsualPage = 20e6, ofAnyFile = 10e9, ofByte = 3e4;
     constexpr double leastBytesOfPage = 50;  // of letters that differ in name and address
     constexpr double bytesOfPlainPage = 200;
     const double pages = std::max<std::size_t>(pageCount, 1);

@@ -29,7 +29,7 @@ public:
         std::shared_ptr<WorkFolder> workFolder = std::make_shared<WorkFolder>();
         ImageCache::Usage imageUsage = std::make_shared<std::atomic<std::size_t>>();
         std::atomic<std::size_t> contexts = 0;
-        double mostWorkOfPage = 8e9;  // nanoseconds, as all work
+        double mostWorkOfPage = 10e9;  // nanoseconds, as all work
         graphics::WorkOfPages::Allowance allowance;
         graphics::WorkOfPages workOfPages;
 

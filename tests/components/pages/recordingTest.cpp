@@ -142,7 +142,7 @@ TEST(RecordingTest, PagesThatAreTooMuchWorkForTheirFileAreRefused) {
         ASSERT_EQ(converter->SaveToFile(folder.path() / target, {}, {}), S_OK);
         auto& pages = dynamic_cast<CKwDocumentRenderer&>(*converter->CommandRenderer());
         const std::int32_t first = pages.PagesCount();
-        for (const double side : {6600, 6600, 10'000}) {
+        for (const double side : {7000, 7000, 10'000}) {
             pages.NewPage();
             pages.SetWidth(side);
             pages.SetHeight(side);

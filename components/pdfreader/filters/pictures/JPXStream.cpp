@@ -114,7 +114,7 @@ std::vector<std::uint8_t> JPXStream::decode() {
     parameters_ = layout->parameters();
     const std::int32_t stripHeight = jpx::stripHeightOf(*layout, file.size());
     const std::string_view coded = std::string_view(file).substr(layout->codeStreamStart);
-    constexpr double mostCost = 8e9;
+    constexpr double mostCost = 10e9;
     cost_ = jpx::costOf(*layout, coded.size());
     if (cost_ > mostCost || !jpx::fitsInMemory(coded, *layout, stripHeight)) return {};
 
