@@ -187,6 +187,13 @@ TEST_F(ConvertTest, eachTargetOfATaskNeedsItsOwnPlace) {
         EXPECT_EQ(errors_, refused.empty() ? "" : "task.xml: " + refused + " is also another target or source\n");
         EXPECT_FALSE(std::filesystem::exists(setting_.folder / "c.txt"));
     }
+
+    const auto picturesOf = [](const std::string& source) {
+        return "<Document><Source filename='" + source +
+               "'/><Destinations><Destination filename='pictures' filetype='2049'/></Destinations></Document>";
+    };
+    write("task.xml", "<Folioport>" + picturesOf("x/a.txt") + picturesOf("x/b.txt") + "</Folioport>");
+    EXPECT_EQ(convert({"--task", "task.xml"}), 0) << errors_;
 }
 
 TEST_F(ConvertTest, emptyTextsAreExplained) {

@@ -74,10 +74,13 @@ std::filesystem::path sharedTarget(pugi::xml_node tasks) {
     }
     BatchFiles files(sources);
     for (const pugi::xml_node task : tasks.children("Document")) {
+        const auto source = fileOf(task.child("Source"));
         for (const pugi::xml_node destination : destinationsOf(task)) {
             const auto target = fileOf(destination);
-            const bool isPages = isSeries(fileOf(task.child("Source")), typeOfTarget(destination));
-            if (!target.empty() && !files.add(target, isPages)) return target;
+            const OfficeFileType type = typeOfTarget(destination);
+            // All but those of a PDF take free names there.
+            const bool holdsOthersToo = type == fileType::picturesFolder && typeOf(source) != fileType::pdf;
+            if (!target.empty() && !holdsOthersToo && !files.add(target, isSeries(source, type))) return target;
         }
     }
     return {};
