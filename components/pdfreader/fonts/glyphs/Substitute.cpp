@@ -90,11 +90,14 @@ FoundGlyph Substitute::ownGlyph(std::uint32_t id) const {
     return {.file = font_.file, .id = id, .embolden = font_.embolden, .slant = font_.slant, .hasInk = id != 0};
 }
 
-// Most TrueType fonts begin with the same glyphs; PostScript faces have an order of their own.
+// Most TrueType fonts that PDFs name begin with the glyphs of a Macintosh. What stands in for them has an order of its
+// own, and so have PostScript faces.
 FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
-    if (!font_.file->bytes.starts_with(graphics::sfnt::cffVersion)) return ownGlyph(id);
+    const bool isPostScript = font_.file->bytes.starts_with(graphics::sfnt::cffVersion);
+    const bool isFontItself = !isPostScript && graphics::Face::of(*font_.file).family() == font_.family;
     const std::span<const std::string_view> names = graphics::macintoshGlyphNames();
-    return id < names.size() ? glyphNamed(names[id]) : ownGlyph(0);
+    if (!isFontItself && id < names.size()) return glyphNamed(names[id]);
+    return ownGlyph(isPostScript ? 0 : id);
 }
 
 FoundGlyph Substitute::glyphNamed(std::string_view name) const {

@@ -225,7 +225,7 @@ TEST_F(FontsTest, VerticalTextGetsItsFormsFromASubstitute) {
 
 TEST_F(FontsTest, GlyphNumbersOfAMissingFontAreReadInTheUsualOrder) {
     for (const std::string name : {"ArialMT", "Foo"}) {
-        EXPECT_EQ(textShown(font(composite("/BaseFont /" + name, "")), "\0\x2B\0\x4C"s), "Hi");
+        EXPECT_EQ(textShown(font(composite("/BaseFont /" + name, "")), "\0\x2B\0\x4C\0\xE3"s), "Hił");
     }
 }
 
