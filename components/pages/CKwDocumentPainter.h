@@ -12,7 +12,7 @@ class PrintSheet;
 }  // namespace pages
 
 /// Paints drawing commands into a frame, or for a printer. It paints nothing outside of the page's rectangle, clears
-/// nothing, and leaves the fourth byte of a pixel 255 where it paints.
+/// nothing, and leaves the fourth byte of a pixel 255 where it paints, unless that is to be its alpha.
 class CKwDocumentPainter : public graphics::RendererBase, public virtual IKwDocumentPainter {
 public:
     CKwDocumentPainter();
@@ -23,8 +23,8 @@ public:
     double DpiX() const override;
     double DpiY() const override;
 
-    HRESULT SetTarget(const Ref<IKwUncompressedVideoFrame>& frame, double left, double top, double width,
-                      double height) override;
+    HRESULT SetTarget(const Ref<IKwUncompressedVideoFrame>& frame, double left, double top, double width, double height,
+                      bool keepsAlpha = false) override;
     Ref<IKwUncompressedVideoFrame> WholeFrame() const override;
     HRESULT SetPrintTarget(const Ref<IUnknown>& device, double areaWidth, double areaHeight, double x, double y,
                            double width, double height, double angle) override;

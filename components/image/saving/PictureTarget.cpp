@@ -40,7 +40,7 @@ public:
 
     PixelLimits limits() const override {
         switch (options_.type) {
-            case fileType::png: return {graphics::longestPngSide, Picture::bilevel, Picture::rgb};
+            case fileType::png: return {graphics::longestPngSide, Picture::bilevel, Picture::rgba};
             case fileType::gif: return {graphics::longestGifSide, Picture::gray, Picture::rgb};
             case fileType::tga: return {graphics::longestTgaSide, Picture::gray, Picture::rgb};
             default: return {graphics::longestJpegSide, Picture::gray, Picture::rgb};

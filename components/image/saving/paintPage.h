@@ -24,8 +24,8 @@ struct PaintedPage {
 };
 
 /// Paints a page on white, at 96 dpi or with the pixels of the picture that it is; with fewer where those would be too
-/// many. The format is the narrowest that the page and the limits allow. Throws Cancelled, or a Failure with the page's
-/// number.
+/// many. Such a picture stays transparent where the limits allow it. The format is the narrowest that the page and the
+/// limits allow. Throws Cancelled, or a Failure with the page's number.
 PaintedPage paintPage(IKwDocumentRenderer& pages, std::int32_t page, const PixelLimits& limits, std::stop_token stop);
 
 }  // namespace folioport::image

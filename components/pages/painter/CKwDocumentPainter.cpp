@@ -30,12 +30,12 @@ double CKwDocumentPainter::DpiY() const {
 }
 
 HRESULT CKwDocumentPainter::SetTarget(const Ref<IKwUncompressedVideoFrame>& frame, double left, double top,
-                                      double width, double height) {
+                                      double width, double height, bool keepsAlpha) {
     return answer([&] {
         dropTarget();
         const graphics::Box box{left, top, width, height};
         if (box.isEmpty() || !box.isFinite()) throw Failure(E_INVALIDARG, "the rectangle to paint in has no size");
-        canvas_ = std::make_unique<pages::Canvas>(frame, graphics::Matrix::onto(box));
+        canvas_ = std::make_unique<pages::Canvas>(frame, graphics::Matrix::onto(box), keepsAlpha);
     });
 }
 

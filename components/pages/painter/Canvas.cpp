@@ -12,7 +12,7 @@ using namespace graphics;
 
 namespace {
 
-SBitmap bitmapOver(const Ref<IKwUncompressedVideoFrame>& frame) {
+SBitmap bitmapOver(const Ref<IKwUncompressedVideoFrame>& frame, bool keepsAlpha) {
     constexpr std::int32_t withoutRowOrder = 0x7FFFFFFF;
     if (!frame || ((frame->ColorSpace() ^ IKwUncompressedVideoFrame::bgra) & withoutRowOrder) != 0) {
         throw Failure(E_INVALIDARG, "the painter needs a frame of 32 bits a pixel");
@@ -25,7 +25,9 @@ SBitmap bitmapOver(const Ref<IKwUncompressedVideoFrame>& frame) {
         stride * (height - 1) + rowSize > std::ssize(buffer)) {
         throw Failure(E_INVALIDARG, "the frame to paint in has too few pixels");
     }
-    return SBitmap(width, height, ModeBGR32, buffer.data(), stride);
+    SBitmap bitmap(width, height, ModeBGR32, buffer.data(), stride, keepsAlpha);
+    if (bitmap.status() != RasterOk) throw std::bad_alloc();
+    return bitmap;
 }
 
 /// An upright page has the pixels whose middle lies in it.
@@ -54,17 +56,25 @@ SLineJoin joinOf(const CPen& pen) {
 
 }  // namespace
 
-Canvas::Canvas(Ref<IKwUncompressedVideoFrame> frame, const Matrix& pagePlace)
+Canvas::Canvas(Ref<IKwUncompressedVideoFrame> frame, const Matrix& pagePlace, bool keepsAlpha)
     : frame_(std::move(frame)),
       pagePlace_(pagePlace),
-      bitmap_(bitmapOver(frame_)),
+      bitmap_(bitmapOver(frame_, keepsAlpha)),
       rasterizer_(bitmap_, true),
       clips_(rasterizer_, clipToPage(rasterizer_, pagePlace)) {
     rasterizer_.setMinimumStrokeWidth(thinnestStroke);
 }
 
+Canvas::~Canvas() {
+    if (!bitmap_.hasAlpha() || !hasItsBuffer()) return;
+    for (std::int32_t y = 0; y < bitmap_.height(); ++y) {
+        std::uint8_t* fourthByte = bitmap_.row(y) + 3;
+        for (std::int32_t x = 0; x < bitmap_.width(); ++x, fourthByte += 4) *fourthByte = bitmap_.alphaRow(y)[x];
+    }
+}
+
 Ref<IKwUncompressedVideoFrame> Canvas::wholeFrame() const {
-    return pagePlace_ == Matrix::onto(bitmap_.box().area()) ? frame_ : nullptr;
+    return !bitmap_.hasAlpha() && pagePlace_ == Matrix::onto(bitmap_.box().area()) ? frame_ : nullptr;
 }
 
 Point Canvas::pageInPixels() const {
@@ -110,9 +120,11 @@ void Canvas::drawPicture(const std::shared_ptr<const Picture>& picture, const Bo
     }
 }
 
+bool Canvas::hasItsBuffer() const { return frame_->Buffer().data() == bitmap_.row(0); }
+
 /// Sets clip and transform, and answers the way from a command's coordinates to pixels.
 const Matrix& Canvas::placeBy(const DrawingState& state) {
-    if (frame_->Buffer().data() != bitmap_.row(0)) throw Failure(errorUnexpected, "the frame has got another buffer");
+    if (!hasItsBuffer()) throw Failure(errorUnexpected, "the frame has got another buffer");
     clips_.apply(state.clip);
     rasterizer_.setTransform(state.transform.then(toPixels_));
     return rasterizer_.state().matrix;

@@ -12,9 +12,11 @@ class Canvas {
 public:
     /// `pagePlace` leads from the unit square to the page's pixels. Throws Failure (E_INVALIDARG) for a frame that
     /// hasn't 32 bits for each of its pixels.
-    Canvas(Ref<IKwUncompressedVideoFrame> frame, const graphics::Matrix& pagePlace);
+    Canvas(Ref<IKwUncompressedVideoFrame> frame, const graphics::Matrix& pagePlace, bool keepsAlpha = false);
+    /// Gives the frame's pixels their alpha, if it keeps that.
+    ~Canvas();
 
-    /// Empty when the page is turned, or only a part of the frame.
+    /// Empty when the page is turned, or only a part of the frame, or when that keeps its alpha.
     Ref<IKwUncompressedVideoFrame> wholeFrame() const;
     /// The lengths of the page's sides.
     graphics::Point pageInPixels() const;
@@ -30,6 +32,8 @@ public:
                      const graphics::DrawingState& state);
 
 private:
+    /// Whether the frame has kept the buffer that is painted in.
+    bool hasItsBuffer() const;
     const graphics::Matrix& placeBy(const graphics::DrawingState& state);
     void useBrush(const graphics::CBrush& brush);
     void usePen(const graphics::CPen& pen);

@@ -53,11 +53,14 @@ TEST_F(PictureSources, EachFormatBecomesEachOther) {
     }
 }
 
-TEST_F(PictureSources, TransparentPicturesLandOnWhite) {
-    magick_.make("-size 2x1 'xc:rgba(255,0,0,0.5)'", "a.png");
-    ASSERT_EQ(load("a.png"), S_OK);
+TEST_F(PictureSources, TransparentPicturesStaySoInPngAndElseLandOnWhite) {
+    magick_.make("-size 1x1 'xc:rgba(255,0,0,0.5)' xc:blue -append -orient RightTop rose:", "a.tif");
+    ASSERT_EQ(load("a.tif"), S_OK);
     ASSERT_EQ(save("b.png"), S_OK);
-    EXPECT_LE(largestDifference(magick_.pixels("b.png"), "\xFF\x7F\x7F\xFF\xFF\x7F\x7F\xFF"), 1);
+    EXPECT_LE(largestDifference(magick_.pixels("b-1.png"), "\0\0\xFF\xFF\xFF\0\0\x80"s), 1);
+    EXPECT_EQ(magick_.tell("b-2.png", "%[channels]"), "srgb");
+    ASSERT_EQ(save("b.tif"), S_OK);
+    EXPECT_LE(largestDifference(magick_.pixels("'b.tif[0]'"), "\0\0\xFF\xFF\xFF\x7F\x7F\xFF"s), 1);
 }
 
 TEST_F(PictureSources, ScanKeepsItsPagesPixelsAndResolutions) {

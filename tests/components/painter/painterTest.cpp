@@ -53,6 +53,20 @@ TEST(Painter, FitsThePageToItsRectangleAndTouchesNothingElse) {
     EXPECT_EQ(drawPath(*paper, Path::rectangle({0, 0, 9, 9}), IKwRenderer::stroke), errorUnexpected);
 }
 
+TEST(Painter, KeepsTheAlphaOfWhatItPaintsOnAClearFrame) {
+    Paper paper(3, 1);
+    EXPECT_TRUE(paper->WholeFrame());
+    ASSERT_EQ(paper->SetTarget(paper.frame, 0, 0, 3, 1, true), S_OK);
+    EXPECT_FALSE(paper->WholeFrame());
+    paper->SetBrushColor1(redColor), paper->SetBrushAlpha1(100);
+    fillBox(*paper, {0, 0, 2, 1});
+    fillBox(*paper, {1, 0, 0.5, 1});
+    paper.painter = {};
+    EXPECT_EQ(paper.at(0, 0), (Rgba{255, 0, 0, 100}));
+    EXPECT_EQ(paper.at(1, 0), (Rgba{255, 0, 0, 130}));
+    EXPECT_EQ(paper.at(2, 0), (Rgba{255, 255, 255, 0}));
+}
+
 TEST(Painter, LaysTranslucentRedOnce) {
     const auto stencil = std::make_shared<Picture>(Picture{Picture::stencil, 1, 1, "\x80"});
     const auto gradient = std::make_shared<Gradient>(Gradient{.x1 = 20, .stops = {{0, redColor}, {1, redColor}}});
