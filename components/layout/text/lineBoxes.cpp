@@ -88,12 +88,12 @@ private:
         return areaOf(piece.first, std::min(piece.end, piece.stretch.visibleEnd), piece.span.extent);
     }
 
-    /// What is underlined at the line's end, up to the margin. One blank that only parts the words of two lines isn't.
+    /// What is underlined at the line's end, up to the margin. A single blank there isn't meant to be seen.
     Rect underlinedBlanks(const Piece& piece) const {
         const LinePlan::Segment& stretch = piece.stretch;
-        const bool partsWords = stretch.full && stretch.end - stretch.visibleEnd == 1;
-        if (!context_.settings.underlinesTrailingBlanks || partsWords) return {};
-        const Rect blanks = areaOf(std::max(piece.first, stretch.visibleEnd), piece.end, {});
+        const std::size_t first = std::max(piece.first, stretch.visibleEnd);
+        if (!context_.settings.underlinesTrailingBlanks || piece.end < first + 2) return {};
+        const Rect blanks = areaOf(first, piece.end, {});
         const bool isBackward = text_.style().rightToLeft;
         const Length left = isBackward ? std::max(blanks.x, space_.width - stretch.right) : blanks.x;
         const Length right = isBackward ? blanks.right() : std::min(blanks.right(), stretch.right);

@@ -297,7 +297,7 @@ TEST_F(TextTest, UnderlinedBlanksAtALinesEndAreLinesToFillIn) {
         double left, right;
     };
     for (const Case& c :
-         {Case{"ab    ", "", 72, 108}, Case{"ab" + std::string(9, ' '), narrow(30), 72, 102},
+         {Case{"ab    ", "", 72, 108}, Case{"ab ", "", 72, 84}, Case{"ab" + std::string(9, ' '), narrow(30), 72, 102},
           Case{"ab cd", narrow(18), 72, 84}, Case{"ab     cd", narrow(18), 72, 90},
           Case{"ab    ", "<w:bidi/>", 504, 540}, Case{"ab" + std::string(99, ' '), "<w:bidi/>", 72, 540}}) {
         layOut(paragraph(run(c.text, courier + "<w:u w:val='single'/>"), c.properties));
