@@ -247,12 +247,10 @@ const CodePage& RtfReader::codePage() {
 const CodePage& RtfReader::codePageOf(const RtfFont* font) const {
     std::int64_t number = 0;     // the document's own
     constexpr int utf8 = 65001;  // no character set stands for it
-    if (font && font->CharacterSet.has_value() && font->CodePage != utf8) {
+    if (font && font->CharacterSet.has_value() && font->CodePage != utf8)
         number = CharsetToCodepage(font->CharacterSet);
-    } else if (font && font->CodePage > 0) {
-        number = *font->CodePage;
-    }
-    if (number == 0) {
+    if (font && number == 0) number = font->CodePage.value_or(0);
+    if (number <= 0) {
         switch (document_.Property.CharacterSet.value_or(0)) {
             case RtfDocumentProperty::Macintosh: number = 10000; break;
             case RtfDocumentProperty::Pc437: number = 437; break;

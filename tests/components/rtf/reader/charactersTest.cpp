@@ -38,6 +38,7 @@ TEST_F(ReaderTest, decodesTextInTheCharacterSetOfItsFont) {
              Case{R"({\rtf1\pc \'82})", "é"},
              Case{R"({\rtf1{\fonttbl{\f0\fcharset2 Symbol;}}\f0\'b7})", "\uF0B7"},
              Case{R"({\rtf1\mac{\fonttbl{\f0\fcharset256 Times;}}\f0 caf\'8e})", "café"},
+             Case{R"({\rtf1\ansicpg1251{\fonttbl{\f0\fcharset1\cpg1253 Greek;}}\f0\'e1})", "α"},
              Case{R"({\rtf1{\fonttbl\f0\fcharset0 A;\f1\fcharset204 B;}\f1\'d3})", "У"},
          }) {
         ASSERT_EQ(load(one.rtf), S_OK);
