@@ -9,13 +9,11 @@
 namespace folioport::document {
 namespace {
 
-constexpr std::int64_t longest = 31680;  // what a page can have
-
-std::int64_t shown(std::int64_t full, Number before, Number behind, double scale) {
+double shown(std::int64_t full, Number before, Number behind, double scale) {
     std::int64_t length = full - before.value_or(0) - behind.value_or(0);
     if (length <= 0) length = full;
     if (!(scale > 0)) scale = 100;
-    return static_cast<std::int64_t>(std::min(static_cast<double>(length) * scale / 100, double{longest}));
+    return static_cast<double>(length) * scale / 100;
 }
 
 // Of the picture itself. Only metafiles need the document for it: writers disagree on the units of all others.
@@ -44,9 +42,13 @@ PictureSize fullSize(const RtfPicture& picture) {
 }
 
 PictureSize shownSize(const RtfPicture& picture) {
+    constexpr double longest = 31680;  // what a page can have
     const PictureSize full = fullSize(picture);
-    return {shown(full.width, picture.CropLeft, picture.CropRight, picture.HorizontalScale),
-            shown(full.height, picture.CropTop, picture.CropBottom, picture.VerticalScale)};
+    const double width = shown(full.width, picture.CropLeft, picture.CropRight, picture.HorizontalScale),
+                 height = shown(full.height, picture.CropTop, picture.CropBottom, picture.VerticalScale),
+                 largest = std::max({width, height, longest});
+    return {static_cast<std::int64_t>(width * longest / largest),
+            static_cast<std::int64_t>(height * longest / largest)};
 }
 
 }  // namespace folioport::document

@@ -56,13 +56,14 @@ TEST_F(OOXWriterShapes, GivesPicturesTheirSize) {
     struct Case {
         Number width, goal, crop;
         int scale;
-        std::string shown;
+        std::string shown, height = "45pt";
     };
-    const Case cases[] = {{{}, {}, {}, 100, "75pt"},       // from the file
-                          {200, {}, {}, 100, "75pt"},      // the same: the document's units aren't known
-                          {200, 1500, {}, 100, "75pt"},    // what the document wants
-                          {200, 1500, 500, 200, "100pt"},  // cropped, then scaled
-                          {200, 1500, 9000, 0, "75pt"}};   // nonsense
+    const Case cases[] = {{{}, {}, {}, 100, "75pt"},                 // from the file
+                          {200, {}, {}, 100, "75pt"},                // the same: the document's units aren't known
+                          {200, 1500, {}, 100, "75pt"},              // what the document wants
+                          {200, 1500, 500, 200, "100pt"},            // cropped, then scaled
+                          {200, 1500, 9000, 0, "75pt"},              // nonsense
+                          {200, 64800, {}, 100, "1584pt", "22pt"}};  // too long for a page
     for (const Case& test : cases) {
         auto shape = pictureShape(data(png));
         shape->Picture->Width = test.width;
@@ -71,7 +72,7 @@ TEST_F(OOXWriterShapes, GivesPicturesTheirSize) {
         shape->Picture->HorizontalScale = test.scale;
         const std::string text = body(paragraph(std::move(shape)));
         EXPECT_EQ(between(text, "style=\"width:", ";"), test.shown);
-        EXPECT_EQ(between(text, "height:", ";"), "45pt");
+        EXPECT_EQ(between(text, "height:", ";"), test.height);
         EXPECT_EQ(file("word/media/Image1.png"), png);
     }
 }
