@@ -2,6 +2,7 @@
 
 #include "document/docxwriter/elements/RenderToOOX.h"
 #include "document/docxwriter/package/Package.h"
+#include "document/docxwriter/properties/properties.h"
 #include "document/model/fields/FieldInstruction.h"
 #include "document/model/tables/inheritance.h"
 #include "document/model/text/plainText.h"
@@ -116,6 +117,17 @@ void renderMark(Part& part, std::string_view kind, bool isLocked = false) {
     part.xml += "/></w:r>";
 }
 
+// What a word processor puts into an empty result looks like the instruction.
+void renderEmptyResult(Part& part, const TextItemContainer& instruction) {
+    const RtfParagraph* paragraph = std::get_if<RtfParagraph>(&instruction.front());
+    const RtfChar* run =
+        paragraph && !paragraph->Items.empty() ? std::get_if<RtfChar>(&paragraph->Items.front()) : nullptr;
+    if (!run) return;
+    part.xml += "<w:r>";
+    appendRunProperties(part, run->Property);
+    part.xml += "<w:t/></w:r>";
+}
+
 void renderInstruction(Part& part, std::string_view instruction) {
     part.xml += "<w:r><w:instrText xml:space=\"preserve\">";
     appendXml(part.xml, instruction);
@@ -148,6 +160,7 @@ void RenderToOOX(Part& part, const RtfField& field) {
     appendLock(part.xml, isLocked);
     part.xml += ">";
     renderResult(part, field.Result);
+    if (!hasContent(field.Result)) renderEmptyResult(part, field.Instruction);
     part.xml += "</w:fldSimple>";
 }
 

@@ -89,6 +89,7 @@ TEST_F(ReaderTest, formatsRunsAndParagraphs) {
              Case{R"(\v secret)", "<w:vanish"},
              Case{R"(\cf2 x)", R"(<w:color w:val="0000ff"/>)"},
              Case{R"(\expnd4 x)", R"(<w:spacing w:val="20"/>)"},
+             Case{R"({\field{\*\fldinst{\fs30 PAGE}}{\fldrslt}})", R"(<w:sz w:val="30"/>)"},
              Case{R"(\sub\super x)", R"(<w:vertAlign w:val="superscript"/>)"},
              Case{R"(\chbrdr\brdrs\brdrw10 x)", R"(<w:bdr w:val="single")"},
              Case{R"(\ltrch\fs20\rtlch\afs40 x)", R"(<w:szCs w:val="40"/>)"},
