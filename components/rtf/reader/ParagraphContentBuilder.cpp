@@ -371,7 +371,7 @@ void ParagraphContentBuilder::endParagraph(Mark mark) {
     if (depth > 0 && tables_.empty()) movePageBreakOut(paragraph);
     setTableDepth(depth);
     if (tables_.empty()) {
-        if (state.paragraph->Frame.isSet()) movePageBreakOut(paragraph);
+        if (state.paragraph->Frame.isFrameInRtf()) movePageBreakOut(paragraph);
         deliver(std::move(paragraph));
         return;
     }

@@ -93,7 +93,7 @@ void setBorders(Children& children, const RtfParagraphProperty& property, const 
 }
 
 void setFrame(Children& children, const RtfFrame& frame) {
-    if (!frame.isSet()) return;
+    if (!frame.isFrameInRtf()) return;
     if (frame.Height.has_value() && frame.Height < 0) {
         children.set("w:framePr", "w:h", -*frame.Height);
         children.set("w:framePr", "w:hRule", "exact");

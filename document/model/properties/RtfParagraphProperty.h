@@ -64,8 +64,9 @@ struct RtfFrame {
     Number SpaceY;
     Number SpaceAround;  // holds where SpaceX or SpaceY is unset
 
-    /// Only a size, a place or a drop cap makes a frame; files give usual paragraphs the rest too.
-    bool isSet() const;
+    bool isSet() const { return *this != RtfFrame(); }
+    /// Whether it says more than a wrapping and a lock, which RTF gives to usual paragraphs too.
+    bool isFrameInRtf() const;
     void Merge(const RtfFrame& upper);
     bool operator==(const RtfFrame&) const = default;
 };

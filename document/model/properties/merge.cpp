@@ -72,10 +72,10 @@ void exchangeSides(RtfParagraphProperty& property) {
     std::swap(property.LeftIndent, property.RightIndent);
 }
 
-bool RtfFrame::isSet() const {
+bool RtfFrame::isFrameInRtf() const {
     RtfFrame place = *this;
-    place.Lock = place.Wrap = place.SpaceX = place.SpaceY = place.SpaceAround = {};
-    return place != RtfFrame();
+    place.Lock = place.Wrap = {};
+    return place.isSet();
 }
 
 void RtfFrame::Merge(const RtfFrame& upper) { mergeFields(*this, upper); }
