@@ -2,6 +2,8 @@
 
 #include "components/common/pdf/standardSecurity.h"
 #include "platform/text/base64.h"
+#include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
 
 namespace folioport::pdffile {
 
@@ -16,10 +18,10 @@ constexpr std::uint32_t alwaysPermitted = 0xFFFFF2C0;
 constexpr Right rights[] = {{"print", 0x804}, {"modify", 0x528}, {"copy", 0x10}};
 constexpr std::int32_t longKeyMode = 3, longKeySize = 16;
 
-/// It may also stand between the tags, as that of a source does.
+/// It may also stand between the tags, as that of a source does. White space around it there is the layout of the XML.
 std::string passwordIn(pugi::xml_node element) {
     const std::string value = element.attribute("value").value();
-    return value.empty() ? element.text().get() : value;
+    return value.empty() ? std::string(trim(textOf(element))) : value;
 }
 
 bool withholds(pugi::xml_node user, const Right& right) {

@@ -103,9 +103,9 @@ TEST_F(CPDFFileTest, ProtectsTheFileAsTheOptionsSay) {
     } cases[] = {
         {R"(<OwnerPassword value="a"/><UserPassword value="a"/>)", "a", "-4"},
         {R"(<UserPassword value="b"/>)", "b", "-4"},
-        {"<OwnerPassword>a</OwnerPassword><UserPassword copy='0'>b</UserPassword>", "b", "-20"},
+        {"<OwnerPassword>a</OwnerPassword><UserPassword copy='0'>\n b\n</UserPassword>", "b", "-20"},
         {R"(<OwnerPassword value="a"/>)", "", "-3392"},
-        {R"(<UserPassword print="10"/>)", "", "-2056"},
+        {"<UserPassword print='10'>\n</UserPassword>", "", "-2056"},
         {R"(<UserPassword value="пароль" print="1" modify="0"/>)", "пароль", "-1324"},
         {R"(<UserPassword value="" copy="1"/>)", "", "null"},
         {"", "", "null"},
