@@ -5,6 +5,7 @@
 #include "components/pdfreader/fonts/GrCIDFont.h"
 #include "components/pdfreader/settings/cleanFontName.h"
 #include "graphics/fonts/findFont.h"
+#include "graphics/fonts/installed/standIns.h"
 #include "platform/text/CodePage.h"
 #include "platform/text/utf8.h"
 
@@ -43,6 +44,12 @@ bool styleHasAny(std::string_view fontName, std::initializer_list<std::string_vi
     return std::ranges::any_of(words, [&](std::string_view word) { return style.find(word) != style.npos; });
 }
 
+// "SegoeUIBlack" is a bold "Segoe UI", but Arial Black a family of its own.
+bool endsInHeavyStyle(std::string_view fontName) {
+    const std::string key = graphics::familyKey(fontName);
+    return (key.ends_with("black") || key.ends_with("heavy")) && !graphics::findStandIn(key);
+}
+
 // Journals are set in fonts such as "AdvTT2cba4af3.B" and "AdvTTf90d833a.BI".
 bool endsWithLetter(std::string_view fontName, char style) {
     const std::string_view letters = fontName.substr(std::min(fontName.rfind('.'), fontName.size()));
@@ -58,7 +65,8 @@ FontFamily::FontFamily(const GrFont& font) {
     name = parts.family;
     const bool isDemibold = styleHasAny(name, {"Demi"}) && !styleHasAny(name, {"Light", "light"});
     bold = parts.bold || isDemibold || styleHasAny(name, {"Bold", "bold", "Black", "Heavy"}) ||
-           endsWithLetter(name, 'B') || font.isBold() || font.descriptor().weight >= lightestBold;
+           endsInHeavyStyle(name) || endsWithLetter(name, 'B') || font.isBold() ||
+           font.descriptor().weight >= lightestBold;
     italic = parts.italic || styleHasAny(name, {"It", "Obl"}) || endsWithLetter(name, 'I') || font.isItalic();
 }
 

@@ -177,6 +177,7 @@ TEST_F(FontsTest, SubstitutesGoByNameThenByFlags) {
         {"/BaseFont /Foo-BoldItalic /FontDescriptor << /Flags 2 >>", "Nimbus Roman", true, true},
         {"/BaseFont /Foo-SemiboldIt /FontDescriptor << /Flags 3 >>", "Nimbus Mono PS", true, true},
         {"/BaseFont /Foo-DemiLight /FontDescriptor << /Flags 32 >>", "Nimbus Sans", false, false},
+        {"/BaseFont /FooHeavy /FontDescriptor << /Flags 32 >>", "Nimbus Sans", true, false},
         {"/BaseFont /Foo /FontDescriptor << /Flags 32 /FontWeight 700 >>", "Nimbus Sans", true, false},
         {composite("/BaseFont /ArialMT /ToUnicode /Identity-H", ""), "Liberation Sans", false, false}};
     for (const auto& [entries, family, bold, italic] : cases) {
