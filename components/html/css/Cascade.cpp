@@ -10,6 +10,7 @@
 #include "components/html/css/oldAttributesAsCss.h"
 #include "components/html/tree/PageTree.h"
 #include "components/html/tree/names.h"
+#include "components/html/tree/neighboursOf.h"
 
 namespace folioport::html {
 
@@ -66,7 +67,17 @@ struct TextRules {
 }  // namespace
 
 struct Cascade::State {
+    struct Styles {
+        const ComputedStyle& printed;
+        const ComputedStyle& onScreen;
+
+        bool isHiddenInPrint() const { return isHidden(printed) && !isHidden(onScreen); }
+        bool isOnlyInPrint() const { return !isHidden(printed) && isHidden(onScreen); }
+        static bool isHidden(const ComputedStyle& style) { return style.display == Display::none; }
+    };
+
     const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
+    Styles stylesOf(pugi::xml_node element, const ComputedStyle& parent);
     const ComputedStyle& styleFor(StyleKey key);
     const ComputedStyle& styleInBody(std::string_view elementName, const std::string& className);
     void addPageRules(std::string_view pageName, StyleKey& key);
@@ -89,6 +100,16 @@ struct Cascade::State {
 };
 
 const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const ComputedStyle& parent) {
+    const Styles styles = stylesOf(element, parent);
+    if (!styles.isHiddenInPrint() || !isPartOfText(element, styles.onScreen)) return styles.printed;
+    // Print may have something else in its place, as a still for a film or an address for a link.
+    const bool isReplaced = std::ranges::any_of(neighboursOf(element), [&](pugi::xml_node neighbour) {
+        return neighbour.type() == pugi::node_element && stylesOf(neighbour, parent).isOnlyInPrint();
+    });
+    return isReplaced ? styles.printed : styles.onScreen;
+}
+
+Cascade::State::Styles Cascade::State::stylesOf(pugi::xml_node element, const ComputedStyle& parent) {
     builtInMatching.effort.allow(effortPerElement);
     pageMatching.effort.allow(effortPerElement);
 
@@ -107,14 +128,11 @@ const ComputedStyle& Cascade::State::styleOf(pugi::xml_node element, const Compu
             key.paragraphStyle = &paragraphStyle(element.name(), *className);
     }
     addInline(element.attribute("style").value(), key);
-    if (forPrint.empty()) return styleFor(std::move(key));
-
     const ComputedStyle& printed = styleFor(key);
-    if (printed.display != Display::none) return printed;
+    if (forPrint.empty()) return {printed, printed};
     std::erase_if(key.declarations,
                   [&](const Declarations* list) { return std::ranges::find(forPrint, list) != forPrint.end(); });
-    const ComputedStyle& onScreen = styleFor(std::move(key));
-    return isPartOfText(element, onScreen) ? onScreen : printed;
+    return {printed, styleFor(std::move(key))};
 }
 
 const ComputedStyle& Cascade::State::styleFor(StyleKey key) {

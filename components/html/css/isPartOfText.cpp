@@ -1,5 +1,7 @@
 #include "components/html/css/isPartOfText.h"
 
+#include <algorithm>
+
 #include "components/html/tree/names.h"
 #include "components/html/tree/neighboursOf.h"
 #include "platform/text/utf8.h"
@@ -9,18 +11,24 @@ namespace folioport::html {
 
 namespace {
 
+/// Paper can't show it, so pages hide it there on purpose, often with a still in its place.
+bool plays(pugi::xml_node element) { return isOneOf(element.name(), {"video", "audio", "iframe", "object", "embed"}); }
+
 bool isAmong(char16_t letter, std::u16string_view letters) { return letters.find(letter) != letters.npos; }
+
+/// An arrow, a dingbat, an emoji, or what an icon font draws.
+bool isIcon(char16_t letter) { return (letter >= 0x2000 && letter < 0x2C00) || (letter >= 0xD800 && letter < 0xF900); }
 
 bool isInSentence(pugi::xml_node element) {
     constexpr std::u16string_view stops = u".!?。！？", separators = u"|/·•›»";
     const auto lettersOf = [](std::string_view text) { return toUtf16(trim(text)); };
     const std::u16string words = lettersOf(textOf(element));
-    if (words.empty() || isAmong(words.front(), u"([")) return false;
+    if (std::ranges::all_of(words, isIcon) || isAmong(words.front(), u"([")) return false;
 
     const auto [previous, next] = neighboursOf(element);
     const std::u16string before = lettersOf(previous.value()), behind = lettersOf(next.value());  // empty for elements
     const bool hasBegun = !before.empty() && !isAmong(before.back(), stops) && !isAmong(before.back(), separators);
-    if (behind.empty()) return hasBegun && isAmong(words.back(), stops);
+    if (behind.empty()) return hasBegun && (isAmong(words.back(), stops) || before.back() == ',');
     const char16_t first = behind.front();
     return hasBegun ? !isAmong(first, separators) : (first >= 'a' && first <= 'z') || isAmong(first, u".,;:!?");
 }
@@ -28,8 +36,9 @@ bool isInSentence(pugi::xml_node element) {
 }  // namespace
 
 bool isPartOfText(pugi::xml_node element, const ComputedStyle& onScreen) {
-    if (isOneOf(element.name(), {"figure", "figcaption"})) return true;
-    if (isOneOf(element.name(), {"button"})) return false;
+    const std::string_view name = element.name();
+    if (isOneOf(name, {"figure", "figcaption"})) return !element.find_node(plays);
+    if (name == "button") return false;
     const bool isInLine = onScreen.display == Display::inlined && onScreen.floating == Float::none &&
                           onScreen.position <= Position::moved;
     return isInLine && isInSentence(element);

@@ -63,13 +63,15 @@ TEST_F(HtmlReaderTest, LeavesOutWhatPrintHidesButNoPartOfTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"<p>It was <b>his death</b> that counts.<p><b>His death</b> counts.<p>It was <b>his</b>, or <b>her death.</b>",
          "It was his death that counts.\nHis death counts.\nIt was his, or her death."},
+        {"<p>For <b>a</b>, <b>b</b><p>See a<b>↗</b>, please", "For a, b\nSee a, please"},
         {"<figure><figcaption>a</figcaption></figure>", "a"},
+        {"<figure>a</figure> <u>b</u>c<figure>d<video></video></figure>", "b\nc"},
         {"<h1>a <b>[edit]</b></h1><p>b.<b>[source?]</b> c. <b>Read more.</b><p><b>Listen</b> D <b>Share</b>",
          "a\nb. c.\nD"},
         {"<p>a | <b>Share</b> | b<p>c <b style=float:right>Share</b> d", "a | | b\nc d"},
     };
-    for (const auto& [page, text] : cases)
-        EXPECT_EQ(load(std::string("<style>@media print{b,figure{display:none}}</style>") + page), text) << page;
+    const std::string sheet = "<style>u{display:none} @media print{b,figure{display:none} u{display:block}}</style>";
+    for (const auto& [page, text] : cases) EXPECT_EQ(load(sheet + page), text) << page;
 }
 
 TEST_F(HtmlReaderTest, HidesOnlyTheTextThatABrowserHides) {
