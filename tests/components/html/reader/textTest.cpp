@@ -37,6 +37,13 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
         {"<div>a<!--$?--><template id=B:1></template><p>x</p><!--/$--><p>d</div>e<div hidden id=S:1>b<template id=P:2>"
          "</template></div><div hidden id=S:2><p>c</div><div hidden id=S:3>x</div>",
          "ab\nc\nd\ne"},
+        {"<div><!--$?--><template id=B:1></template>x<!--$-->x<!--/$-->x<!--/$-->a<template id=P:1></template>c</div>"
+         "<div hidden id=S:1>b</div><div hidden id=S:2>d</div><div hidden id=S:1>x</div>"
+         "<script>$RC(\"B:1\",\"S:2\")</script>",
+         "dabc"},
+        {"<table><tr><td>a</td></tr><template id=P:1></template><tr><td>c</table><table hidden><tbody id=S:1><tr><td>b"
+         "</table>",
+         "a\nb\nc\n"},
         {"<q>a <q>b</q></q> <ruby>c<rp>[</rp><rt>d</rt><rp>]</rp></ruby>", "“a ‘b’” c(d)"},
         {"<style>li:after{content:', '} li:last-child:after{content:''} a::before{content:'\\f015'}"
          "u:after{content:'x';opacity:0} h1:after{content:'.';display:block;height:0} "
