@@ -1,6 +1,9 @@
 #include "components/html/reader/content/noScript.h"
 
 #include <algorithm>
+#include <string_view>
+#include <unordered_set>
+#include <vector>
 
 #include "components/html/tree/names.h"
 #include "components/html/tree/neighboursOf.h"
@@ -24,19 +27,24 @@ bool waitsFor(pugi::xml_node image, pugi::xml_node other) {
     });
 }
 
-/// In bytes, apart from links, as menus can be longer than what they lead to.
-struct TextLengths {
-    std::size_t inNoScript = 0;
-    std::size_t elsewhere = 0;
+/// Apart from links, as menus can be longer than what they lead to.
+struct Texts {
+    std::vector<std::string_view> inNoScript, elsewhere;
 
     void add(pugi::xml_node node, bool isInNoScript) {
         const std::string_view name = node.name(), text = trim(node.value());
         if (isOneOf(name, {"script", "style", "template"}) || (name == "a" && node.attribute("href"))) return;
-        // Some browsers save the tags in a `noscript` as text.
-        if (!isInNoScript || !text.starts_with('<')) (isInNoScript ? inNoScript : elsewhere) += text.size();
+        const bool isMarkup = isInNoScript && text.starts_with('<');  // as some browsers save it
+        if (!text.empty() && !isMarkup) (isInNoScript ? inNoScript : elsewhere).push_back(text);
         for (const pugi::xml_node child : node.children()) add(child, isInNoScript || name == "noscript");
     }
 };
+
+std::size_t lengthOf(const std::vector<std::string_view>& texts) {
+    std::size_t bytes = 0;
+    for (const std::string_view text : texts) bytes += text.size();
+    return bytes;
+}
 
 }  // namespace
 
@@ -58,9 +66,12 @@ bool holdsOwnPicture(pugi::xml_node noScript) {
 
 bool isMostlyInNoScript(pugi::xml_node body) {
     constexpr std::size_t longestNotice = 1000;  // that a page needs scripts
-    TextLengths lengths;
-    lengths.add(body, false);
-    return lengths.inNoScript > std::max(longestNotice, lengths.elsewhere);
+    Texts texts;
+    texts.add(body, false);
+    if (lengthOf(texts.inNoScript) <= longestNotice) return false;
+    const std::unordered_set<std::string_view> written(texts.elsewhere.begin(), texts.elsewhere.end());
+    std::erase_if(texts.inNoScript, [&](std::string_view text) { return written.contains(text); });
+    return lengthOf(texts.inNoScript) > std::max(longestNotice, lengthOf(texts.elsewhere));
 }
 
 }  // namespace folioport::html

@@ -57,7 +57,7 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
     for (const auto& [page, text] : cases) EXPECT_EQ(load(page), text) << page;
     const std::string article(1001, 'a');
     EXPECT_EQ(load("b<noscript>" + article + "</noscript>"), "b" + article);
-    EXPECT_EQ(load(article + "<noscript>" + article + "</noscript>"), article);
+    EXPECT_EQ(load(article + "<noscript>" + article + "<p>b</noscript>"), article);
 
     load("<p>a <b> b</b>  <i>c</i><p align=justify>d<br>e");
     ASSERT_EQ(body.size(), 2u);
