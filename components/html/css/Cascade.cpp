@@ -120,19 +120,25 @@ Cascade::State::Styles Cascade::State::stylesOf(pugi::xml_node element, const Co
     if (element.name() == std::string_view("table") && origin == Origin::pageWithQuirks)
         addInline("text-align:start", key);
     addInline(oldAttributesAsCss(element), key);
-    std::vector<const Declarations*> forPrint;
+    std::vector<const Declarations*> forPrint, withoutScripts;
     for (const Rule* rule : pageRules.rulesFor(element, pageMatching)) {
         key.declarations.push_back(rule->declarations.get());
         if (rule->medium == Medium::print) forPrint.push_back(rule->declarations.get());
+        if (rule->medium == Medium::withoutScripts) withoutScripts.push_back(rule->declarations.get());
         if (const std::string* className = styleClassOf(rule->selector))
             key.paragraphStyle = &paragraphStyle(element.name(), *className);
     }
     addInline(element.attribute("style").value(), key);
-    const ComputedStyle& printed = styleFor(key);
-    if (forPrint.empty()) return {printed, printed};
-    std::erase_if(key.declarations,
-                  [&](const Declarations* list) { return std::ranges::find(forPrint, list) != forPrint.end(); });
-    return {printed, styleFor(std::move(key))};
+    const auto styleApartFrom = [&](const std::vector<const Declarations*>& others) -> const ComputedStyle& {
+        std::erase_if(key.declarations,
+                      [&](const Declarations* list) { return std::ranges::find(others, list) != others.end(); });
+        return styleFor(key);
+    };
+
+    const ComputedStyle* printed = &styleFor(key);
+    // What is hidden above the page, as a menu, waits for a click and not for a script that runs by itself.
+    if (!withoutScripts.empty() && printed->position > Position::moved) printed = &styleApartFrom(withoutScripts);
+    return {*printed, forPrint.empty() ? *printed : styleApartFrom(forPrint)};
 }
 
 const ComputedStyle& Cascade::State::styleFor(StyleKey key) {

@@ -31,8 +31,8 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "<noscript>x</noscript></table>",
          "a\nb\n"},
         {"<noscript>a <b>b</b></noscript><div></div>", "a b"},
-        {"<style>p{visibility:hidden}</style><noscript><style>p{visibility:visible} b{visibility:hidden}</style>"
-         "</noscript><p>a<b>b</b>",
+        {"<style>p,i{visibility:hidden} i{position:absolute}</style><noscript><style>p,i{visibility:visible} "
+         "b{visibility:hidden}</style></noscript><p>a<b>b</b><i>x</i>",
          "ab"},
         {"<div>a<!--$?--><template id=B:1></template><p>x</p><!--/$--><p>d</div>e<div hidden id=S:1>b<template id=P:2>"
          "</template></div><div hidden id=S:2><p>c</div><div hidden id=S:3>x</div>",
