@@ -134,8 +134,10 @@ void Utf8Count::add(std::string_view bytes) {
     for (std::size_t ascii; (ascii = asciiLength(bytes)) < bytes.size();) {
         bytes.remove_prefix(ascii);
         const std::size_t before = bytes.size();
-        takeCharacter(bytes);
-        ++(before - bytes.size() > 1 ? letters : errors);
+        const char32_t character = takeCharacter(bytes);
+        // "CAFÉ®" has one in a Latin code page.
+        const bool isPhonetic = character >= 0x240 && character < 0x280;
+        if (!isPhonetic) ++(before - bytes.size() > 1 ? letters : errors);
     }
 }
 

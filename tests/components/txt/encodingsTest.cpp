@@ -64,6 +64,7 @@ TEST_F(Encodings, AreGuessed) {
         {"┌──────┐ Größe für die Tür\n", "CP850"},
         {"L’été, le garçon préfère la mer à la forêt.\n", "MACINTOSH"},
         {"red§green§blue\n", "CP1252"},
+        {"CAFÉ® and CAFÉ® or café\n", "CP1252"},
         {"DUŠAN, ALEŠ, Žoë and Encyclopædia – “it’s so”…\n", "CP1252"},
         {repeated("Only ASCII, for more than a block of the file.\n", 6000) + russian, "CP1251"},
     };
