@@ -1,6 +1,7 @@
 #include "components/html/css/isPartOfText.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "components/html/tree/names.h"
 #include "components/html/tree/neighboursOf.h"
@@ -16,14 +17,17 @@ bool plays(pugi::xml_node element) { return isOneOf(element.name(), {"video", "a
 
 bool isAmong(char16_t letter, std::u16string_view letters) { return letters.find(letter) != letters.npos; }
 
-/// An arrow, a dingbat, an emoji, or what an icon font draws.
-bool isIcon(char16_t letter) { return (letter >= 0x2000 && letter < 0x2C00) || (letter >= 0xD800 && letter < 0xF900); }
+/// No letter or digit, but punctuation, an arrow, a dingbat, an emoji, or what an icon font draws.
+bool isSign(char16_t letter) {
+    if (letter < 0x80) return !std::isalnum(letter);
+    return letter < 0xC0 || (letter >= 0x2000 && letter < 0x2C00) || (letter >= 0xD800 && letter < 0xF900);
+}
 
 bool isInSentence(pugi::xml_node element) {
     constexpr std::u16string_view stops = u".!?。！？", separators = u"|/·•›»";
     const auto lettersOf = [](std::string_view text) { return toUtf16(trim(text)); };
     const std::u16string words = lettersOf(textOf(element));
-    if (std::ranges::all_of(words, isIcon) || isAmong(words.front(), u"([")) return false;
+    if (std::ranges::all_of(words, isSign) || isAmong(words.front(), u"([")) return false;
 
     const auto [previous, next] = neighboursOf(element);
     const std::u16string before = lettersOf(previous.value()), behind = lettersOf(next.value());  // empty for elements

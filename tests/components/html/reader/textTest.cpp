@@ -70,7 +70,7 @@ TEST_F(HtmlReaderTest, LeavesOutWhatPrintHidesButNoPartOfTheText) {
     const std::pair<const char*, const char*> cases[] = {
         {"<p>It was <b>his death</b> that counts.<p><b>His death</b> counts.<p>It was <b>his</b>, or <b>her death.</b>",
          "It was his death that counts.\nHis death counts.\nIt was his, or her death."},
-        {"<p>For <b>a</b>, <b>b</b><p>See a<b>↗</b>, please", "For a, b\nSee a, please"},
+        {"<p>For <b>a</b>, <b>b</b><p><b>#</b>see a<b>↗</b>, please", "For a, b\nsee a, please"},
         {"<figure><figcaption>a</figcaption></figure>", "a"},
         {"<figure>a</figure> <u>b</u>c<figure>d<video></video></figure>", "b\nc"},
         {"<h1>a <b>[edit]</b></h1><p>b.<b>[source?]</b> c. <b>Read more.</b><p><b>Listen</b> D <b>Share</b>",
