@@ -15,13 +15,13 @@ namespace {
 
 using Numbers = std::unordered_map<std::string_view, std::string_view>;
 
-/// Adds what the calls `$RC("B:1","S:2")` of a script say: the number of the part for each place.
+/// Adds what the calls `$RC("B:1","S:2")` of a script, or `$RR` with more behind, say: the number of the part for each
+/// place.
 void addNumbers(std::string_view script, Numbers& numbers) {
-    constexpr std::string_view call = "$RC(\"", between = "\",\"S:";
-    constexpr std::size_t longestCall = 40;
-    for (std::size_t at = 0; (at = script.find(call, at)) != script.npos;) {
-        at += call.size();
-        const std::string_view arguments = script.substr(at, longestCall);
+    constexpr std::string_view call = "(\"B:", between = "\",\"S:";
+    constexpr std::size_t longestCall = 40, idInCall = 2;
+    for (std::size_t at = 0; (at = script.find(call, at)) != script.npos; at += call.size()) {
+        const std::string_view arguments = script.substr(at + idInCall, longestCall);
         const std::size_t end = arguments.find(between);
         if (end == arguments.npos) continue;
         const std::string_view number = arguments.substr(end + between.size());

@@ -39,7 +39,7 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "ab\nc\nd\ne"},
         {"<div><!--$?--><template id=B:1></template>x<!--$-->x<!--/$-->x<!--/$-->a<template id=P:1></template>c</div>"
          "<div hidden id=S:1>b</div><div hidden id=S:2>d</div><div hidden id=S:1>x</div>"
-         "<script>$RC(\"B:1\",\"S:2\")</script>",
+         "<script>$RR(\"B:1\",\"S:2\",[])</script>",
          "dabc"},
         {"<table><tr><td>a</td></tr><template id=P:1></template><tr><td>c</table><table hidden><tbody id=S:1><tr><td>b"
          "</table>",
