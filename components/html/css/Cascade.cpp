@@ -78,7 +78,7 @@ struct Cascade::State {
 
     const ComputedStyle& styleOf(pugi::xml_node element, const ComputedStyle& parent);
     Styles stylesOf(pugi::xml_node element, const ComputedStyle& parent);
-    const ComputedStyle& styleFor(StyleKey key);
+    const ComputedStyle& styleFor(const StyleKey& key);
     const ComputedStyle& styleInBody(std::string_view elementName, const std::string& className);
     void addPageRules(std::string_view pageName, StyleKey& key);
     void addInline(std::string css, StyleKey& key);
@@ -141,12 +141,12 @@ Cascade::State::Styles Cascade::State::stylesOf(pugi::xml_node element, const Co
     return {*printed, forPrint.empty() ? *printed : styleApartFrom(forPrint)};
 }
 
-const ComputedStyle& Cascade::State::styleFor(StyleKey key) {
+const ComputedStyle& Cascade::State::styleFor(const StyleKey& key) {
     if (const auto known = styles.find(key); known != styles.end()) return known->second;
     ComputedStyle style = Declarations::apply(key.declarations, *key.parent, pageMatching.effort);
     style.paragraphStyle = key.paragraphStyle;
     if (key.parent == &initial) style.rootFontSize = style.fontSize;
-    return styles.emplace(std::move(key), std::move(style)).first->second;
+    return styles.emplace(key, std::move(style)).first->second;
 }
 
 const ComputedStyle& Cascade::State::styleInBody(std::string_view elementName, const std::string& className) {
@@ -220,7 +220,7 @@ const ComputedStyle* Cascade::styleOfText(Part part, pugi::xml_node element, con
     for (const auto& rules : {builtIn, page.all.rulesFor(element, state_->pageMatching)}) {
         for (const Rule* rule : rules) key.declarations.push_back(rule->declarations.get());
     }
-    const ComputedStyle& text = state_->styleFor(std::move(key));
+    const ComputedStyle& text = state_->styleFor(key);
     const bool isFlat = text.display != Display::inlined && text.height == Length();  // only ends floats
     const bool isSeen = text.content && text.display != Display::none && !text.isHidden && !text.isClippedAway &&
                         !text.isTransparent && !isFlat && !isIconFont(text.fontFamily);
@@ -231,14 +231,14 @@ Clear Cascade::clearedBehind(pugi::xml_node element, const ComputedStyle& style)
     StyleKey key{&style};
     for (const Rule* rule : state_->after.all.rulesFor(element, state_->pageMatching))
         key.declarations.push_back(rule->declarations.get());
-    return key.declarations.empty() ? Clear::none : state_->styleFor(std::move(key)).clears;
+    return key.declarations.empty() ? Clear::none : state_->styleFor(key).clears;
 }
 
 const ComputedStyle& Cascade::styleOfPaper(const std::string& pageName) {
     StyleKey key{&initialStyle()};
     state_->addPageRules({}, key);
     if (!pageName.empty()) state_->addPageRules(pageName, key);
-    return state_->styleFor(std::move(key));
+    return state_->styleFor(key);
 }
 
 const ComputedStyle& Cascade::styleInBody(std::string_view elementName) { return state_->styleInBody(elementName, {}); }
