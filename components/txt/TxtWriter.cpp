@@ -29,17 +29,22 @@ std::string textInScript(std::span<const SeenPiece> pieces, const EncodedFile& f
     return signs.empty() || !file.canHold(signs) ? text : signs;
 }
 
-/// Nothing floats in a plain text.
-bool onlyPassesFloats(const SeenParagraph& paragraph) {
-    return !paragraph.pieces.empty() && std::ranges::all_of(paragraph.pieces, [](const SeenPiece& piece) {
-        const auto* kind = std::get_if<SeenBreak>(&piece.content);
-        return kind && *kind == SeenBreak::pastFloats;
-    });
+bool endsLine(SeenBreak kind) { return kind != SeenBreak::column && kind != SeenBreak::page; }
+
+/// Whether it has only lines that nobody sees, as those by which a web page goes on below its floats.
+bool isHairline(const SeenParagraph& paragraph) {
+    constexpr int thinnestLine = 20;  // twips; exact heights are negative
+    const document::Number height = paragraph.property->LineSpacing;
+    const bool isThin = height < 0 && height >= -thinnestLine;
+    return isThin && !paragraph.pieces.empty() && std::ranges::all_of(paragraph.pieces, [](const SeenPiece& piece) {
+               const auto* kind = std::get_if<SeenBreak>(&piece.content);
+               return kind && endsLine(*kind);
+           });
 }
 
 void appendParagraph(std::string& text, const SeenParagraph& paragraph, const EncodedFile& file) {
     constexpr std::size_t blanksForALevel = 2;
-    if (onlyPassesFloats(paragraph)) return;
+    if (paragraph.listText.empty() && isHairline(paragraph)) return;
     if (!paragraph.listText.empty()) {
         const auto level = std::clamp<std::int64_t>(paragraph.property->ListLevel.value_or(0), 0, listLevelCount - 1);
         text.append(blanksForALevel * level, ' ').append(paragraph.listText);
@@ -63,9 +68,8 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph, const En
         if (const auto* run = std::get_if<SeenText>(&piece.content)) append(run->text);
         if (const auto* mark = std::get_if<SeenNoteMark>(&piece.content)) append(mark->text());
         if (const auto* kind = std::get_if<SeenBreak>(&piece.content)) {
-            const bool endsLine = *kind == SeenBreak::line || *kind == SeenBreak::pastFloats;
-            isDivided = !endsLine && text.size() > start && text.back() != '\n';
-            if (endsLine) text += '\n';
+            isDivided = !endsLine(*kind) && text.size() > start && text.back() != '\n';
+            if (endsLine(*kind)) text += '\n';
             if (*kind == SeenBreak::page) ++newPages;
         }
     }

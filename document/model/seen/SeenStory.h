@@ -20,8 +20,8 @@ struct SeenText {
     bool hasEndTab = false;  // its first tab leads to the end of the line, whatever the stops are
 };
 
-/// What follows `pastFloats` is a new line below what floats beside the text.
-enum class SeenBreak { line, pastFloats, column, page };
+/// A new line may begin below what floats beside the text: at the left, the right or both sides.
+enum class SeenBreak { line, pastLeft, pastRight, pastBoth, column, page };
 
 /// The place where a bookmark begins.
 struct SeenBookmark {

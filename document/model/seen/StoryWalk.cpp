@@ -50,6 +50,15 @@ void setListText(const RtfFontTable& fonts, const RtfParagraph& source, SeenPara
     }
 }
 
+SeenBreak lineBreakOf(const RtfCharSpecial& special) {
+    switch (special.Clear.value_or(0)) {
+        case 1: return SeenBreak::pastLeft;
+        case 2: return SeenBreak::pastRight;
+        case 3: return SeenBreak::pastBoth;
+        default: return SeenBreak::line;
+    }
+}
+
 /// The format of an equation's first text, but for what holds of that text alone.
 std::optional<RtfCharProperty> formatOfEquation(const RtfMath& math) {
     for (const MathItem& item : math.Elements) {
@@ -188,7 +197,7 @@ void StoryWalk::addSeen(const RtfCharSpecial& special) {
         if (special.Property->Hidden != 1) open_.pieces.push_back({kind, special.Property, link_});
     };
     switch (special.Kind) {
-        case RtfCharSpecial::LineBreak: return addBreak(special.Clear > 0 ? SeenBreak::pastFloats : SeenBreak::line);
+        case RtfCharSpecial::LineBreak: return addBreak(lineBreakOf(special));
         case RtfCharSpecial::ColumnBreak: return addBreak(SeenBreak::column);
         case RtfCharSpecial::PageBreak: return addBreak(SeenBreak::page);
         default:

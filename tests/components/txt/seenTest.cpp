@@ -72,12 +72,14 @@ TEST_F(Seen, ARowIsOneLineUnlessItOnlyPlacesText) {
 }
 
 TEST_F(Seen, NoInstructionAndNothingHidden) {
+    const std::string pastFloats = "<w:r><w:br w:type='textWrapping' w:clear='all'/></w:r>";
     EXPECT_EQ(textOfBody(paragraphOf(run("a") + run("secret", "<w:vanish/>") + mark("begin") + code("TOC")) +
                          paragraphOf(code(" \\o") + mark("separate") + run("b")) + paragraphOf(run("c") + mark("end")) +
                          paragraphOf("<w:pPr><w:rPr><w:vanish/></w:rPr></w:pPr>" + run("secret", "<w:vanish/>")) +
-                         paragraphOf("<w:r><w:br w:type='textWrapping' w:clear='all'/></w:r>") +
+                         paragraphOf("<w:pPr><w:spacing w:line='20' w:lineRule='exact'/></w:pPr>" + pastFloats) +
                          paragraphOf(pageNumber + "<w:r><w:br/><w:t>d</w:t><w:br w:type='page'/></w:r>")),
               "ab\nc\n7\nd\n\f");
+    EXPECT_EQ(textOfBody(line("a") + paragraphOf(pastFloats) + line("b")), "a\n\n\nb\n");
 }
 
 TEST_F(Seen, BoxesFollowTheirParagraphAndADropCapBeginsIt) {

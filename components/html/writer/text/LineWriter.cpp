@@ -23,6 +23,15 @@ std::string_view leaderOf(const RtfTab& stop) {
     }
 }
 
+std::string_view breakMarkup(document::SeenBreak kind) {
+    switch (kind) {
+        case document::SeenBreak::pastLeft: return "<br style=\"clear:left\"/>";
+        case document::SeenBreak::pastRight: return "<br style=\"clear:right\"/>";
+        case document::SeenBreak::pastBoth: return "<br style=\"clear:both\"/>";
+        default: return "<br/>";
+    }
+}
+
 }  // namespace
 
 LineWriter::LineWriter(Writing& writing, std::string& markup, const BlockTag& tag, Ink ink)
@@ -103,7 +112,7 @@ void LineWriter::write(document::SeenBreak kind, const SeenPiece&) {
     if (kind == document::SeenBreak::page) return;
     finishEnd();
     tabs_.beginLine();
-    markup_ += kind == document::SeenBreak::pastFloats ? "<br style=\"clear:both\"/>" : "<br/>";
+    markup_ += breakMarkup(kind);
     isFirstLine_ = false;
     lineStart_ = tags_ || isLinkOpen_ || isTurned_ ? markup_.npos : markup_.size();
     isLineEmpty_ = true;

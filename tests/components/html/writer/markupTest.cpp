@@ -98,6 +98,8 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
          "<p style='page-break-before:always'>b</p>"},
         {block(run("a") + "<w:r><w:br w:type='textWrapping' w:clear='all'/></w:r>" + run("b")),
          "<p>a<br style='clear:both'/>b</p>"},
+        {block(run("a") + "<w:r><w:br w:type='textWrapping' w:clear='left'/></w:r>" + run("b")),
+         "<p>a<br style='clear:left'/>b</p>"},
         {block(run("a"), "<w:outlineLvl w:val='8'/>"), "<h6>a</h6>"},
         {block(run("a")) + block(run("b"), "<w:pageBreakBefore/>"),
          "<p>a</p><p style='page-break-before:always'>b</p>"},
