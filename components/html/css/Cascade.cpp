@@ -231,7 +231,9 @@ Clear Cascade::clearedBehind(pugi::xml_node element, const ComputedStyle& style)
     StyleKey key{&style};
     for (const Rule* rule : state_->after.all.rulesFor(element, state_->pageMatching))
         key.declarations.push_back(rule->declarations.get());
-    return key.declarations.empty() ? Clear::none : state_->styleFor(key).clears;
+    if (key.declarations.empty()) return Clear::none;
+    const ComputedStyle& text = state_->styleFor(key);
+    return text.display == Display::inlined || text.display == Display::none ? Clear::none : text.clears;
 }
 
 const ComputedStyle& Cascade::styleOfPaper(const std::string& pageName) {

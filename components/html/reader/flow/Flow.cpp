@@ -93,6 +93,7 @@ void Flow::markItem(const ItemMark& mark) {
 
 void Flow::breakPage() {
     endParagraph();
+    endPage();
     beginsPage_ = itemCount_ > 0;
     gap_ = {};
     floats_ = {};
@@ -137,8 +138,12 @@ void Flow::clearFloats(Clear sides) {
     endParagraph();
     const Gap gap = std::exchange(gap_, {});
     const std::optional<ItemMark> mark = std::exchange(mark_, {});
+    const bool followsParagraph = last_.has_value();
+    const Number keepNext = last_ ? last_->property.KeepNext : Number();
     if (last_) last_->property.SpaceAfter = 0;
     addThinParagraph(thinnestParagraph);
+    last_->property.KeepNext = keepNext;  // a heading stays with what follows the break
+    last_->onlyClears = followsParagraph;
     last_->content.Items.push_back(RtfCharSpecial{.Kind = RtfCharSpecial::LineBreak, .Clear = cleared});
     gap_ = gap;
     mark_ = mark;
@@ -160,7 +165,14 @@ void Flow::finish() {
         addSpacer();
     }
     placeBookmarks();
+    endPage();
     release();
+}
+
+/// Nothing comes below the floats any more, and a full page has no room for their break.
+void Flow::endPage() {
+    const bool isSpare = last_ && last_->onlyClears && last_->content.Items.size() == 1;
+    if (isSpare && !last_->property.BorderBottom.isSet()) last_.reset();
 }
 
 void Flow::endParagraph() {
@@ -171,7 +183,9 @@ void Flow::endWaitingItem() {
     if (mark_) addParagraph();
 }
 
-void Flow::addParagraph() {
+void Flow::addParagraph() { add(takeParagraph()); }
+
+Flow::Paragraph Flow::takeParagraph() {
     const ComputedStyle& style = *box().style;
     const bool isRightToLeft = content_.isRightToLeft(style);
     Paragraph paragraph{{.Items = content_.take(isRightToLeft), .CharProperty = formats_.runOf(style, isRightToLeft)},
@@ -189,18 +203,23 @@ void Flow::addParagraph() {
     property.BorderTop.Merge(std::exchange(lineAbove_, {}));
     setSpaceBefore(property);
     if (std::exchange(beginsPage_, false)) property.PageBreakBefore = 1;
-    if (last_ && !isAbove(last_->property, property)) last_->property.KeepNext.reset();
+    return paragraph;
+}
+
+void Flow::add(Paragraph paragraph) {
+    if (last_ && !isAbove(last_->property, paragraph.property)) last_->property.KeepNext.reset();
     release();
     last_ = std::move(paragraph);
     ++itemCount_;
 }
 
 void Flow::addThinParagraph(int height) {
-    addParagraph();
-    RtfParagraphProperty& property = last_->property;
+    Paragraph paragraph = takeParagraph();
+    RtfParagraphProperty& property = paragraph.property;
     property.Style = property.OutlineLevel = {};
     property.LineSpacing = -std::max(height, thinnestParagraph);
     property.LineSpacingMultiple = 0;
+    add(std::move(paragraph));
 }
 
 /// Between two tables, or behind the last.

@@ -81,12 +81,16 @@ private:
     struct Paragraph {
         document::RtfParagraph content;
         document::RtfParagraphProperty property;
+        bool onlyClears = false;  // and follows another paragraph
     };
 
     void endWaitingItem();
     void addParagraph();
+    Paragraph takeParagraph();
+    void add(Paragraph paragraph);
     void addThinParagraph(int height);
     void addSpacer();
+    void endPage();
     void setSpaceBefore(document::RtfParagraphProperty& property);
     void release();
 

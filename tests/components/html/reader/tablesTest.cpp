@@ -245,7 +245,10 @@ TEST_F(HtmlReaderTest, BeginsBelowFloatsWhereThePageSaysSo) {
         {floats + "a<p style='clear:both;height:0;overflow:hidden'>x</p>b", "l|r|a=b"},
         {floats + "a<p style=page-break-before:always>b<p style=clear:both>c", "l|r|abc"},
         {"<style>p::after{content:'';display:table;clear:both}</style><p>" + floats + "a</p>b", "l|r|a=b"},
+        {"<style>p::after{content:'';clear:both}</style><p>" + floats + "a</p>b", "l|r|ab"},
         {"<div style=display:flow-root>" + floats + "a</div>b", "l|r|a=b"},
+        {"<div style=display:flow-root>" + floats + "a</div><p style=page-break-before:always>b", "l|r|ab"},
+        {"<div style=display:flow-root>" + floats + "a</div>", "l|r|a"},
         {"<div class=l>l</div><section style=overflow:hidden><div class=r>r</div>a<p style=clear:left>b</section>c",
          "l|r|ab>c"},
     };
@@ -253,6 +256,8 @@ TEST_F(HtmlReaderTest, BeginsBelowFloatsWhereThePageSaysSo) {
         load("<style>.l,.r{float:left;width:90pt} .r{float:right}</style>" + page);
         EXPECT_EQ(withClearingBreaks(body), expected) << page;
     }
+    load("<h2 style=overflow:hidden><div style=float:left;width:90pt>l</div>a</h2>b");
+    EXPECT_TRUE(format(1).KeepNext.isOn() && format(2).KeepNext.isOn());
 }
 
 TEST_F(HtmlReaderTest, KeepsWhiteCardsOnAColouredPage) {
