@@ -203,6 +203,14 @@ TEST(Jbig2, ALargePageCostsTheWorkAndNotItsMemory) {
     EXPECT_LT(stream.costOfStart(), 1e6);
 }
 
+TEST(Jbig2, BlankPaperCostsLittle) {
+    const std::string blank =
+        region(1000, 1000) + numbers(1, {0, 3, -1, -3, -1, 2, -2, -2, -2}) + "\xAC\x01\xFF\x7F\xFF\x7F\xFF\xAC";
+    JBIG2Stream stream(MemoryStream::owning(page(1000, 1000) + segment(1, generic, blank)), {});
+    EXPECT_EQ(stream.readAll(everything), std::string(125'000, '\xFF'));
+    EXPECT_LT(stream.costOfStart(), 2e6);
+}
+
 TEST(Jbig2, AStopEndsTheWork) {
     std::stop_source stop;
     const std::string data = page(8, 8) + segment(1, refined, region(30'000, 20'000) + '\1');

@@ -72,7 +72,7 @@ template <int templateNumber, bool isUsual>
 void GenericDecoder::decodeRow(MqDecoder& decoder, JBIG2Bitmap& bitmap, std::int64_t y, JBIG2Bitmap::Row skip) {
     constexpr GenericTemplate shape = genericTemplates[templateNumber];
     constexpr std::uint32_t ownMask = (1 << shape.ownLength) - 1;
-    constexpr int costOfByte = isUsual ? 8 : 24;
+    constexpr int costOfByte = isUsual ? 8 : 24, costOfBlankByte = 1;
     std::array<JBIG2Bitmap::Row, shape.adaptiveCount> adaptiveRows;
     for (int i = 0; i < shape.adaptiveCount; ++i) adaptiveRows[i] = bitmap.row(y + adaptive_[i].y);
     RowWord twoAbove(bitmap.row(shape.twoAbove.length > 0 ? y - 2 : y - 1));
@@ -82,14 +82,16 @@ void GenericDecoder::decodeRow(MqDecoder& decoder, JBIG2Bitmap& bitmap, std::int
 
     const std::span<std::uint8_t> row = bitmap.rowBytes(y);
     for (std::int64_t index = 0; index < std::ssize(row); ++index) {
-        budget_.spend(costOfByte);
         twoAbove.moveTo(index);
         above.moveTo(index);
         const int pixels = std::min<std::int64_t>(8, bitmap.width() - 8 * index);
         // Most of a page is blank paper, where one context serves the whole byte.
         if (isUsual && twoAbove.isWhite() && above.isWhite() && (own & ownMask) == 0 &&
-            decoder.skipZeros(contexts[0], pixels))
+            decoder.skipZeros(contexts[0], pixels)) {
+            budget_.spend(costOfBlankByte);
             continue;
+        }
+        budget_.spend(costOfByte);
         for (int bit = 0; bit < pixels; ++bit) {
             std::uint32_t context =
                 twoAbove.run(shape.twoAbove, bit) << shape.above.length | above.run(shape.above, bit);

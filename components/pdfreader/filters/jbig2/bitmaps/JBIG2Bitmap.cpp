@@ -49,10 +49,11 @@ void JBIG2Bitmap::composeWith(const JBIG2Bitmap& source, std::int64_t x, std::in
     const std::int64_t right = std::min(x + source.width_, width_);
     const std::int64_t bottom = std::min(y + source.height_, height_);
     if (left >= right) return;
+    constexpr int bytesForUnit = 4;
     const std::int64_t first = left / 8;
     const std::int64_t last = (right - 1) / 8;
     for (std::int64_t line = std::max<std::int64_t>(y, 0); line < bottom; ++line) {
-        budget.spend(JBIG2Budget::perRow + last - first);
+        budget.spend(JBIG2Budget::perRow + (last - first) / bytesForUnit);
         const Row from = source.row(line - y);
         std::uint8_t* const to = rowBytes(line).data();
         std::uint8_t mask = 0xFF >> left % 8;
