@@ -1,6 +1,7 @@
 #include "components/docxrenderer/text/glyphs/alignRecognizedWords.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 
 #include "components/docxrenderer/text/characterKinds.h"
@@ -14,8 +15,6 @@ struct RecognizedWord {
     std::span<PageGlyph> letters, blanks;
 
     float left() const { return letters.front().x; }
-    float right() const { return letters.back().x + letters.back().advance; }
-    float rightOfBlanks() const { return blanks.empty() ? right() : blanks.back().x + blanks.back().advance; }
     float baseLine() const { return letters.front().y; }
 };
 
@@ -53,31 +52,56 @@ bool hasTrueBlanks(const DrawnPage& page, const RecognizedLine& line) {
     return leaning > 0;
 }
 
-void endBefore(const RecognizedWord& word, float next) {
-    const float left = word.left(), share = (next - left) / (word.rightOfBlanks() - left);
-    if (share >= 1 || share < threshold::leastRecognizedShare) return;
-    for (const std::span<PageGlyph> glyphs : {word.letters, word.blanks}) {
-        for (PageGlyph& glyph : glyphs) {
-            glyph.x = left + share * (glyph.x - left);
-            glyph.advance *= share;
-        }
+void endBefore(std::span<PageGlyph> glyphs, float next) {
+    const float left = glyphs.front().x, right = glyphs.back().x + glyphs.back().advance;
+    const float share = (next - left) / (right - left);
+    if (!(share >= threshold::leastRecognizedShare && share < 1)) return;  // nor if there is no width
+    for (PageGlyph& glyph : glyphs) {
+        glyph.x = left + share * (glyph.x - left);
+        glyph.advance *= share;
     }
 }
 
-void setBaseLine(const DrawnPage& page, RecognizedLine& line) {
+void endBefore(const RecognizedWord& word, float next) {
+    if (!word.blanks.empty()) endBefore(word.letters, word.blanks.front().x);
+    endBefore({word.letters.data(), word.letters.size() + word.blanks.size()}, next);
+}
+
+/// Of the nearest words of full size, the higher one for each: in a scan that lies askew only neighbours tell how high
+/// a word stands.
+std::vector<float> baseLinesBeside(const RecognizedLine& line, auto isFull) {
+    std::vector<float> beside(line.size(), std::numeric_limits<float>::max());
+    float before = beside[0], after = beside[0];
+    for (std::size_t i = 0, j = line.size(); j-- > 0; ++i) {
+        if (isFull(line[i])) before = line[i].baseLine();
+        if (isFull(line[j])) after = line[j].baseLine();
+        beside[i] = std::min(beside[i], before);
+        beside[j] = std::min(beside[j], after);
+    }
+    return beside;
+}
+
+/// That of the words without descenders, which don't lie as deep as the others.
+float baseLineOf(const RecognizedLine& line, auto isFull) {
+    std::vector<float> baseLines;
+    for (const RecognizedWord& word : line)
+        if (isFull(word)) baseLines.push_back(word.baseLine());
+    const auto upper = baseLines.begin() + baseLines.size() / 4;
+    std::ranges::nth_element(baseLines, upper);
+    return *upper;
+}
+
+void setBaseLine(const DrawnPage& page, const RecognizedLine& line) {
     const auto sizeOf = [&](const RecognizedWord& word) { return lookOf(page, word).size; };
     const double em = sizeOf(std::ranges::max(line, {}, sizeOf));
-    const auto small = std::ranges::partition(
-        line, [&](const RecognizedWord& word) { return sizeOf(word) > threshold::largestScriptShare * em; });
-    // Words with descenders lie deeper than the others.
-    const auto upper = line.begin() + (small.begin() - line.begin()) / 4;
-    std::ranges::nth_element(line.begin(), upper, small.begin(), {}, &RecognizedWord::baseLine);
-    const float baseLine = upper->baseLine();
-    for (const RecognizedWord& word : line) {
-        const bool isRaised = baseLine - word.baseLine() > threshold::raisedWordEm * em;
-        if (isRaised && sizeOf(word) <= threshold::largestScriptShare * em) continue;
-        for (PageGlyph& glyph : word.letters) glyph.y = baseLine;
-        for (PageGlyph& glyph : word.blanks) glyph.y = baseLine;
+    const auto isFull = [&](const RecognizedWord& word) { return sizeOf(word) >= threshold::largestScriptShare * em; };
+    const float baseLine = baseLineOf(line, isFull);
+    const std::vector<float> beside = baseLinesBeside(line, isFull);
+    for (std::size_t i = 0; i < line.size(); ++i) {
+        const float rise = beside[i] - line[i].baseLine();
+        const float y = rise > threshold::raisedWordEm * em ? baseLine - rise : baseLine;
+        for (PageGlyph& glyph : line[i].letters) glyph.y = y;
+        for (PageGlyph& glyph : line[i].blanks) glyph.y = y;
     }
 }
 

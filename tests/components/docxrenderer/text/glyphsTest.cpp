@@ -121,8 +121,15 @@ TEST_F(Glyphs, RecognizedWordsTakeTheirRoomInThePicture) {
     };
     recognize(100, 1, {"It", "was", "a", "great", "pleasure", "that", "we", "greet"});
     recognize(120, 0, {"到", "2015", "年", "共有", "7,", "013", "家"});
+    double x = 20;
+    std::string askew;
+    for (int i = 0; i < 9; ++i, askew += " seen largely") {
+        x = writeSmall(x, 190 - x / 25, "seen") + 3;
+        x = write(x, 190 - x / 25, "largely") + 3;
+    }
+    writeSmall(x - 3, 187.9 - x / 25, "1");
     alignRecognizedWords(page);
-    EXPECT_EQ(text(), "It was a great pleasure that we greet|到2015年共有7,013家");
+    EXPECT_EQ(text(), "It was a great pleasure that we greet|到2015年共有7,013家|" + askew.substr(1) + "^1");
 }
 
 TEST_F(Glyphs, AccentsJoinTheLettersUnderThem) {
