@@ -90,13 +90,13 @@ FoundGlyph Substitute::ownGlyph(std::uint32_t id) const {
     return {.file = font_.file, .id = id, .embolden = font_.embolden, .slant = font_.slant, .hasInk = id != 0};
 }
 
-// Most TrueType fonts that PDFs name begin with the glyphs of a Macintosh. What stands in for them has an order of its
-// own, and so have PostScript faces.
+// Most TrueType fonts that PDFs name begin with the glyphs of a Macintosh. PostScript faces have an order of their own,
+// and so has what stands in for a missing font, which may lack names.
 FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
     const bool isPostScript = font_.file->bytes.starts_with(graphics::sfnt::cffVersion);
-    const bool isFontItself = !isPostScript && graphics::Face::of(*font_.file).family() == font_.family;
+    const bool isStandIn = graphics::Face::of(*font_.file).family() != font_.family && glyphNamed("A").hasInk;
     const std::span<const std::string_view> names = graphics::macintoshGlyphNames();
-    if (!isFontItself && id < names.size()) return glyphNamed(names[id]);
+    if ((isPostScript || isStandIn) && id < names.size()) return glyphNamed(names[id]);
     return ownGlyph(isPostScript ? 0 : id);
 }
 
