@@ -1,5 +1,7 @@
 #include "components/docx/COfficeDocxFile.h"
 
+#include <cerrno>
+#include <cstdio>
 #include <unordered_map>
 
 #include "components/common/formats/Archiver.h"
@@ -12,6 +14,17 @@
 #include "platform/text/utf8.h"
 
 namespace folioport {
+
+namespace {
+
+/// Whether the name was free; an empty file has it then. Documents that are converted side by side may share a folder.
+bool take(const std::filesystem::path& file) {
+    if (std::FILE* const own = std::fopen(file.c_str(), "wx")) return std::fclose(own) == 0;
+    if (errno != EEXIST) throw fileFailure(file, errno);
+    return false;
+}
+
+}  // namespace
 
 HRESULT COfficeDocxFile::AddObjects(const std::filesystem::path& pivotFolder, const std::string& xmlRequest) {
     return answer(pivotFolder, [&] { docx::appendObjects(pivotFolder, xmlRequest); });
@@ -31,7 +44,7 @@ void COfficeDocxFile::extractPictures(const std::filesystem::path& pivotFolder,
         const std::filesystem::path file = package.fileOf(part);
         const std::filesystem::path wanted = picturesFolder / file.filename();
         int& number = numbers[wanted.filename().string()];
-        while (exists(symlink_status(numberedName(wanted, number)))) ++number;
+        while (!take(numberedName(wanted, number))) ++number;
         const std::filesystem::path copy = numberedName(wanted, number);
         try {
             copyFile(file, copy);

@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <thread>
 
 #include <gtest/gtest.h>
 
@@ -153,8 +154,15 @@ TEST_F(DocxTest, PicturesAreCopiedOnceUnderFreeNames) {
     EXPECT_EQ(readFile(pictures / "a.png"), "first");
     EXPECT_EQ(readFile(pictures / "a_001.png"), "second");
     EXPECT_EQ(readFile(pictures / "b.png"), "b");
+
+    const auto extractOften = [&] {
+        for (int i = 0; i < 30; ++i) EXPECT_EQ(make<COfficeDocxFile>()->ExtractPictures(pivot, pictures), S_OK);
+    };
+    std::jthread other(extractOften);
+    extractOften();
+    other.join();
     const std::filesystem::directory_iterator files(pictures);
-    EXPECT_EQ(std::distance(begin(files), end(files)), 3);
+    EXPECT_EQ(std::distance(begin(files), end(files)), 3 + 3 * 60);
 }
 
 TEST_F(DocxTest, TemplatesAndMacrosBecomePlainDocuments) {
