@@ -94,7 +94,8 @@ FoundGlyph Substitute::ownGlyph(std::uint32_t id) const {
 // and so has what stands in for a missing font, which may lack names.
 FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
     const bool isPostScript = font_.file->bytes.starts_with(graphics::sfnt::cffVersion);
-    const bool isStandIn = graphics::Face::of(*font_.file).family() != font_.family && glyphNamed("A").hasInk;
+    const bool isStandIn =
+        !graphics::findInstalledFace(font_.family, font_.bold, font_.italic) && glyphNamed("A").hasInk;
     const std::span<const std::string_view> names = graphics::macintoshGlyphNames();
     if ((isPostScript || isStandIn) && id < names.size()) return glyphNamed(names[id]);
     return ownGlyph(isPostScript ? 0 : id);

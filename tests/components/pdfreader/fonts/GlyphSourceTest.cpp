@@ -228,6 +228,7 @@ TEST_F(FontsTest, GlyphNumbersOfAMissingFontAreReadInTheUsualOrder) {
     for (const std::string name : {"ArialMT", "Foo"}) {
         EXPECT_EQ(textShown(font(composite("/BaseFont /" + name, "")), "\0\x2B\0\x4C\0\xE3"s), "Hił");
     }
+    EXPECT_EQ(textShown(font(composite("/BaseFont /DejaVuSansCondensed", "")), "\0\xAB"s), "é");
 }
 
 TEST_F(FontsTest, ConfiguredFilesComeBeforeInstalledFonts) {
