@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstddef>
+
 // Every number that decides what a page is made of. A name that ends in "Em" is a multiple of the font size at that
 // place, one that ends in "Share" a part of a whole; all other lengths are points.
 

@@ -1,4 +1,5 @@
 #include "platform/files/BufferedFileWriter.h"
+#include "platform/files/files.h"
 #include "tests/components/rtf/rtfwriter/ToRtfTest.h"
 
 namespace folioport::rtf {
