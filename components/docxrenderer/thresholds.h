@@ -31,6 +31,7 @@ inline constexpr double dropCapitalGapEm = 1.5;
 inline constexpr int dropCapitalLineGlyphs = 12;     // at least, in the first of them
 inline constexpr double recognizedBaseLineEm = 0.4;  // between those of neighbours in a line that was recognized
 inline constexpr double raisedWordEm = 0.3;          // a smaller one that lies so much higher is the mark of a note
+inline constexpr double loweredIndexEm = 0.1;        // a smaller number that lies so much lower than its letters
 inline constexpr double leastRecognizedShare = 0.5;  // of its width, that such a word keeps before the next one
 inline constexpr double decorationEndEm = 0.5;
 inline constexpr double underlineDepthEm = 0.3;

@@ -91,15 +91,29 @@ float baseLineOf(const RecognizedLine& line, auto isFull) {
     return *upper;
 }
 
+/// Whether it is a number in a formula, as in "CO2".
+bool isIndexOf(const DrawnPage& page, const RecognizedWord& letters, const RecognizedWord& word, double em) {
+    const PageGlyph& last = letters.letters.back();
+    return kindOf(page.textOf(last)) == CharacterKind::letter &&
+           kindOf(page.textOf(word.letters.front())) == CharacterKind::digit &&
+           word.left() - last.x - last.advance < threshold::blankEm * em &&
+           word.baseLine() - last.y > threshold::loweredIndexEm * em;
+}
+
 void setBaseLine(const DrawnPage& page, const RecognizedLine& line) {
     const auto sizeOf = [&](const RecognizedWord& word) { return lookOf(page, word).size; };
     const double em = sizeOf(std::ranges::max(line, {}, sizeOf));
     const auto isFull = [&](const RecognizedWord& word) { return sizeOf(word) >= threshold::largestScriptShare * em; };
     const float baseLine = baseLineOf(line, isFull);
     const std::vector<float> beside = baseLinesBeside(line, isFull);
-    for (std::size_t i = 0; i < line.size(); ++i) {
+    for (std::size_t i = line.size(); i-- > 0;) {  // what stands before a word has its own base line yet
         const float rise = beside[i] - line[i].baseLine();
-        const float y = rise > threshold::raisedWordEm * em ? baseLine - rise : baseLine;
+        float y = baseLine;
+        if (rise > threshold::raisedWordEm * em) {
+            y -= rise;
+        } else if (i > 0 && !isFull(line[i]) && isIndexOf(page, line[i - 1], line[i], em)) {
+            y += line[i].baseLine() - line[i - 1].baseLine();
+        }
         for (PageGlyph& glyph : line[i].letters) glyph.y = y;
         for (PageGlyph& glyph : line[i].blanks) glyph.y = y;
     }

@@ -128,8 +128,12 @@ TEST_F(Glyphs, RecognizedWordsTakeTheirRoomInThePicture) {
         x = write(x, 190 - x / 25, "largely") + 3;
     }
     writeSmall(x - 3, 187.9 - x / 25, "1");
+    x = write(20, 220, "gas of CO");
+    x = writeSmall(x, 221.5, "2");
+    writeSmall(write(x, 220, " lately in ") + 3, 221.5, "7");
     alignRecognizedWords(page);
-    EXPECT_EQ(text(), "It was a great pleasure that we greet|到2015年共有7,013家|" + askew.substr(1) + "^1");
+    EXPECT_EQ(text(), "It was a great pleasure that we greet|到2015年共有7,013家|" + askew.substr(1) +
+                          "^1|gas of CO_2 lately in 7");
 }
 
 TEST_F(Glyphs, AccentsJoinTheLettersUnderThem) {
