@@ -110,10 +110,11 @@ bool isLatinPage(std::string_view name) { return decodeText("\xE9", name) == "é
 /// other; in UTF-8 there are fewer errors than letters beyond ASCII.
 bool isBelied(std::string_view name, std::string_view bytes) {
     constexpr std::size_t manyLetters = 8;  // few words of any encoding read as UTF-8 by chance
+    const bool isNamedUtf8 = decodeText("é", name) == "é";
+    if (isNamedUtf8 && isUtf8(bytes)) return false;
     Utf8Count count;
     count.add(bytes);
     if (count.isAscii()) return false;
-    const bool isNamedUtf8 = decodeText("é", name) == "é";
     if (count.isMostlyUtf8()) return !isNamedUtf8 && (isLatinPage(name) || count.letters >= manyLetters);
     return isNamedUtf8 && count.errors > count.letters;
 }

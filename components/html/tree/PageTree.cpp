@@ -123,10 +123,10 @@ PageTree::PageTree(std::string bytes, const PageHints& hints) {
     bytes = {};  // the parse takes much more memory
     const bool isXhtml = hints.isXhtml || claimsToBeXhtml(text);
     hasQuirks_ = !isXhtml && lacksCurrentDocumentType(text);
-    const bool mayComeInParts = text.find("<template") != std::string::npos;
+    const bool mayHaveLateParts = text.find("S:") != std::string::npos;  // their ids begin with it
     document_ = isXhtml ? parseXhtml(text, hints.checkpoint)
                         : parseHtml(std::move(text), EmptyTags::inSvgAndMath, hints.checkpoint);
-    if (mayComeInParts) placeLateParts(root());
+    if (mayHaveLateParts) placeLateParts(root());
     elementCount_ = simplify(root());
 }
 

@@ -8,6 +8,7 @@
 #include "components/html/tree/names.h"
 #include "components/html/tree/neighboursOf.h"
 #include "platform/text/utf8.h"
+#include "platform/xml/XmlDocument.h"
 
 namespace folioport::html {
 
@@ -27,18 +28,17 @@ bool waitsFor(pugi::xml_node image, pugi::xml_node other) {
     });
 }
 
-/// Apart from links, as menus can be longer than what they lead to.
-struct Texts {
-    std::vector<std::string_view> inNoScript, elsewhere;
+bool isNoScript(pugi::xml_node node) { return isOneOf(node.name(), {"noscript"}); }
 
-    void add(pugi::xml_node node, bool isInNoScript) {
-        const std::string_view name = node.name(), text = trim(node.value());
-        if (isOneOf(name, {"script", "style", "template"}) || (name == "a" && node.attribute("href"))) return;
-        const bool isMarkup = isInNoScript && text.starts_with('<');  // as some browsers save it
-        if (!text.empty() && !isMarkup) (isInNoScript ? inNoScript : elsewhere).push_back(text);
-        for (const pugi::xml_node child : node.children()) add(child, isInNoScript || name == "noscript");
-    }
-};
+/// Adds the texts in a node apart from `noscript`, and from links, as menus can be longer than what they lead to.
+void addTexts(pugi::xml_node node, std::vector<std::string_view>& texts) {
+    const std::string_view name = node.name(), text = trim(node.value());
+    if (isOneOf(name, {"script", "style", "template"}) || (name == "a" && node.attribute("href"))) return;
+    const bool isMarkup = text.starts_with('<');  // as some browsers save what is in a `noscript`
+    if (!text.empty() && !isMarkup) texts.push_back(text);
+    for (const pugi::xml_node child : node.children())
+        if (!isNoScript(child)) addTexts(child, texts);
+}
 
 std::size_t lengthOf(const std::vector<std::string_view>& texts) {
     std::size_t bytes = 0;
@@ -66,12 +66,15 @@ bool holdsOwnPicture(pugi::xml_node noScript) {
 
 bool isMostlyInNoScript(pugi::xml_node body) {
     constexpr std::size_t longestNotice = 1000;  // that a page needs scripts
-    Texts texts;
-    texts.add(body, false);
-    if (lengthOf(texts.inNoScript) <= longestNotice) return false;
-    const std::unordered_set<std::string_view> written(texts.elsewhere.begin(), texts.elsewhere.end());
-    std::erase_if(texts.inNoScript, [&](std::string_view text) { return written.contains(text); });
-    return lengthOf(texts.inNoScript) > std::max(longestNotice, lengthOf(texts.elsewhere));
+    std::vector<std::string_view> waiting, elsewhere;
+    int depth = 0;
+    for (pugi::xml_node node = body; node; node = nextNode(node, body, depth))
+        if (isNoScript(node)) addTexts(node, waiting);
+    if (lengthOf(waiting) <= longestNotice) return false;
+    addTexts(body, elsewhere);
+    const std::unordered_set<std::string_view> written(elsewhere.begin(), elsewhere.end());
+    std::erase_if(waiting, [&](std::string_view text) { return written.contains(text); });
+    return lengthOf(waiting) > std::max(longestNotice, lengthOf(elsewhere));
 }
 
 }  // namespace folioport::html
