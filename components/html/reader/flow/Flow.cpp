@@ -31,6 +31,11 @@ bool isAbove(const RtfParagraphProperty& one, const RtfParagraphProperty& next) 
     return !one.OutlineLevel.has_value() || !next.OutlineLevel.has_value() || *one.OutlineLevel < *next.OutlineLevel;
 }
 
+bool showsBox(const RtfParagraphProperty& property) {
+    return property.Shading.isSet() || property.BorderLeft.isSet() || property.BorderRight.isSet() ||
+           property.BorderBottom.isSet();
+}
+
 }  // namespace
 
 int Flow::Gap::total() const {
@@ -169,10 +174,11 @@ void Flow::finish() {
     release();
 }
 
-/// Nothing comes below the floats any more, and a full page has no room for their break.
+/// Nothing comes below the floats any more, and a full page has no room for their break. But a box that is seen reaches
+/// as far down as they do.
 void Flow::endPage() {
     const bool isSpare = last_ && last_->onlyClears && last_->content.Items.size() == 1;
-    if (isSpare && !last_->property.BorderBottom.isSet()) last_.reset();
+    if (isSpare && !showsBox(last_->property)) last_.reset();
 }
 
 void Flow::endParagraph() {

@@ -249,6 +249,7 @@ TEST_F(HtmlReaderTest, BeginsBelowFloatsWhereThePageSaysSo) {
         {"<div style=display:flow-root>" + floats + "a</div>b", "l|r|a=b"},
         {"<div style=display:flow-root>" + floats + "a</div><p style=page-break-before:always>b", "l|r|ab"},
         {"<div style=display:flow-root>" + floats + "a</div>", "l|r|a"},
+        {"<div style=display:flow-root;background:red>" + floats + "a</div>", "l|r|a="},
         {"<div class=l>l</div><section style=overflow:hidden><div class=r>r</div>a<p style=clear:left>b</section>c",
          "l|r|ab>c"},
     };
