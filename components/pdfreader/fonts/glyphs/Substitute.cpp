@@ -79,6 +79,13 @@ std::uint32_t glyphInFace(const graphics::Face& face, char32_t character) {
     return face.glyphOf(character);
 }
 
+// Arial and Times New Roman lack two of the glyphs of a Macintosh.
+std::uint32_t macintoshNumberInArial(std::uint32_t id) {
+    constexpr std::uint32_t noBreakSpace = 172, apple = 210;
+    if (id >= noBreakSpace) ++id;
+    return id >= apple ? id + 1 : id;
+}
+
 }  // namespace
 
 Substitute::Substitute(const GrFont& font, const FontFamily& family)
@@ -97,7 +104,8 @@ FoundGlyph Substitute::glyphNumbered(std::uint32_t id) const {
     const bool isStandIn =
         !graphics::findInstalledFace(font_.family, font_.bold, font_.italic) && glyphNamed("A").hasInk;
     const std::span<const std::string_view> names = graphics::macintoshGlyphNames();
-    if ((isPostScript || isStandIn) && id < names.size()) return glyphNamed(names[id]);
+    const std::uint32_t number = isStandIn && font_.sameWidths ? macintoshNumberInArial(id) : id;
+    if ((isPostScript || isStandIn) && number < names.size()) return glyphNamed(names[number]);
     return ownGlyph(isPostScript ? 0 : id);
 }
 

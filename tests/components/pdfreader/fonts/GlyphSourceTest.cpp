@@ -225,9 +225,8 @@ TEST_F(FontsTest, VerticalTextGetsItsFormsFromASubstitute) {
 }
 
 TEST_F(FontsTest, GlyphNumbersOfAMissingFontAreReadInTheUsualOrder) {
-    for (const std::string name : {"ArialMT", "Foo"}) {
-        EXPECT_EQ(textShown(font(composite("/BaseFont /" + name, "")), "\0\x2B\0\x4C\0\xE3"s), "Hił");
-    }
+    EXPECT_EQ(textShown(font(composite("/BaseFont /Foo", "")), "\0\x2B\0\x4C\0\xE3"s), "Hił");
+    EXPECT_EQ(textShown(font(composite("/BaseFont /ArialMT", "")), "\0\x2B\0\x70\0\xB3\0\xE1"s), "Hé“ł");
     EXPECT_EQ(textShown(font(composite("/BaseFont /DejaVuSansCondensed", "")), "\0\xAB"s), "é");
 }
 
