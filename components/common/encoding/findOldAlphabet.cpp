@@ -40,7 +40,7 @@ int evidenceOf(char16_t character, char16_t usual, char16_t before, char16_t nex
 }
 
 /// How many characters speak for a text: at least two, or all that could, and an eighth of these. Else 0 or less, as
-/// when all would be the same sign: that can separate words.
+/// when all would be the same sign: that can separate words, or end them, as in "InnenØ 20 mm".
 int evidenceOf(std::u16string_view text, std::u16string_view usual) {
     constexpr int leastSum = 2, leastShare = 8;
     int sum = 0, count = 0;
@@ -49,12 +49,14 @@ int evidenceOf(std::u16string_view text, std::u16string_view usual) {
     for (std::size_t i = 0; i < std::min(text.size(), usual.size()); before = text[i++]) {
         const bool followsLetter = before < 0x80 && (isSmallLatin(before) || isCapitalLatin(before));
         if (text[i] < 0x80 || (!followsLetter && usual[i] != noCharacter)) continue;
-        const int evidence = evidenceOf(text[i], usual[i], before, i + 1 < text.size() ? text[i + 1] : u' ');
+        const char16_t next = i + 1 < text.size() ? text[i + 1] : u' ';
+        const int evidence = evidenceOf(text[i], usual[i], before, next);
         sum += evidence;
         ++count;
         if (evidence <= 0) continue;
         if (separator == 0) separator = usual[i];
-        if (usual[i] != separator || usual[i] == noCharacter || isCapitalLatin(usual[i])) mayBeSeparators = false;
+        const bool isSign = !isCapitalLatin(usual[i]) || (usual[i] == u'Ø' && !isSmallLatin(next));
+        if (usual[i] != separator || usual[i] == noCharacter || !isSign) mayBeSeparators = false;
     }
     return mayBeSeparators || sum < std::min(leastSum, count) || sum * leastShare < count ? 0 : sum;
 }

@@ -65,6 +65,8 @@ TEST_F(Encodings, AreGuessed) {
         {"L’été, le garçon préfère la mer à la forêt.\n", "MACINTOSH"},
         {"red§green§blue\n", "CP1252"},
         {"CAFÉ® and CAFÉ® or café\n", "CP1252"},
+        {"InnenØ 20 mm, 5 €\n", "CP1252"},
+        {"Pierre Louÿs\n", "MACINTOSH"},
         {"DUŠAN, ALEŠ, Žoë and Encyclopædia – “it’s so”…\n", "CP1252"},
         {repeated("Only ASCII, for more than a block of the file.\n", 6000) + russian, "CP1251"},
     };
