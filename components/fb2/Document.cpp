@@ -55,6 +55,19 @@ void writeFormat(std::string& xml, const RunFormat& format, bool isLink, bool is
     xml += "</w:rPr>";
 }
 
+/// As a character, a word processor would always show the soft hyphen.
+void writeText(std::string& xml, std::string_view text) {
+    constexpr std::string_view softHyphen = "\u00AD";
+    xml += R"(<w:t xml:space="preserve">)";
+    for (std::size_t at; (at = text.find(softHyphen)) != std::string_view::npos;
+         text.remove_prefix(at + softHyphen.size())) {
+        appendXml(xml, text.substr(0, at));
+        xml += R"(</w:t><w:softHyphen/><w:t xml:space="preserve">)";
+    }
+    appendXml(xml, text);
+    xml += "</w:t>";
+}
+
 }  // namespace
 
 std::string_view styleFor(std::string_view context) {
@@ -157,9 +170,8 @@ void Document::writeRuns(std::string& xml, const Paragraph& paragraph, const Dir
         directions.split(text, run.begin, [&](std::string_view part, bool isRightToLeft) {
             xml += "<w:r>";
             writeFormat(xml, run.format, !link.empty(), isRightToLeft);
-            xml += R"(<w:t xml:space="preserve">)";
-            appendXml(xml, part);
-            xml += "</w:t></w:r>";
+            writeText(xml, part);
+            xml += "</w:r>";
         });
     }
     if (openLink) xml += "</w:hyperlink>";

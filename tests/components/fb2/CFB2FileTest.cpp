@@ -196,6 +196,12 @@ TEST_F(CFB2FileTest, ContentBecomesParagraphs) {
     }
 }
 
+TEST_F(CFB2FileTest, SoftHyphensOnlyDivideWords) {
+    ASSERT_EQ(loadText(section("<p>hy\u00ADphen</p>")), S_OK);
+    EXPECT_NE(readFile(pivot_ / "word/document.xml").find("hy</w:t><w:softHyphen/><w:t xml:space=\"preserve\">phen<"),
+              std::string::npos);
+}
+
 TEST_F(CFB2FileTest, EntitiesOfTheBookAreResolved) {
     const std::string type =
         "<!DOCTYPE FictionBook SYSTEM 'x.dtd' [<!-- ] <!ENTITY a 'no'> --><!ENTITY a \"A<strong>&b;</strong>\">\n"
