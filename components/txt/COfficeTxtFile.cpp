@@ -33,7 +33,7 @@ void COfficeTxtFile::save(const std::filesystem::path& destinationFile, const st
     document::RtfDocument document;
     txt::TxtWriter writer(file);
     document::SeenWalk walk(document, writer);
-    document::OOXReader(sourceFolder, document, percentSteps()).Parse(walk);
+    document::OOXReader(sourceFolder, document, percentSteps(), {.prefersText = true}).Parse(walk);
     walk.finish();
     file.close();
     target.commit();

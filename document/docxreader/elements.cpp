@@ -43,12 +43,21 @@ bool needsShapes(pugi::xml_node choice) {
                                [&](const char* prefix) { return needs.find(prefix) != needs.npos; });
 }
 
+// Also of what is too long to search.
+bool hasText(pugi::xml_node content) {
+    int left = 1000;  // nodes
+    return content.find_node([&](pugi::xml_node node) {
+        return xmlName(node) == "w:t"_xml || xmlName(node) == "v:textpath"_xml || --left == 0;
+    });
+}
+
 pugi::xml_node usableBranch(pugi::xml_node alternatives, Content::Branch preferred) {
-    if (preferred == Content::Branch::drawingMl) {
+    const pugi::xml_node fallback = alternatives.child("mc:Fallback");
+    if (preferred == Content::Branch::drawingMl ||
+        (preferred == Content::Branch::withText && !hasText(fallback) && hasText(alternatives))) {
         for (const pugi::xml_node choice : alternatives.children("mc:Choice"))
             if (needsShapes(choice) && isUsable(choice)) return choice;
     }
-    const pugi::xml_node fallback = alternatives.child("mc:Fallback");
     if (fallback && isUsable(fallback)) return fallback;
     for (const pugi::xml_node choice : alternatives.children("mc:Choice"))
         if (isUsable(choice)) return choice;

@@ -75,8 +75,9 @@ constexpr Wrapper wrapperOf(XmlName name) {
 /// the usable branch of alternative content are open, deletions are left out.
 class Content {
 public:
-    /// Of alternative content: the fallback, or before it a choice that needs the shapes of DrawingML.
-    enum class Branch { fallback, drawingMl };
+    /// Of alternative content: the fallback, or before it a choice that needs the shapes of DrawingML, always or where
+    /// only that has text.
+    enum class Branch { fallback, drawingMl, withText };
 
     class Iterator {
     public:
@@ -109,7 +110,8 @@ private:
     Branch branch_;
 };
 inline Content contentOf(pugi::xml_node node, const ReadingOptions& options = {}) {
-    return Content(node, options.prefersDrawingMl ? Content::Branch::drawingMl : Content::Branch::fallback);
+    using enum Content::Branch;
+    return Content(node, options.prefersDrawingMl ? drawingMl : options.prefersText ? withText : fallback);
 }
 
 /// Appends what tells the element's content from that of others: a key to find things made from it. False for content

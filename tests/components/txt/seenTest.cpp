@@ -92,6 +92,22 @@ TEST_F(Seen, BoxesFollowTheirParagraphAndADropCapBeginsIt) {
         "Once upon\nbox\nmember\nart\nframed\n");
 }
 
+TEST_F(Seen, OfABoxInTwoFormsTheOneWithTextIsRead) {
+    const auto drawing = [](const std::string& content) {
+        return "<w:drawing><wp:inline><a:graphic><a:graphicData>" + content +
+               "</a:graphicData></a:graphic></wp:inline></w:drawing>";
+    };
+    const auto boxOf = [](const std::string& choice, const std::string& fallback) {
+        return paragraphOf("<w:r><mc:AlternateContent><mc:Choice Requires='wps'>" + choice +
+                           "</mc:Choice><mc:Fallback>" + fallback + "</mc:Fallback></mc:AlternateContent></w:r>");
+    };
+    const std::string text =
+        "<wps:wsp><wps:txbx><w:txbxContent>" + line("drawn") + "</w:txbxContent></wps:txbx></wps:wsp>";
+    EXPECT_EQ(textOfBody(boxOf(drawing(text), drawing("<pic:pic/>")) +
+                         boxOf(drawing("<wps:wsp/>"), "<w:pict>" + textBox(line("old")) + "</w:pict>")),
+              "\ndrawn\n\nold\n");
+}
+
 TEST_F(Seen, NotesFollowTheTextBetweenTheFirstHeaderAndFooter) {
     add("word/footnotes.xml", "footnotes", "w:footnotes",
         "<w:footnote w:id='2'>" + paragraphOf("<w:r><w:footnoteRef/></w:r>" + run(" foot")) + line("more") +
