@@ -44,14 +44,13 @@ void appendAttributes(std::string& xml, const RtfShape& shape) {
         }
         appendAttribute(xml, "wrapcoords", points);
     }
-    if (shape.GroupLeft.has_value() && shape.GroupTop.has_value()) {
-        const auto append = [&](std::string_view name, std::int64_t x, std::int64_t y) {
-            appendAttribute(xml, name, std::to_string(x) + "," + std::to_string(y));
-        };
-        append("coordorigin", *shape.GroupLeft, *shape.GroupTop);
-        if (shape.GroupRight.has_value() && shape.GroupBottom.has_value())
-            append("coordsize", *shape.GroupRight - *shape.GroupLeft, *shape.GroupBottom - *shape.GroupTop);
-    }
+    const auto appendPair = [&](std::string_view name, std::int64_t x, std::int64_t y) {
+        appendAttribute(xml, name, std::to_string(x) + "," + std::to_string(y));
+    };
+    const std::int64_t left = shape.GroupLeft.value_or(0), top = shape.GroupTop.value_or(0);
+    const bool hasSize = shape.GroupRight.has_value() && shape.GroupBottom.has_value();
+    if (hasSize || shape.GroupLeft.has_value() || shape.GroupTop.has_value()) appendPair("coordorigin", left, top);
+    if (hasSize) appendPair("coordsize", *shape.GroupRight - left, *shape.GroupBottom - top);
 }
 
 void appendPath(std::string& xml, const ShapeGeometry& geometry) {

@@ -154,6 +154,15 @@ TEST_F(OOXWriterShapes, WritesGroups) {
     EXPECT_NE(text.find("<w:t>two</w:t>"), std::string::npos);
 }
 
+TEST_F(OOXWriterShapes, TheSpaceOfAGroupBeginsAtZeroUnlessItSaysOtherwise) {
+    auto group = std::make_unique<RtfShapeGroup>();
+    group->GroupTop = 10;
+    group->GroupRight = 100;
+    group->GroupBottom = 60;
+    const std::string text = body(paragraph(std::move(group)));
+    EXPECT_NE(text.find(R"(coordorigin="0,10" coordsize="100,50")"), std::string::npos) << text;
+}
+
 std::unique_ptr<RtfOle> object(DataFile data) {
     auto object = std::make_unique<RtfOle>();
     object->Width = 2000;
