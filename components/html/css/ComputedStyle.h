@@ -64,6 +64,7 @@ struct ComputedStyle : InheritedProperties {
     const ParagraphStyle* paragraphStyle = nullptr;
 
     Display display = Display::inlined;
+    bool isBoxInLine = false;  // of what is `inlined`: only such a box has a width
     Embedding embedding = Embedding::none;
     /// The element's own lines and those that reach it from above.
     bool underline = false;
@@ -116,6 +117,14 @@ struct ComputedStyle : InheritedProperties {
     /// Whether it is as tall as what floats in it, and has nothing to do with what floats outside.
     bool holdsFloats() const {
         return hidesOverflow || display == Display::flowRoot || (parent && parent->arrangesItems());
+    }
+    /// Whether a piece of a line needs no margin to be parted from the words at that side: it is a cell without a
+    /// table, floats to the line's end, or its own width leaves room behind it.
+    bool standsApart(Side side) const {
+        constexpr float leastWidth = 1.5;  // of the font's size: a large initial has less, and belongs to its word
+        const bool hasWidth = isBoxInLine || floating != Float::none;
+        return !touchesWords || display == Display::cell || floating == (rightToLeft ? Float::left : Float::right) ||
+               (side == rightSide && hasWidth && width.resolve(windowWidth) > leastWidth * fontSize);
     }
     bool partsItems() const { return joinsItems && items.gap.value > 0; }
     /// Leaves only the padding.

@@ -32,8 +32,22 @@ struct Length {
 
 inline constexpr Length automatic{0, Length::Unit::automatic};
 
-/// The inline kin of flex and grid, and "contents", are `inlined`.
-enum class Display : std::uint8_t { inlined, block, flowRoot, flex, grid, listItem, table, rowGroup, row, cell, none };
+/// "contents" is `inlined`. The inline kin of flex and grid are `inlineBlock`, which a computed
+/// style tells by `isBoxInLine`.
+enum class Display : std::uint8_t {
+    inlined,
+    inlineBlock,
+    block,
+    flowRoot,
+    flex,
+    grid,
+    listItem,
+    table,
+    rowGroup,
+    row,
+    cell,
+    none
+};
 enum class TextAlign : std::uint8_t { start, end, left, right, center, justify };
 enum class VerticalAlign : std::uint8_t { baseline, sub, super, top, middle, bottom };
 /// "nowrap" is `unbroken`; "pre" is `verbatim`, "pre-wrap" is `keep`; "pre-line" is `keepLines`.

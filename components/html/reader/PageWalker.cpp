@@ -46,7 +46,7 @@ constexpr double usualBlank = 4;  // points
 /// The space at that side of an inline element, in blanks. That of a large initial is less than one.
 double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = usualBlank) {
     constexpr double leastShare = 0.25;  // of the font's size
-    if (!style.touchesWords) return 1;
+    if (style.standsApart(side)) return 1;
     const double gap = style.margin[side].resolve(0) + style.padding[side].resolve(0);
     return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }

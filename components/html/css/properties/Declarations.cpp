@@ -43,6 +43,11 @@ ComputedStyle inheritedFrom(const ComputedStyle& parent) {
     return style;
 }
 
+void enterLine(ComputedStyle& style) {
+    style.isBoxInLine = style.display == Display::inlineBlock;
+    if (style.isBoxInLine) style.display = Display::inlined;
+}
+
 /// The items of a container are blocks, but in one that joins them everything stands in its line.
 void followContainer(ComputedStyle& style) {
     if (style.parent->arrangesItems() && style.display == Display::inlined) style.display = Display::block;
@@ -157,6 +162,7 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
     for (const Winner& winner : winners) {
         if (winner.set) (*winner.set)(style);
     }
+    enterLine(style);
     followContainer(style);
     followRaisedParent(style);
     style.isClippedAway |= isOutOfSight(style);

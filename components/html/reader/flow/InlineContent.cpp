@@ -18,6 +18,19 @@ bool isLetterOrDigit(unsigned char character) {
            character >= 0x80;
 }
 
+/// A sign alone, as between the boxes of "2:1", belongs to both words.
+bool endsWord(std::string_view text) {
+    return isLetterOrDigit(text.back()) ||
+           (text.size() > 1 && std::string_view(".,:;!?)").find(text.back()) != text.npos);
+}
+
+/// The style or the nearest around it whose letters are seen: where a page gives blanks no size, it parts words itself.
+const ComputedStyle& showingLetters(const ComputedStyle& style) {
+    const ComputedStyle* seen = &style;
+    while (seen->hidesLetters() && seen->parent) seen = seen->parent;
+    return *seen;
+}
+
 /// Unicode's characters that do to a plain text what the style does to an inline element.
 std::string_view controlBefore(const ComputedStyle& style) {
     if (style.embedding == Embedding::plaintext) return "\u2068";
@@ -66,15 +79,15 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
         text = collapsed_;
     }
     if (text.empty()) return;
-    if (const Gap gap = std::exchange(gap_, {}); gap.blanks >= 1 && isLetterOrDigit(text[0]) && endsWithLetter())
+    if (const Gap gap = std::exchange(gap_, {}); gap.blanks >= 1 && isLetterOrDigit(text[0]) && endsWithWord())
         addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
     end_ = collapses && text.ends_with(' ') ? End::blank : End::content;
 }
 
-bool InlineContent::endsWithLetter() const {
+bool InlineContent::endsWithWord() const {
     const auto* last = pieces_.empty() ? nullptr : std::get_if<RtfChar>(&pieces_.back().item);
-    return last && !last->Text.empty() && isLetterOrDigit(last->Text.back());
+    return last && !last->Text.empty() && endsWord(last->Text);
 }
 
 void InlineContent::collapseInto(std::string& collapsed, std::string_view text) const {
@@ -91,7 +104,9 @@ void InlineContent::collapseInto(std::string& collapsed, std::string_view text) 
 }
 
 /// As a character, a word processor would always show the soft hyphen.
-void InlineContent::addRun(std::string_view text, const ComputedStyle& style, const Link& link) {
+void InlineContent::addRun(std::string_view text, const ComputedStyle& given, const Link& link) {
+    const bool followsText = !pieces_.empty() && pieces_.back().style;
+    const ComputedStyle& style = followsText ? showingLetters(given) : given;
     const Shared<RtfCharProperty>& format = formats_.runOf(style);
     constexpr std::string_view softHyphen = "\u00AD";
     for (std::size_t at; (at = text.find(softHyphen)) != std::string_view::npos;

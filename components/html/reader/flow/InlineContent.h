@@ -45,7 +45,7 @@ private:
 
     void addLine(std::string_view text, const ComputedStyle& style, const Link& link);
     void collapseInto(std::string& collapsed, std::string_view text) const;
-    bool endsWithLetter() const;
+    bool endsWithWord() const;
     void addRun(std::string_view text, const ComputedStyle& style, const Link& link);
     void addControl(std::string_view character, const ComputedStyle& style, const Link& link);
     void add(document::ParagraphItem item, const Link& link, const ComputedStyle* style = nullptr);

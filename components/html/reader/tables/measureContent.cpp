@@ -73,7 +73,7 @@ private:
         if (const auto text = fieldText(element)) return addText(*text, style);
         double sides = widthOfSides(style);
         if (style.display == Display::inlined) {
-            if (!style.touchesWords) addText(" ", style);
+            if (style.standsApart(rightSide)) addText(" ", style);
             add({0, sides, sides});
             return void(measure(element, style));
         }

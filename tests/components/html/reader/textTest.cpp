@@ -22,6 +22,11 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
         {"<style>a{padding:0 4pt}</style><a>a</a><a>b</a>, <a>c</a>.<a style='font-size:40pt'>D</a>e <a>f</a> g",
          "a b, c.De f g"},
         {"<style>b{padding:3pt}</style><b>a</b><b>b</b>c <b>d</b>", "a bc d"},
+        {"<style>b{padding:6pt}</style><b>2</b>:<b>1</b>", "2:1"},
+        {"<b style='margin:0 9pt'>a:</b>b<i style='display:inline-block;width:50%'>c</i>d<i style=width:50%>e</i>f"
+         "<b style=float:right>g</b><p><b style='float:left;width:1em'>D</b>e<table style=display:inline-block><td>f"
+         "<td>g",
+         "a: bc def g\nDe\nf g"},
         {"a<img alt='b c'>d <img alt=''>e<img alt=''>f <img alt=T>he", "a b c d ef The"},
         {"<ul><li><input type=checkbox checked>a<li><input type=radio>b</ul><i class='x checkbox-on'></i>c"
          "<i role=checkbox aria-checked=false></i>d <input type=checkbox role=button><input type=checkbox "
@@ -388,6 +393,8 @@ TEST_F(HtmlReaderTest, MakesLinesOrBlocksOfTheItemsOfFlexAndGrid) {
     EXPECT_EQ(load("<p style=display:flex><i>a<b>b</b></i><i>c</i><p style='display:flex;flex-flow:column'><i>d</i>"
                    "<i>e</i><p style=display:grid><i>f</i><i hidden>x</i>g"),
               "abc\nd\ne\nf\ng");
+    load("<p style=font-size:0><b style=font-size:9pt>a</b> <b style=font-size:9pt>b</b>");
+    EXPECT_GT(run(0, 1).FontSize, 2);
     EXPECT_EQ(load("<ul style='display:flex;gap:9pt;list-style:none'><li><a href=x>a</a><li><div>b</div></ul>"), "a b");
     EXPECT_EQ(load("<div style=display:flex><div>a</div><p>b</p><b style=width:9pt>c</b>d</div>"), "a b c d");
 }
