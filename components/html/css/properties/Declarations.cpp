@@ -48,9 +48,13 @@ void enterLine(ComputedStyle& style) {
     if (style.isBoxInLine) style.display = Display::inlined;
 }
 
-/// The items of a container are blocks, but in one that joins them everything stands in its line.
-void followContainer(ComputedStyle& style) {
+/// The items of a container are blocks.
+void becomeItem(ComputedStyle& style) {
     if (style.parent->arrangesItems() && style.display == Display::inlined) style.display = Display::block;
+}
+
+/// In a container that joins its items everything stands in its line.
+void joinLine(ComputedStyle& style) {
     if (!style.parent->joinsItems || style.display == Display::none) return;
     style.touchesWords = style.display == Display::inlined && style.width.isAutomatic() && style.basis.isAutomatic();
     style.display = Display::inlined;
@@ -163,9 +167,10 @@ ComputedStyle Declarations::apply(std::span<const Declarations* const> lists, co
         if (winner.set) (*winner.set)(style);
     }
     enterLine(style);
-    followContainer(style);
-    followRaisedParent(style);
+    becomeItem(style);
     style.isClippedAway |= isOutOfSight(style);
+    joinLine(style);
+    followRaisedParent(style);
     leaveOutKeptRoom(style);
     return style;
 }

@@ -397,6 +397,7 @@ TEST_F(HtmlReaderTest, MakesLinesOrBlocksOfTheItemsOfFlexAndGrid) {
     EXPECT_GT(run(0, 1).FontSize, 2);
     EXPECT_EQ(load("<ul style='display:flex;gap:9pt;list-style:none'><li><a href=x>a</a><li><div>b</div></ul>"), "a b");
     EXPECT_EQ(load("<div style=display:flex><div>a</div><p>b</p><b style=width:9pt>c</b>d</div>"), "a b c d");
+    EXPECT_EQ(load("<div style=display:flex><b>a</b><div><p style='max-height:0;overflow:hidden'>x</div></div>"), "a");
 }
 
 TEST_F(HtmlReaderTest, MakesLinksAndBookmarks) {
