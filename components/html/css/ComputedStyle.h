@@ -84,6 +84,7 @@ struct ComputedStyle : InheritedProperties {
     Float floating = Float::none;
     Clear clears = Clear::none;
     ObjectFit objectFit = ObjectFit::fill;
+    float aspectRatio = 0;  // 0 for the picture's own
     // By which pages put elements out of sight.
     bool isClippedAway = false;
     bool hidesOverflow = false;

@@ -102,7 +102,7 @@ TEST_F(EpubSaving, WhatADocumentIsComesBackFromItsBook) {
     makeDocument("<dc:title>Titel</dc:title><dc:creator>Autor</dc:creator><dc:language>de-AT</dc:language>",
                  "<w:p><w:pPr><w:pStyle w:val='H'/></w:pPr><w:r><w:t>Kopf</w:t></w:r></w:p>"
                  "<w:p><w:pPr><w:pStyle w:val='N'/></w:pPr><w:r><w:t>Notiz</w:t></w:r></w:p>"
-                 "<w:p><w:r><w:drawing><wp:inline><wp:extent cx='95250' cy='95250'/><wp:docPr id='1' descr='Punkt'/>"
+                 "<w:p><w:r><w:drawing><wp:inline><wp:extent cx='95250' cy='190500'/><wp:docPr id='1' descr='Punkt'/>"
                  "<a:graphic><a:graphicData><pic:pic><pic:blipFill><a:blip r:embed='" +
                      relate("image", "dot.gif") +
                      "'/></pic:blipFill></pic:pic></a:graphicData></a:graphic></wp:inline></w:drawing></w:r></w:p>");
@@ -112,7 +112,8 @@ TEST_F(EpubSaving, WhatADocumentIsComesBackFromItsBook) {
     ASSERT_EQ(load(book()), S_OK) << lastError();
     const std::string seen = loaded("markdown -f docx+styles") + readFile(pivot() / "docProps/core.xml") +
                              readFile(pivot() / "word/document.xml");
-    for (const char* piece : {"# Kopf", "custom-style=\"My Note\"", "\"Punkt\"", ">Titel<", ">Autor<", ">de-AT<"}) {
+    for (const char* piece : {"# Kopf", "custom-style=\"My Note\"", "\"Punkt\"", "width:7.500000pt;height:15.000000pt",
+                              ">Titel<", ">Autor<", ">de-AT<"}) {
         EXPECT_EQ(occurrences(seen, piece), 1) << piece << " in " << seen;
     }
 }

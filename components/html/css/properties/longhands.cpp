@@ -250,6 +250,14 @@ Formula<int> gridSpanOf(Tokens value) {
     return constant(isSpan ? static_cast<int>(std::clamp(value[1].number, 1.0, 100.0)) : ComputedStyle::ownPlace);
 }
 
+/// "16 / 9" or "1.5". With "auto" a picture keeps its own.
+Formula<float> aspectRatioOf(Tokens value) {
+    const bool isShare = value.size() == 3 && isBareNumber(value[0]) && value[1].isSign('/') &&
+                         isBareNumber(value[2]) && value[2].number > 0;
+    if (isShare) return constant(boundedSize(value[0].number / value[2].number));
+    return constant(value.size() == 1 && isBareNumber(value[0]) ? boundedSize(value[0].number) : 0.0f);
+}
+
 Formula<SharedList<GridColumn>> gridColumnsOf(Tokens value) { return constant(parseGridColumns(value)); }
 
 Formula<bool> transparencyOf(const Token& token) {
@@ -410,6 +418,7 @@ std::vector<Longhand> makeLonghands() {
         longhand("counter-reset", &Style::counterResets, counterChangesOf<0>),
         longhand("counter-increment", &Style::counterSteps, counterChangesOf<1>),
         longhand("object-fit", &Style::objectFit, keywordOf<keywords::objectFit>),
+        longhand("aspect-ratio", &Style::aspectRatio, aspectRatioOf),
         longhand("float", &Style::floating, keywordOf<keywords::floating>),
         longhand("clear", &Style::clears, keywordOf<keywords::clearing>),
         longhand("flex-direction", inItems(&Arrangement::isColumn), keywordOf<keywords::inColumn>),

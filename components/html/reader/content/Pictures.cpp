@@ -62,9 +62,10 @@ Extent wantedSize(const PictureFile& file, const ComputedStyle& style, int whole
     const bool hasWidth = !style.width.isAutomatic();
     const bool hasHeight = style.height.unit == Length::Unit::points;
     const double height = toTwips(style.height.value);
-    const double ownWidth = hasHeight ? height * file.size.width / file.size.height : file.size.width;
+    const double ratio = style.aspectRatio > 0 ? style.aspectRatio : file.size.width / file.size.height;
+    const double ownWidth = hasHeight ? height * ratio : file.size.width;
     const double width = boundedWidth(hasWidth ? toTwips(style.width, wholeWidth) : ownWidth, style, wholeWidth);
-    const Extent size{width, hasHeight ? height : width * file.size.height / file.size.width};
+    const Extent size{width, hasHeight ? height : width / ratio};
     const double highest = style.maxHeight.unit == Length::Unit::points ? toTwips(style.maxHeight.value) : 0;
     const double share = highest > 0 ? std::min(highest / size.height, 1.0) : 1;
     if (style.objectFit == ObjectFit::cover) return {size.width, size.height * share};

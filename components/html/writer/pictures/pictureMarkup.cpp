@@ -79,9 +79,10 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
     declareFloat(outer, shape, writing.textWidth);
     outer.add("transform", transformOf(picture.place)).add("border", borderValue(shape));
     if (!across.isCropped() && !down.isCropped()) {
-        // Where a window is narrower, the height follows as the document has it, which may stretch its pictures.
+        // Where a window or the page of a book is narrower, the height follows as the document has it, which may
+        // stretch its pictures.
         constexpr std::int64_t narrowestWindow = 320;
-        if (across.shown > narrowestWindow) {
+        if (writing.isChapter || across.shown > narrowestWindow) {
             const std::string ratio = std::to_string(across.shown) + '/' + std::to_string(down.shown);
             outer.add("height", "auto").add("aspect-ratio", ratio);
         }

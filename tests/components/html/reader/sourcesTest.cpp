@@ -42,6 +42,11 @@ TEST_F(HtmlReaderTest, SizesPictures) {
     const RtfShape& cropped = *std::get<std::unique_ptr<RtfShape>>(paragraph(0).Items.at(0));
     EXPECT_EQ(cropped.Picture->GoalWidth, 160 * twipsPerPixel);
     EXPECT_EQ(cropped.Picture->CropLeft, 40 * twipsPerPixel);
+
+    load(
+        "<img src=a.gif style='width:80px;aspect-ratio:1'><img src=a.gif style='height:40px;aspect-ratio:4 / 1'><img "
+        "src=a.gif style='width:80px;aspect-ratio:auto 1/1'>");
+    EXPECT_EQ(marked(0), "< 80x80>< 160x40>< 80x40>");
 }
 
 TEST_F(HtmlReaderTest, TurnsPhotosAsTheCameraWasHeld) {
