@@ -67,6 +67,17 @@ void ColumnWidths::complete() {
     for (const Wish& wish : std::exchange(wideWishes_, {})) grant(wish);
 }
 
+ContentWidths ColumnWidths::content() const {
+    ContentWidths sum;
+    for (const Column& column : columns_) {
+        sum.word += column.word;
+        sum.unbroken += column.unbroken;
+        sum.line += column.line;
+    }
+    sum.letters = sum.word;
+    return sum;
+}
+
 /// A wish for several columns gives each an equal part of what they lack together.
 void ColumnWidths::grant(const Wish& wish) {
     const std::span<Column> columns = std::span(columns_).subspan(wish.column, wish.columns);

@@ -27,6 +27,8 @@ public:
     void setShare(int column, float share);
     /// Comes behind the last wish.
     void complete();
+    /// Of all columns together.
+    ContentWidths content() const;
     /// For content in fonts that other machines may lack.
     void reserveRoom() { reserve_ = 1.15; }
     /// Without a given width the table is as wide as its columns and their content ask; never wider than `available`.

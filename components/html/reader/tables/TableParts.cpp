@@ -89,6 +89,20 @@ std::unique_ptr<TableParts> tablePartsOf(pugi::xml_node element, const ComputedS
     return std::ranges::any_of(table->rows, hasCells) ? std::move(table) : nullptr;
 }
 
+common::TableGrid gridOf(const TableParts& table, int& spareCells) {
+    std::vector<std::vector<common::TableGrid::Span>> spans;
+    for (const TableParts::Row& row : table.rows) {
+        std::vector<common::TableGrid::Span>& ofRow = spans.emplace_back();
+        for (const TableParts::Cell& cell : row.cells) {
+            const int rows = leadingNumberIfAny(cell.element.attribute("rowspan").value()).value_or(1);
+            const int columns =
+                cell.columns > 0 ? cell.columns : leadingNumber(cell.element.attribute("colspan").value());
+            ofRow.push_back({columns, rows == 0 ? row.rowsToGroupEnd : std::min(rows, row.rowsToGroupEnd)});
+        }
+    }
+    return {spans, spareCells};
+}
+
 std::unique_ptr<TableParts> singleCellOf(pugi::xml_node block, const ComputedStyle& style, Length width) {
     const TableParts::Row row{.element = block, .style = &style, .cells = {{block, &style}}, .rowsToGroupEnd = 1};
     return std::make_unique<TableParts>(TableParts{block, &style, {row}, {width}});

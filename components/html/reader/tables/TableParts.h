@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 #include <vector>
 
+#include "components/common/formats/TableGrid.h"
 #include "components/html/css/ComputedStyle.h"
 
 namespace folioport::html {
@@ -38,6 +39,8 @@ struct TableParts {
 
 /// Null for an element that is no table, or one without cells.
 std::unique_ptr<TableParts> tablePartsOf(pugi::xml_node element, const ComputedStyle& style, Reading& reading);
+/// Where the cells stand; `spareCells` as in TableGrid.
+common::TableGrid gridOf(const TableParts& table, int& spareCells);
 /// A table whose only cell is that block.
 std::unique_ptr<TableParts> singleCellOf(pugi::xml_node block, const ComputedStyle& style, Length width);
 

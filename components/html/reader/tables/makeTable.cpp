@@ -4,12 +4,10 @@
 #include <cmath>
 #include <numeric>
 
-#include "components/common/formats/TableGrid.h"
 #include "components/html/reader/formats/units.h"
 #include "components/html/reader/tables/ColumnWidths.h"
 #include "components/html/tree/names.h"
 #include "document/model/properties/RtfParagraphProperty.h"
-#include "platform/text/numbers.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::html {
@@ -22,20 +20,6 @@ namespace {
 constexpr int narrowestText = 60;  // twips, as the next
 constexpr int widestPadding = 1440;
 constexpr std::ptrdiff_t rowsOfPart = 500;  // or some more, where a merged cell holds them together
-
-std::vector<std::vector<TableGrid::Span>> spansOf(const TableParts& parts) {
-    std::vector<std::vector<TableGrid::Span>> spans;
-    for (const TableParts::Row& row : parts.rows) {
-        std::vector<TableGrid::Span>& ofRow = spans.emplace_back();
-        for (const TableParts::Cell& cell : row.cells) {
-            const int rows = leadingNumberIfAny(cell.element.attribute("rowspan").value()).value_or(1);
-            const int columns =
-                cell.columns > 0 ? cell.columns : leadingNumber(cell.element.attribute("colspan").value());
-            ofRow.push_back({columns, rows == 0 ? row.rowsToGroupEnd : std::min(rows, row.rowsToGroupEnd)});
-        }
-    }
-    return spans;
-}
 
 bool isPartOfTable(const ComputedStyle* style) {
     return style &&
@@ -70,7 +54,7 @@ public:
           outer_(outer),
           reading_(reading),
           readCell_(readCell),
-          grid_(spansOf(parts), reading.spareCells),
+          grid_(gridOf(parts, reading.spareCells)),
           above_(grid_.columns()) {}
 
     void make(const TableReceiver& receive, bool mayBeInParts) {

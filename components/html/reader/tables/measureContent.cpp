@@ -7,6 +7,8 @@
 #include "components/html/reader/content/equationOf.h"
 #include "components/html/reader/content/fieldText.h"
 #include "components/html/reader/formats/units.h"
+#include "components/html/reader/tables/ColumnWidths.h"
+#include "components/html/reader/tables/TableParts.h"
 #include "components/html/reader/tables/asLineOrRow.h"
 #include "components/html/tree/names.h"
 #include "document/model/seen/linearText.h"
@@ -54,6 +56,26 @@ public:
         return widths_;
     }
 
+    /// Its columns together: no row need have the widest cell of each.
+    ContentWidths measureTable(const TableParts& table) {
+        for (const pugi::xml_node other : table.others) addNode(other, *table.style);
+        endLine();
+        int spareCells = reading_.spareCells;  // only making the table uses them up
+        const common::TableGrid grid = gridOf(table, spareCells);
+        ColumnWidths columns(grid.columns());
+        for (std::size_t row = 0; row < table.rows.size(); ++row) {
+            for (const common::TableGrid::Cell& place : grid.rows()[row]) {
+                if (place.count == 0) continue;
+                const TableParts::Cell& cell = table.rows[row].cells[place.first];
+                ContentMeter meter(measuring_, reading_);
+                columns.add({place.column, place.columns, meter.measureItem(cell.element, *cell.style->parent)});
+            }
+        }
+        columns.complete();
+        add(columns.content());
+        return widths_;
+    }
+
 private:
     void addNode(pugi::xml_node node, const ComputedStyle& parent) {
         reading_.looks.spend();
@@ -77,7 +99,9 @@ private:
             add({0, sides, sides});
             return void(measure(element, style));
         }
-        ContentWidths inner = ContentMeter(measuring_, reading_).measure(element, style);
+        ContentMeter meter(measuring_, reading_);
+        const std::unique_ptr<TableParts> table = tablePartsOf(element, style, reading_);
+        ContentWidths inner = table ? meter.measureTable(*table) : meter.measure(element, style);
         if (const int width = toTwips(style.width, 0); width > 0)
             inner.line = style.display == Display::table ? std::max<double>(inner.line, width) : width;
         if (isInRow(style)) {

@@ -75,6 +75,12 @@ TEST_F(HtmlReaderTest, KeepsWordsWholeWhileThereIsRoom) {
              others);
         EXPECT_GE(table(0).Grid.at(0), row.ends_with("wrap") ? letters : 2 * letters + 180 + sides) << row;
     }
+    // A table in a cell is as wide as its columns, of which each row has only one long word.
+    const std::string arial = "<table style='font:10pt Arial'>";
+    load(arial + "<td>" + arial +
+         "<td rowspan=2>MWWMWWMWW<td>a<td>a<tr><td colspan=2>MWWMWWMWW<tr><td>a<td>a<td>a<td>MWWMWWMWW</table>" +
+         others);
+    EXPECT_NEAR(table(0).Grid.at(0), 3 * (letters + sides) + sides, 30);
     // Only the fonts of the table itself count.
     load(
         "<div style='display:flex;flex-wrap:wrap;font-family:Georgia'><h2 style=width:99%>a</h2><h2>b</h2><h2>c</h2>"
