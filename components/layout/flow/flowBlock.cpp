@@ -24,16 +24,18 @@ Flowed flowBelow(Length top, const Slot& slot, Space space, Flow flow) {
     return flowed;
 }
 
+/// Whether the block is a paragraph that begins a page, or floats in front of one.
+bool beginsPage(const Story& blocks, std::size_t index) {
+    while (blocks.has(index) && std::holds_alternative<std::shared_ptr<const Float>>(blocks[index])) ++index;
+    const auto* paragraph = blocks.has(index) ? std::get_if<Paragraph>(&blocks[index]) : nullptr;
+    return paragraph && paragraph->style->pageBreakBefore;
+}
+
 Flowed flowAsParagraph(const Story& blocks, const BreakToken& from, bool isFirst, const Slot& slot, const Space& space,
                        const LayoutContext& context) {
     const Neighbours paragraph(blocks, from.block);
     Length gap = 0;
     if (from.text == TextPosition{}) {
-        const bool atPageTop =
-            isFirst && (space.atTop || from.cause == Cause::pageBreak || from.cause == Cause::pageBreakBefore);
-        if (paragraph.self->style->pageBreakBefore && space.story == Space::Story::body && !atPageTop) {
-            return nothingFits(from, Cause::pageBreakBefore);
-        }
         gap = isFirst ? spaceAtTop(paragraph, from.cause, space, context.settings)
                       : spaceBetween(slot.anchorTop - slot.top, paragraph, space, context.settings);
     }
@@ -116,6 +118,11 @@ Flowed flowAsFloat(const Float& source, const Story& blocks, const BreakToken& f
 Flowed flowBlock(const Story& blocks, const BreakToken& from, bool isFirst, const Slot& slot, const Space& space,
                  const LayoutContext& context) {
     const Block& block = blocks[from.block];
+    const bool isBegun = from.text != TextPosition{} || from.inner;
+    const bool atPageTop =
+        isFirst && (space.atTop || from.cause == Cause::pageBreak || from.cause == Cause::pageBreakBefore);
+    if (!isBegun && !atPageTop && space.story == Space::Story::body && beginsPage(blocks, from.block))
+        return nothingFits(from, Cause::pageBreakBefore);
     if (std::holds_alternative<Paragraph>(block)) return flowAsParagraph(blocks, from, isFirst, slot, space, context);
     if (const auto* table = std::get_if<Table>(&block)) return flowAsTable(*table, from, slot, space, context);
     return flowAsFloat(*std::get<std::shared_ptr<const Float>>(block), blocks, from, slot, space, context);

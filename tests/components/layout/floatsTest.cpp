@@ -136,6 +136,10 @@ TEST_F(FloatsTest, FramesDropCapsAndFloatingTables) {
 
     layOut(floatingTable(paragraphs(30, "a")) + floatingTable(paragraphs(30, "b")) + paragraph("beside"));
     EXPECT_TRUE(word("a30").page == 0 && word("b1").page == 1 && word("beside").page == 1);
+
+    layOut(paragraph("before") + floatingTable(paragraph("a")) + floatingTable(paragraph("b")) +
+           paragraph("beside", "<w:pageBreakBefore/>"));
+    EXPECT_TRUE(word("a").page == 1 && word("b").page == 1 && word("beside").page == 1);
 }
 
 }  // namespace
