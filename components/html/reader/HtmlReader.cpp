@@ -87,7 +87,7 @@ void HtmlReader::addPage(const PageTree& page, const std::string& name, const Re
     reading_.showsWhatIsOutOfSight = false;
     const std::size_t itemsBefore = body_.itemCount();
     walk();
-    if (body_.itemCount() == itemsBefore && body_.content().empty()) {
+    if (body_.itemCount() == itemsBefore && !body_.hasFloats() && body_.content().empty()) {
         reading_.showsNoScript = true;
         // Books have titles that are drawn, in a way that we can't read, with their words beside them for the blind.
         reading_.showsWhatIsOutOfSight = reading_.links.isBook();

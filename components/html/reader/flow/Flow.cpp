@@ -98,6 +98,7 @@ void Flow::markItem(const ItemMark& mark) {
 
 void Flow::breakPage() {
     endParagraph();
+    anchorFloats();
     endPage();
     beginsPage_ = itemCount_ > 0;
     gap_ = {};
@@ -163,6 +164,7 @@ void Flow::placeBookmarks() {
 
 void Flow::finish() {
     endParagraph();
+    anchorFloats();
     beginsPage_ = false;
     if (itemCount_ == 0) {
         addParagraph();
@@ -172,6 +174,11 @@ void Flow::finish() {
     placeBookmarks();
     endPage();
     release();
+}
+
+/// A float stands on the page of the next paragraph, so the last one needs a paragraph too.
+void Flow::anchorFloats() {
+    if (hasFloats() && !last_) addThinParagraph(thinnestParagraph);
 }
 
 /// Nothing comes below the floats any more, and a full page has no room for their break. But a box that is seen reaches

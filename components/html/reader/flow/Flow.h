@@ -90,6 +90,7 @@ private:
     void add(Paragraph paragraph);
     void addThinParagraph(int height);
     void addSpacer();
+    void anchorFloats();
     void endPage();
     void setSpaceBefore(document::RtfParagraphProperty& property);
     void release();

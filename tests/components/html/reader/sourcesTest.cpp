@@ -126,6 +126,14 @@ TEST_F(HtmlReaderTest, JoinsTheItemsOfABook) {
                                   {}, newPivot()),
               S_OK);
     EXPECT_EQ(readPivot(), "a\nTitle");
+
+    // A plate that floats has a page of its own.
+    const std::string plate = "<div style='float:left;width:50%'>plate</div>";
+    ASSERT_EQ(
+        component->LoadBook(source(), {item("1", plate), item("2", plate), item("3", "<p>a</p>")}, {}, newPivot()),
+        S_OK);
+    EXPECT_EQ(readPivot(), "plate\n\nplate\n\na");
+    EXPECT_TRUE(format(3).PageBreakBefore.isOn() && format(4).PageBreakBefore.isOn());
 }
 
 TEST_F(HtmlReaderTest, LeadsEveryLinkOfABookSomewhere) {
