@@ -44,7 +44,7 @@ int Flow::Gap::total() const {
 }
 
 Flow::Flow(Formats& formats, Links& links, const Box& area, Receiver receiver)
-    : formats_(formats), receiver_(std::move(receiver)), content_(formats, links), blocks_{{area}} {}
+    : formats_(formats), links_(links), receiver_(std::move(receiver)), content_(formats, links), blocks_{{area}} {}
 
 void Flow::setArea(int width, int overhang) {
     for (Block& block : blocks_) {
@@ -137,13 +137,14 @@ void Flow::addFloat(Float side, const std::function<void(const Receiver&)>& make
 }
 
 /// By a break in a paragraph of its own. The space since the last paragraph stays with the next one, which may have no
-/// float above it.
+/// float above it, and so do the bookmarks that wait for it.
 void Flow::clearFloats(Clear sides) {
     const int cleared = static_cast<int>(sides) & floats_.open & ~floats_.outside;
     if (cleared == 0) return;
     endParagraph();
     const Gap gap = std::exchange(gap_, {});
     const std::optional<ItemMark> mark = std::exchange(mark_, {});
+    std::vector<std::string> bookmarks = links_.takeWaitingBookmarks();
     const bool followsParagraph = last_.has_value();
     const Number keepNext = last_ ? last_->property.KeepNext : Number();
     if (last_) last_->property.SpaceAfter = 0;
@@ -153,6 +154,7 @@ void Flow::clearFloats(Clear sides) {
     last_->content.Items.push_back(RtfCharSpecial{.Kind = RtfCharSpecial::LineBreak, .Clear = cleared});
     gap_ = gap;
     mark_ = mark;
+    links_.keepWaiting(std::move(bookmarks));
     floats_.open &= ~cleared;
 }
 

@@ -96,6 +96,7 @@ private:
     void release();
 
     Formats& formats_;
+    Links& links_;
     Receiver receiver_;
     InlineContent content_;
     std::vector<Block> blocks_;

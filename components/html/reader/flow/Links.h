@@ -33,6 +33,7 @@ public:
     /// The bookmark waits for the next content.
     void addTarget(std::string_view id);
     std::vector<std::string> takeWaitingBookmarks() { return std::exchange(waiting_, {}); }
+    void keepWaiting(std::vector<std::string> bookmarks) { waiting_ = std::move(bookmarks); }
 
 private:
     struct Item {

@@ -265,6 +265,8 @@ TEST_F(HtmlReaderTest, BeginsBelowFloatsWhereThePageSaysSo) {
     }
     load("<h2 style=overflow:hidden><div style=float:left;width:90pt>l</div>a</h2>b");
     EXPECT_TRUE(format(1).KeepNext.isOn() && format(2).KeepNext.isOn());
+    load("<div style=float:left;width:90pt>l</div><a href=#b>a</a><div id=b><p style=clear:both>b");
+    EXPECT_EQ(marked(body.size() - 1), "[b]b");
 }
 
 TEST_F(HtmlReaderTest, KeepsWhiteCardsOnAColouredPage) {
