@@ -19,6 +19,7 @@ struct TableParts {
         const ComputedStyle* style;
         int columns = 0;              // of a cell round the element; 0 for one that is the element
         std::optional<Color> ground;  // of the element, which fills the cell
+        Length width = automatic;     // of the element; the rest of the cell stays empty
     };
     struct Row {
         pugi::xml_node element;

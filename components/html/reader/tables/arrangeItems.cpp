@@ -50,7 +50,8 @@ const ComputedStyle& cellStyle(const ComputedStyle& container, const Edges& edge
 /// Whether the text of a cell touches the next column, or the edge of the container.
 bool isPushedToEnd(const Item& item, const Edges& edges, Spread spread, Reading& reading) {
     if (spread != Spread::apart) return edges[leftSide] && spread != Spread::toStart;
-    return edges[rightSide] && (!item.style || isPieceOfLine(item.node, *item.style, reading));
+    return edges[rightSide] && item.basis().isAutomatic() &&
+           (!item.style || isPieceOfLine(item.node, *item.style, reading));
 }
 
 }  // namespace
@@ -78,8 +79,11 @@ std::unique_ptr<TableParts> arrangeItems(pugi::xml_node container, const Compute
                               column == 0};
             const bool isStretched = item.style && style.items.align == VerticalAlign::top;
             const bool isPushed = isPushedToEnd(item, edges, columns.spread, reading);
+            // Where columns run from the right, programs don't agree about the sides of a cell.
+            const bool leavesRoom = columns.spread == Spread::apart && !edges[rightSide] && !style.rightToLeft;
             added.cells.push_back({item.node, &cellStyle(style, edges, isPushed, reading), span,
-                                   isStretched ? item.style->backgroundColor : std::nullopt});
+                                   isStretched ? item.style->backgroundColor : std::nullopt,
+                                   leavesRoom ? item.basis() : automatic});
             column += span;
         }
         added.style = added.cells.front().style;

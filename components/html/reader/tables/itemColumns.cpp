@@ -79,12 +79,14 @@ Spread spreadOf(std::span<const Item> items, const ComputedStyle& container) {
 }
 
 /// Gives the room that no item takes to the columns beside which a browser leaves it.
-void spreadOut(ItemColumns& columns) {
+void spreadOut(ItemColumns& columns, std::span<const Item> items, bool areFloats) {
     const Spread spread = columns.spread;
     if (columns.haveShares()) return;
     if (spread == Spread::toStart || spread == Spread::toCenter) columns.shares.back() = 1;
     if (spread == Spread::toEnd || spread == Spread::toCenter) columns.shares.front() = 1;
-    if (spread == Spread::apart) std::fill(columns.shares.begin(), columns.shares.end() - 1, 1.0f);
+    if (spread != Spread::apart) return;
+    for (int column = 0; column + 1 < columns.count(); ++column)
+        columns.shares[column] = !areFloats || (!items[column].floatsRight() && items[column + 1].floatsRight());
 }
 
 /// Where all columns are shares of the whole, no content changes them.
@@ -114,7 +116,7 @@ ItemColumns columnsOf(std::span<const Item> items, const ComputedStyle& containe
                                                              : flexColumns(items, container, width, reading);
     if (columns.count() < 2) return columns;
     columns.spread = spreadOf(items, container);
-    spreadOut(columns);
+    spreadOut(columns, items, container.items.areFloats);
     fixShares(columns);
     return columns;
 }

@@ -296,6 +296,8 @@ private:
         cell.MarginRight = std::min(paddingOf(style, rightSide), widestSide);
         cell.MarginBottom = paddingOf(style, bottomSide);
         cell.MarginLeft = std::min(paddingOf(style, leftSide), widestSide);
+        if (place.count > 0)
+            cell.MarginRight = std::max<std::int64_t>(*cell.MarginRight, roomBehind(row.cells[place.first], place));
         cell.WidthUnit = cell.MarginTopUnit = cell.MarginRightUnit = cell.MarginBottomUnit = cell.MarginLeftUnit =
             TableUnit::Twips;
         if (style.verticalAlign == VerticalAlign::middle) cell.VerticalAlign = RtfCellProperty::Centre;
@@ -306,6 +308,15 @@ private:
         cell.BorderRight = reading_.formats.borderOf(style, rightSide);
         cell.Shading = reading_.formats.shadingOf(ground);
         return cell;
+    }
+
+    /// What stays empty behind an element that is narrower than its column.
+    int roomBehind(const TableParts::Cell& cell, const TableGrid::Cell& place) const {
+        const int tableWidth = widthOf(0, grid_.columns());
+        const int own = toTwips(cell.width, tableWidth);
+        if (own <= 0) return 0;
+        const double longestWord = wishOf(cell, place, tableWidth, {precision_}).content.unbroken;
+        return widthOf(place.column, place.columns) - std::max(own, static_cast<int>(std::ceil(longestWord)));
     }
 
     /// The cell's own, else that of its row or of the group whose first or last row that is.

@@ -224,6 +224,13 @@ TEST_F(HtmlReaderTest, SetsFloatsBesideTheText) {
         "<style>li{float:left;list-style:none}</style><ul><li>a <li>b</ul>");
     EXPECT_EQ(cellsOf(table(0)), "1\n1 2|");
     EXPECT_EQ(marked(1), "a b");
+
+    // What the columns of a page leave free lies between them.
+    load("<style>b{float:left;width:60%} i{float:right;width:30%}</style><div><i>2</i><b>1</b></div>");
+    const RtfTableRow& row = table(0).Rows.at(0);
+    EXPECT_NEAR(table(0).Grid.at(1), 0.3 * textWidth, 1);
+    EXPECT_NEAR(row.Cells.at(0).Property->MarginRight.value_or(0), 0.1 * textWidth, 1);
+    EXPECT_FALSE(std::get<RtfParagraph>(row.Cells.at(1).Items.at(0)).Property->Alignment.has_value());
 }
 
 /// With "<", ">" or "=" for a break that ends the room beside what floats at the left, the right or both sides.
