@@ -4,6 +4,7 @@
 #include <span>
 
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/lines/isReadFromRight.h"
 #include "components/docxrenderer/text/lines/putInLogicalOrder.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -113,20 +114,6 @@ std::vector<Segment> segmentsOf(const DrawnPage& page, const LineGlyphs& row, bo
     }
     if (rightToLeft) std::ranges::reverse(segments);
     return segments;
-}
-
-/// The sign that ends a sentence tells where the line ends; without one, a line with letters of both directions is most
-/// likely read as those around it.
-bool isReadFromRight(const DrawnPage& page, const LineGlyphs& row, bool isAmongRightToLeft) {
-    const auto backwards = std::ranges::count_if(row, isRightToLeft);
-    if (backwards == 0 && !isAmongRightToLeft) return false;
-    const auto isSign = [&](const LineGlyph& glyph) { return isSentenceSign(page.textOf(page.glyphs[glyph.number])); };
-    const bool signOnLeft = isSign(row.front()), signOnRight = isSign(row.back());
-    if (signOnLeft != signOnRight) return signOnLeft;
-    const auto letters = std::ranges::count_if(row, &LineGlyph::isLetter);
-    if (isAmongRightToLeft) return backwards > 0 || letters == 0;
-    const auto first = std::ranges::find_if(row, &LineGlyph::isLetter);
-    return 2 * backwards > letters && isRightToLeft(*first);
 }
 
 }  // namespace

@@ -198,6 +198,34 @@ TEST_F(Lines, AreReadFromTheSideWhereTheyWereBegun) {
     }
 }
 
+TEST_F(Lines, OnALatinPageTheOrderOfDrawingAndTheEdgesTellWhereALineBegins) {
+    struct Piece {
+        double x;
+        const char* visual;
+    };
+    const Piece firstWord{135, "macOS"}, endsRight{165, "םולש הז"}, beginsLeft{100, "םולש הז"}, lastWord{140, "macOS"};
+    const Piece shorter{100, "in Latin letters"}, longer{100, "a line of Latin text"}, indented{120, "further right"};
+    struct Case {
+        Piece above, drawnFirst, drawnNext;
+        const char* text;
+    };
+    for (const auto& [above, drawnFirst, drawnNext, text] : {
+             Case{shorter, endsRight, firstWord, "זה שלום macOS"},
+             {shorter, firstWord, endsRight, "macOS זה שלום"},
+             {longer, firstWord, endsRight, "זה שלום macOS"},
+             {longer, beginsLeft, lastWord, "זה שלום macOS"},
+             {indented, beginsLeft, lastWord, "macOS זה שלום"},
+         }) {
+        TextPage sheet;
+        double y = 88;
+        for (const Piece& piece : {above, drawnFirst, drawnNext}) {
+            sheet.write(piece.x, y, piece.visual);
+            y = 100;
+        }
+        EXPECT_EQ(sheet.text(), std::string(above.visual) + "|" + text);
+    }
+}
+
 TEST_F(Lines, VerticalLinesAreReadFromTheRightAndTurnedOnesInTheirOwnDirection) {
     for (int i = 0; i < 3; ++i) write(300, 100 + 10 * i, std::string_view("四五六").substr(3 * i, 3));
     for (int i = 0; i < 3; ++i) write(315, 100 + 10 * i, std::string_view("一二三").substr(3 * i, 3));
