@@ -4,6 +4,7 @@
 
 #include "components/docxrenderer/page/pageIndexes.h"
 #include "components/docxrenderer/tables/cutIntoCells.h"
+#include "components/docxrenderer/tables/fillCells.h"
 #include "components/docxrenderer/tables/shadeCells.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -58,7 +59,7 @@ private:
     bool fill(Table& table) {
         if (!indexes_) indexes_ = {indexOfGlyphs(page_), indexOfMarks(page_)};
         const CellFinder finder(table);
-        collectGlyphs(table, finder);
+        fillCells(table, finder, page_, indexes_->glyphs.touching(table.box()));
         releaseWatermarks(table);
         if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
         if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return false;
@@ -71,14 +72,6 @@ private:
             for (const std::uint32_t glyph : cell.glyphs) isInTable_[glyph] = true;
         }
         return true;
-    }
-
-    void collectGlyphs(Table& table, const CellFinder& finder) const {
-        const graphics::Box box = table.box();
-        for (const std::uint32_t glyph : indexes_->glyphs.touching(box)) {
-            const graphics::Point centre = boxOf(page_, page_.glyphs[glyph]).centre();
-            if (box.contains(centre)) table.cells[finder.cellAt(centre)].glyphs.push_back(glyph);
-        }
     }
 
     /// Text that is much larger than most and runs across the side of a cell only lies over the table.
@@ -116,10 +109,12 @@ private:
             const graphics::Box whole = boxOf(page_, glyph);
             const graphics::Box ink = innerOf(whole, std::min(whole.width, whole.height) / 4);
             const auto isOpen = [](const Border& border) { return border.hasGaps; };
-            return page_.textOf(glyph) != " " && ((isOpen(cell.left) && ink.x < cell.box.x) ||
-                                                  (isOpen(cell.right) && ink.right() > cell.box.right()) ||
-                                                  (isOpen(cell.top) && ink.y < cell.box.y) ||
-                                                  (isOpen(cell.bottom) && ink.bottom() > cell.box.bottom()));
+            const auto isCutAt = [](double side, double from, double to) { return from < side && side < to; };
+            return page_.textOf(glyph) != " " &&
+                   ((isOpen(cell.left) && isCutAt(cell.box.x, ink.x, ink.right())) ||
+                    (isOpen(cell.right) && isCutAt(cell.box.right(), ink.x, ink.right())) ||
+                    (isOpen(cell.top) && isCutAt(cell.box.y, ink.y, ink.bottom())) ||
+                    (isOpen(cell.bottom) && isCutAt(cell.box.bottom(), ink.y, ink.bottom())));
         });
     }
 

@@ -54,6 +54,38 @@ TEST_F(TablesTest, AWatermarkBelongsToNoCell) {
     EXPECT_EQ(found.glyphs.size(), 5);
 }
 
+TEST_F(TablesTest, AWordBelongsToTheCellInWhichMostOfItStands) {
+    const double width = Sheet::widthOf("12345"), wideDigit = Sheet::widthOf("0", {.size = 24});
+    const struct {
+        const char* name;
+        std::function<void()> draw;
+        const char* cells;
+    } cases[] = {
+        {"out to the right", [&] { sheet.text(200 - 0.7 * width, 126, "12345"); }, "i123451x1 i1x1 "},
+        {"out to the left", [&] { sheet.text(200 - 0.3 * width, 126, "12345"); }, "i1x1 i123451x1 "},
+        {"out of the table", [&] { sheet.text(300 - 0.7 * width, 126, "12345"); }, "i1x1 i123451x1 "},
+        {"into the table", [&] { sheet.text(300 - 0.3 * width, 126, "12345"); }, "i1x1 i1x1 "},
+        {"letter by letter",
+         [&] {
+             double x = 200 - 0.7 * width;
+             for (const char* letter : {"1", "2", "3", "4", "5"}) x = sheet.text(x, 126, letter);
+         },
+         "i123451x1 i1x1 "},
+        {"two words that meet at the line", [&] { sheet.text(sheet.text(200 - 0.6 * width, 126, "123"), 126, "45"); },
+         "i1231x1 i451x1 "},
+    };
+    for (const auto& [name, draw, cells] : cases) {
+        drawGrid({100, 100}, 1, 2);
+        draw();
+        const PageContent found = content();
+        ASSERT_EQ(found.tables.size(), 1) << name;
+        EXPECT_EQ(cellsOf(found.tables[0]), cells) << name;
+    }
+    drawGrid({100, 100}, 1, 3, wideDigit);
+    sheet.text(100, 126, "789", {.size = 24});
+    EXPECT_EQ(cellsOf(content().tables.at(0)), "i71x1 i81x1 i91x1 ");
+}
+
 TEST_F(TablesTest, StrokesAndThinRectanglesGiveTheSameTable) {
     for (const DrawRule& rule : {asStroke, asRectangles}) {
         sheet.rectangle({200, 130, 100, 30}, Sheet::red);
