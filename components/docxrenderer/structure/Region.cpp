@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/findParagraphs.h"
 #include "components/docxrenderer/text/findLines.h"
 #include "components/docxrenderer/thresholds.h"
@@ -40,6 +41,24 @@ void floatOverlapping(std::vector<Block>& blocks) {
         const double tolerance = paragraph ? threshold::overlapEm * paragraph->size() / 2 : 0;
         block->floats = !heights.take(block->box.y + tolerance, block->box.bottom() - tolerance);
         if (block->floats) block->readAt.y += tolerance * 2;  // after the paragraph that begins beside it
+    }
+}
+
+/// Whether a word in smaller letters stands before a line, as the number of a note does.
+bool leadsInto(const Block& larger, const Block& smaller) {
+    const auto *text = std::get_if<Paragraph>(&larger.content), *mark = std::get_if<Paragraph>(&smaller.content);
+    if (!text || !mark || larger.floats || mark->size() > threshold::largestScriptShare * text->size()) return false;
+    const Line &line = text->lines.front(), &word = mark->lines.front();
+    return mark->lines.size() == 1 && word.words.size() == 1 && word.baseLine <= line.baseLine &&
+           word.box.centre().y < line.box.bottom() &&
+           (text->rightToLeft ? word.box.x > larger.box.right() : word.box.right() < larger.box.x) &&
+           !beginsInsideSentence(line.segments.front().runs.front().text);
+}
+
+void readMarksFirst(std::vector<Block>& blocks) {
+    for (std::size_t i = 1; i < blocks.size(); ++i) {
+        const bool isLast = i + 1 == blocks.size() || blocks[i + 1].box.y >= blocks[i - 1].box.bottom();
+        if (isLast && leadsInto(blocks[i - 1], blocks[i])) std::swap(blocks[i - 1], blocks[i]);
     }
 }
 
@@ -92,6 +111,7 @@ Column columnOf(const DrawnPage& page, Region region, Extent reach) {
         column.blocks.push_back(blockOf(std::move(paragraph)));
     floatOverlapping(column.blocks);
     std::ranges::stable_sort(column.blocks, {}, [](const Block& block) { return block.readAt.y; });
+    readMarksFirst(column.blocks);
     return column;
 }
 

@@ -115,6 +115,16 @@ TEST_F(ReadingOrder, TakesABoxOutOfTheTextThatRunsRoundIt) {
     }
 }
 
+TEST_F(ReadingOrder, BeginsANoteWithItsNumber) {
+    begin(Mode::textOnly);
+    for (const auto& [number, note] : {std::pair("1", "First"), {"2", "Second"}}) {
+        const double y = 600 + 20 * (*number - '0');
+        sheet.text(left, y - 4, number, {.size = 6});
+        sheet.text(left + 20, y, note);
+    }
+    EXPECT_EQ(paragraphs(), (Texts{"1", "First", "2", "Second"}));
+}
+
 TEST_F(ReadingOrder, PutsRunningHeadsAndTextBesideTheFlowIntoFrames) {
     begin();
     sheet.text(left, 770, "Foot");
