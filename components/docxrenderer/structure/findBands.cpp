@@ -6,6 +6,7 @@
 #include <optional>
 #include <ranges>
 
+#include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -13,15 +14,15 @@ namespace folioport::docxrenderer {
 
 namespace {
 
-using Rows = std::span<const Row>;
-
 constexpr double farAway = std::numeric_limits<double>::infinity();
 
 struct Gutter {
+    /// What tells that there are columns. The order of drawing tells it best.
+    enum Evidence : std::uint8_t { sidebar, places, drawing };
+
     Extent strip;
     Rows rows;
-    double height = 0;
-    bool hasSidebar = false;  // on one side; else there is a column on both
+    Evidence evidence = places;
 };
 
 /// Calls `take` with each segment; those that a leader joins, as a title and its page number, are one.
@@ -62,6 +63,24 @@ bool holdsColumn(Rows rows, double left, double right) {
     return false;
 }
 
+/// Whether a line of some length, or a table, stands on both sides.
+bool haveLongLines(Rows rows, Extent strip) {
+    bool before = false, behind = false;
+    for (const Row& row : rows) {
+        for (const DrawnPart& part : row.parts) {
+            if (part.width() < threshold::columnSegmentEm * part.size) continue;
+            before |= part.right <= strip.left;
+            behind |= part.left >= strip.right;
+        }
+    }
+    return before && behind;
+}
+
+bool isMostlyRightToLeft(Rows rows) {
+    const auto isReadSo = [](const Row& row) { return row.line && row.line->rightToLeft; };
+    return 2 * std::ranges::count_if(rows, isReadSo) > std::ssize(rows);
+}
+
 bool hasSidebar(Rows rows, double left, Extent strip, double right) {
     const Extent before{left, strip.left}, behind{strip.right, right};
     if (holdsColumn(rows, behind.left, behind.right)) return standsAside(rows, before, behind);
@@ -98,34 +117,6 @@ std::vector<Extent> possibleStrips(Rows rows, double em) {
     return strips;
 }
 
-/// A sidebar counts only where no two columns stand side by side.
-std::optional<Gutter> tallestGutter(Rows rows, std::span<const Extent> strips) {
-    std::optional<Gutter> tallest;
-    const auto consider = [&](Extent strip, Rows run) {
-        if (run.empty()) return;
-        const double height = run.back().box.bottom() - run.front().box.y;
-        const bool isTallest = !tallest || height > tallest->height, hasOnlySidebar = !tallest || tallest->hasSidebar;
-        if (!isTallest && !hasOnlySidebar) return;
-        if (holdsColumn(run, strip.right, farAway) && holdsColumn(run, -farAway, strip.left)) {
-            tallest = {strip, run, height};
-        } else if (isTallest && hasOnlySidebar && hasSidebar(run, -farAway, strip, farAway)) {
-            tallest = {strip, run, height, true};
-        }
-    };
-    for (const Extent strip : strips) {
-        auto first = rows.begin();
-        double blockedUntil = -farAway;
-        for (auto row = rows.begin(); row != rows.end(); ++row) {
-            if (touches(*row, strip)) blockedUntil = std::max(blockedUntil, row->box.bottom());
-            if (row->box.centre().y > blockedUntil) continue;
-            consider(strip, {first, row});
-            first = row + 1;
-        }
-        consider(strip, {first, rows.end()});
-    }
-    return tallest;
-}
-
 /// How many rows at one end of a run are a title or closing lines that only happen to leave the gutter free: a few
 /// on one side of it, beyond all on the other side, and set off from the rest.
 std::size_t looseRows(std::ranges::random_access_range auto rows, Extent strip, double em) {
@@ -140,24 +131,117 @@ std::size_t looseRows(std::ranges::random_access_range auto rows, Extent strip, 
     return loose;
 }
 
-Rows withoutLooseRows(const Gutter& gutter, double em) {
-    const Rows rows = gutter.rows.subspan(looseRows(gutter.rows, gutter.strip, em));
-    const Rows rest = rows.first(rows.size() - looseRows(rows | std::views::reverse, gutter.strip, em));
+/// So many at most above and below.
+Rows withoutLooseRows(Rows rows, Extent strip, double em, std::size_t above, std::size_t below) {
+    rows = rows.subspan(std::min(looseRows(rows, strip, em), above));
+    return rows.first(rows.size() - std::min(looseRows(rows | std::views::reverse, strip, em), below));
+}
+
+double heightOf(Rows rows) { return rows.back().box.bottom() - rows.front().box.y; }
+
+/// Finds the highest columns of some rows.
+class GutterFinder {
+public:
+    GutterFinder(Rows rows, double em) : rows_(rows), em_(em), rightToLeft_(isMostlyRightToLeft(rows)) {
+        std::uint32_t last = 0;
+        for (const Row& row : rows) {
+            for (const DrawnPart& part : row.parts) {
+                hasColumnsAsDrawn_ |= part.first < last;
+                order_.push_back(part.first);
+            }
+            for (const DrawnPart& part : row.parts) last = std::max(last, part.last);
+        }
+        std::ranges::sort(order_);
+    }
+
+    std::optional<Gutter> find(std::span<const Extent> strips) && {
+        for (const Extent strip : strips) {
+            auto first = rows_.begin();
+            double blockedUntil = -farAway;
+            for (auto row = rows_.begin(); row != rows_.end(); ++row) {
+                if (touches(*row, strip)) blockedUntil = std::max(blockedUntil, row->box.bottom());
+                if (row->box.centre().y > blockedUntil) continue;
+                consider(strip, {first, row});
+                first = row + 1;
+            }
+            consider(strip, {first, rows_.end()});
+        }
+        return std::move(highest_);
+    }
+
+private:
+    void consider(Extent strip, Rows run) {
+        if (run.empty()) return;
+        if (hasColumnsAsDrawn_) considerDrawn(strip, run);
+        if (isBetter(Gutter::places, run) && holdsColumn(run, strip.right, farAway) &&
+            holdsColumn(run, -farAway, strip.left)) {
+            highest_ = {strip, run, Gutter::places};
+        } else if (isBetter(Gutter::sidebar, run) && hasSidebar(run, -farAway, strip, farAway)) {
+            highest_ = {strip, run, Gutter::sidebar};
+        }
+    }
+
+    void considerDrawn(Extent strip, Rows run) {
+        const std::vector<DrawnColumns> found = findDrawnColumns(run, strip, rightToLeft_);
+        if (found.empty()) return;
+        const bool isText = holdsColumn(run, strip.right, farAway) && holdsColumn(run, -farAway, strip.left);
+        for (const DrawnColumns& columns : found) {
+            const Rows rows = withoutLooseRows(columns.rows, strip, em_, columns.above, columns.below);
+            if (isBetter(Gutter::drawing, rows) && (isText || haveLongLines(rows, strip)) && wereDrawnInOneGo(rows))
+                highest_ = {strip, rows, Gutter::drawing};
+        }
+    }
+
+    bool isBetter(Gutter::Evidence evidence, Rows rows) const {
+        return !highest_ ||
+               std::pair(evidence, heightOf(rows)) > std::pair(highest_->evidence, heightOf(highest_->rows));
+    }
+
+    /// Else a column of text would be cut where one of its lines sticks out.
+    bool wereDrawnInOneGo(Rows rows) const {
+        std::uint32_t first = std::numeric_limits<std::uint32_t>::max(), last = 0;
+        std::ptrdiff_t count = 0;
+        for (const Row& row : rows) {
+            for (const DrawnPart& part : row.parts) {
+                first = std::min(first, part.first);
+                last = std::max(last, part.first);
+                ++count;
+            }
+        }
+        return std::ranges::upper_bound(order_, last) - std::ranges::lower_bound(order_, first) == count;
+    }
+
+    Rows rows_;
+    double em_;
+    bool rightToLeft_;
+    bool hasColumnsAsDrawn_ = false;    // else all was drawn from top to bottom
+    std::vector<std::uint32_t> order_;  // of all parts
+    std::optional<Gutter> highest_;
+};
+
+Rows bandAt(const Gutter& gutter, double em) {
+    if (gutter.evidence == Gutter::drawing) return gutter.rows;
+    const Rows rest =
+        withoutLooseRows(gutter.rows, gutter.strip, em, threshold::mostLooseRows, threshold::mostLooseRows);
     const bool isBand =
         holdsColumn(rest, -farAway, gutter.strip.left) && holdsColumn(rest, gutter.strip.right, farAway);
     return isBand ? rest : gutter.rows;
 }
 
 /// All that pass the whole band.
-std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips) {
+std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips, bool wereDrawn) {
     std::erase_if(strips, [&](Extent strip) {
         return std::ranges::any_of(rows, [&](const Row& row) { return touches(row, strip); });
     });
+    const bool rightToLeft = isMostlyRightToLeft(rows);
     std::vector<double> gutters;
-    for (const Extent strip : strips)
-        if (holdsColumn(rows, gutters.empty() ? -farAway : gutters.back(), strip.left) &&
-            holdsColumn(rows, strip.right, farAway))
+    for (const Extent strip : strips) {
+        const double left = gutters.empty() ? -farAway : gutters.back();
+        if ((holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, farAway)) ||
+            (wereDrawn && !findDrawnColumns(rows, strip, rightToLeft, left).empty()))
             gutters.push_back(strip.centre());
+    }
+    if (wereDrawn) return gutters;
     for (const Extent strip : strips) {
         const auto next = std::ranges::upper_bound(gutters, strip.centre());
         if (hasSidebar(rows, next == gutters.begin() ? -farAway : *(next - 1), strip,
@@ -167,8 +251,8 @@ std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips) {
     return gutters;
 }
 
-BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips) {
-    BandPlace band{rows.front().box.y, end, guttersOf(rows, strips)};
+BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips, bool wereDrawn) {
+    BandPlace band{rows.front().box.y, end, guttersOf(rows, strips, wereDrawn)};
     double left = -farAway;
     for (std::size_t column = 0; column <= band.gutters.size(); ++column) {
         const double right = column < band.gutters.size() ? band.gutters[column] : farAway;
@@ -182,12 +266,13 @@ void addBands(Rows rows, double end, int& allowed, std::vector<BandPlace>& bands
     if (allowed == 0) return;
     const double em = usualSize(rows);
     const std::vector<Extent> strips = possibleStrips(rows, em);
-    const auto gutter = tallestGutter(rows, strips);
+    const std::optional<Gutter> gutter = GutterFinder(rows, em).find(strips);
     if (!gutter) return;
     --allowed;
-    const Rows band = withoutLooseRows(*gutter, em), below(band.end(), rows.end());
+    const Rows band = bandAt(*gutter, em), below(band.end(), rows.end());
     addBands({rows.begin(), band.begin()}, band.front().box.y, allowed, bands);
-    bands.push_back(bandOf(band, below.empty() ? end : below.front().box.y, strips));
+    bands.push_back(
+        bandOf(band, below.empty() ? end : below.front().box.y, strips, gutter->evidence == Gutter::drawing));
     addBands(below, end, allowed, bands);
 }
 

@@ -1,17 +1,10 @@
 #pragma once
 
-#include <span>
 #include <vector>
 
-#include "components/docxrenderer/text/Line.h"
+#include "components/docxrenderer/structure/Row.h"
 
 namespace folioport::docxrenderer {
-
-/// A line, table or figure, as something that a gutter must pass.
-struct Row {
-    graphics::Box box;
-    const Line* line = nullptr;  // leaves the gaps between its words free
-};
 
 /// A part of a page that is set in columns.
 struct BandPlace {

@@ -23,10 +23,26 @@ struct BandOfRegions {
     std::size_t columnAt(double x) const { return std::ranges::upper_bound(place.gutters, x) - place.gutters.begin(); }
 };
 
-std::vector<Row> rowsOf(const Region& region) {
+void add(const Table& table, DrawnPart& part) {
+    for (const Cell& cell : table.cells) {
+        for (const std::uint32_t number : cell.glyphs) {
+            part.first = std::min(part.first, number);
+            part.last = std::max(part.last, number);
+        }
+        for (const Table& nested : cell.tables) add(nested, part);
+    }
+}
+
+std::vector<Row> rowsOf(const DrawnPage& page, const Region& region) {
     std::vector<Row> rows;
-    for (const Line& line : region.lines) rows.push_back({line.box, &line});
+    for (const Line& line : region.lines) rows.push_back({line.box, &line, drawnPartsOf(page, line)});
     for (const Block& block : region.blocks) {
+        if (const auto* table = std::get_if<TableBlock>(&block.content); table && !block.floats) {
+            DrawnPart whole{block.extent(), std::numeric_limits<std::uint32_t>::max()};
+            add(*table->table, whole);
+            rows.push_back({block.box, nullptr, {whole}});
+            continue;
+        }
         const auto* illustration = std::get_if<const Illustration*>(&block.content);
         if (!block.floats || (illustration && (*illustration)->role == Illustration::figure))
             rows.push_back({block.box});
@@ -163,7 +179,7 @@ private:
     }
 
     std::vector<BandOfRegions> divide(Region region) const {
-        std::vector<BandOfRegions> bands = bandsOverPage(findBands(rowsOf(region)));
+        std::vector<BandOfRegions> bands = bandsOverPage(findBands(rowsOf(page_, region)));
         const auto bandAt = [&](double y) -> BandOfRegions& {
             return *std::ranges::upper_bound(bands.begin(), bands.end() - 1, y, {},
                                              [](const BandOfRegions& band) { return band.place.end; });

@@ -19,6 +19,13 @@ protected:
         }
     }
 
+    /// A paragraph; the next one below it begins at the place that comes back.
+    double paragraph(double x, double y, const std::string& name, double width, int lines) {
+        for (int line = 0; line < lines; ++line, y += pitch)
+            justified(y, filled(line == 0 ? name : "on", line + 1 == lines ? "end" : "on", width), x, x + width);
+        return y + pitch;
+    }
+
     /// Where a word processor puts the first base line of each paragraph of one column, in points.
     std::vector<double> baseLines() {
         std::vector<double> places;
@@ -44,6 +51,24 @@ TEST_F(ReadingOrder, GoesThroughColumnsBetweenATitleAndAClosingLine) {
     EXPECT_EQ(ask("count(//w:br[@w:type = 'column'])"), "1");
     EXPECT_GT(number("//w:p[1]//w:spacing/@w:after"), 30 * 20);
     EXPECT_EQ(ask("count(//w:framePr)"), "0");
+}
+
+TEST_F(ReadingOrder, FollowsTheDrawingWhereColumnsAreShortOrOfDifferentHeight) {
+    constexpr double width = 222, second = left + width + 12;
+    for (const int lines : {2, 4}) {
+        begin(Mode::textOnly);
+        const double below = paragraph(left, 200, "Left", width, lines);
+        sheet.text(left, below, "Last words");
+        paragraph(second, 200, "Right", width, lines);
+        sheet.text(left, below + 2 * pitch, "Closing line");
+        EXPECT_EQ(paragraphs(), (Texts{"Left end", "Last words", "Right end", "Closing line"})) << lines;
+    }
+    begin(Mode::textOnly);
+    for (const double y : {200.0, 200 + 3 * pitch}) {
+        paragraph(left, y, "Left", width, 2);
+        paragraph(second, y, "Right", width, 2);
+    }
+    EXPECT_EQ(paragraphs(), (Texts{"Left end", "Right end", "Left end", "Right end"}));
 }
 
 TEST_F(ReadingOrder, KeepsColumnsBelowAPictureAtTheirHeight) {
