@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/structure/findNotches.h"
 #include "components/docxrenderer/structure/standsAside.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -69,13 +70,37 @@ std::vector<graphics::Box> findCandidates(std::span<const Mark> marks) {
     return boxes;
 }
 
+std::vector<DrawnPart> inOrderOfDrawing(const DrawnPage& page, const std::vector<Line>& lines) {
+    std::vector<DrawnPart> parts;
+    for (const Line& line : lines) std::ranges::copy(drawnPartsOf(page, line), std::back_inserter(parts));
+    if (!std::ranges::is_sorted(parts, {}, &DrawnPart::first)) std::ranges::sort(parts, {}, &DrawnPart::first);
+    return parts;
+}
+
+/// What was drawn after its text stands below it, and is no wider.
+bool isPartOfColumn(const graphics::Box& box, std::span<const DrawnPart> parts) {
+    const auto isInside = [&](const DrawnPart& part) {
+        return box.contains(graphics::Point{part.centre(), part.baseLine});
+    };
+    const auto next = std::ranges::find_if(parts | std::views::reverse, isInside).base();
+    return next != parts.begin() && next != parts.end() && next->baseLine > box.bottom() &&
+           next->left >= box.x - threshold::ruleGap && next->right <= box.right() + threshold::ruleGap;
+}
+
 }  // namespace
 
 std::vector<graphics::Box> findBoxes(const DrawnPage& page, const std::vector<Line>& lines) {
+    const std::vector<DrawnPart> parts = inOrderOfDrawing(page, lines);
     std::vector<graphics::Box> boxes;
+    const auto isFree = [&](const graphics::Box& box) {
+        return std::ranges::none_of(boxes,
+                                    [&](const graphics::Box& other) { return !other.intersection(box).isEmpty(); });
+    };
     for (const graphics::Box& box : findCandidates(page.marks) | std::views::take(threshold::mostBoxes)) {
-        const auto overlaps = [&](const graphics::Box& other) { return !other.intersection(box).isEmpty(); };
-        if (std::ranges::none_of(boxes, overlaps) && standsInText(box, lines)) boxes.push_back(box);
+        if (isFree(box) && standsInText(box, lines) && !isPartOfColumn(box, parts)) boxes.push_back(box);
+    }
+    for (const graphics::Box& box : findNotches(parts) | std::views::take(threshold::mostBoxes)) {
+        if (isFree(box)) boxes.push_back(box);
     }
     std::ranges::sort(boxes, {}, [](const graphics::Box& box) { return std::pair(box.y, box.x); });
     return boxes;

@@ -140,6 +140,24 @@ TEST_F(ReadingOrder, TakesABoxOutOfTheTextThatRunsRoundIt) {
     }
 }
 
+TEST_F(ReadingOrder, TellsANoteInATextFromTheBoxOfAColumn) {
+    begin(Mode::textOnly);
+    sheet.text(400, 204, "Closed every Tuesday", {.size = 10});
+    sheet.text(400, 218, "and Friday", {.size = 10});
+    paragraph(left, 200, "Text", 310, 2);
+    paragraph(left, 228, "goes", right - left, 2);
+    EXPECT_EQ(paragraphs(), (Texts{"Text end goes end", "Closed every Tuesday and Friday"}));
+
+    constexpr double width = 222, second = left + width + 12;
+    begin(Mode::textOnly);
+    paragraph(left, 200, "Left", width, 6);
+    sheet.rectangle({second, 186, width, 40}, Sheet::green);
+    paragraph(second + 6, 200, "Box", width - 12, 2);
+    paragraph(second, 242, "Right", width, 3);
+    paragraph(left, 310, "Across", right - left, 2);
+    EXPECT_EQ(paragraphs(), (Texts{"Left end", "Box end", "Right end", "Across end"}));
+}
+
 TEST_F(ReadingOrder, BeginsANoteWithItsNumber) {
     begin(Mode::textOnly);
     for (const auto& [number, note] : {std::pair("1", "First"), {"2", "Second"}}) {
