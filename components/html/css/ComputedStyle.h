@@ -119,12 +119,12 @@ struct ComputedStyle : InheritedProperties {
     bool holdsFloats() const {
         return hidesOverflow || display == Display::flowRoot || (parent && parent->arrangesItems());
     }
-    /// Whether a piece of a line needs no margin to be parted from the words at that side: it is a cell without a
-    /// table, floats to the line's end, or its own width leaves room behind it.
+    /// Whether a piece of a line leaves room at that side without a margin: it is a cell without a table, floats to the
+    /// line's end, or is narrower than its own width.
     bool standsApart(Side side) const {
         constexpr float leastWidth = 1.5;  // of the font's size: a large initial has less, and belongs to its word
-        const bool hasWidth = isBoxInLine || floating != Float::none;
-        return !touchesWords || display == Display::cell || floating == (rightToLeft ? Float::left : Float::right) ||
+        const bool hasWidth = isBoxInLine || floating != Float::none || !touchesWords;
+        return display == Display::cell || floating == (rightToLeft ? Float::left : Float::right) ||
                (side == rightSide && hasWidth && width.resolve(windowWidth) > leastWidth * fontSize);
     }
     bool partsItems() const { return joinsItems && items.gap.value > 0; }

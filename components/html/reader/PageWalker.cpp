@@ -134,11 +134,13 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
 
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
+    if (!style.touchesWords) flow_.content().addEdge(*style.parent);
     flow_.content().addGap(gapOf(style, leftSide), *style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
     flow_.content().addGap(gapOf(style, rightSide), *style.parent);
+    if (!style.touchesWords) flow_.content().addEdge(*style.parent);
 }
 
 void PageWalker::addBlock(pugi::xml_node element, const ComputedStyle& style) {

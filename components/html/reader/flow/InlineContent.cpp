@@ -13,15 +13,17 @@ namespace {
 
 bool isBlank(unsigned char character) { return character <= ' '; }
 
+bool isDigit(unsigned char character) { return character >= '0' && character <= '9'; }
+
 bool isLetterOrDigit(unsigned char character) {
-    return (character >= '0' && character <= '9') || ((character | 0x20) >= 'a' && (character | 0x20) <= 'z') ||
-           character >= 0x80;
+    return isDigit(character) || ((character | 0x20) >= 'a' && (character | 0x20) <= 'z') || character >= 0x80;
 }
 
-/// A sign alone, as between the boxes of "2:1", belongs to both words.
-bool endsWord(std::string_view text) {
-    return isLetterOrDigit(text.back()) ||
-           (text.size() > 1 && std::string_view(".,:;!?)").find(text.back()) != text.npos);
+bool isSignBehindWord(char character) { return std::string_view(".,:;!?)").find(character) != std::string_view::npos; }
+
+/// As the first part of "12:30" or "9,99".
+bool endsInsideNumber(std::string_view text) {
+    return text.size() > 1 && isSignBehindWord(text.back()) && isDigit(text[text.size() - 2]);
 }
 
 /// The style or the nearest around it whose letters are seen: where a page gives blanks no size, it parts words itself.
@@ -79,21 +81,25 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
         text = collapsed_;
     }
     if (text.empty()) return;
-    if (const Gap gap = std::exchange(gap_, {}); gap.blanks >= 1 && isLetterOrDigit(text[0]) && endsWithWord())
-        addRun(" ", *gap.around, nullptr);
+    const Gap gap = std::exchange(gap_, {});
+    const bool isParted = gap.blanks >= 1 || (gap.hasEdge && !(isDigit(text[0]) && end_ == End::number));
+    if (isParted && end_ >= End::word && isLetterOrDigit(text[0])) addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
-    end_ = collapses && text.ends_with(' ') ? End::blank : End::content;
+    const bool touchesWord = end_ >= End::word && gap.blanks < 1 && !gap.hasEdge;
+    end_ = collapses && text.ends_with(' ') ? End::blank : endOf(text, touchesWord);
 }
 
-bool InlineContent::endsWithWord() const {
-    const auto* last = pieces_.empty() ? nullptr : std::get_if<RtfChar>(&pieces_.back().item);
-    return last && !last->Text.empty() && endsWord(last->Text);
+/// A sign alone, as between the boxes of "2:1", ends no word.
+InlineContent::End InlineContent::endOf(std::string_view text, bool touchesWord) {
+    if (isLetterOrDigit(text.back())) return End::word;
+    if (!isSignBehindWord(text.back()) || (text.size() == 1 && !touchesWord)) return End::content;
+    return endsInsideNumber(text) ? End::number : End::word;
 }
 
 void InlineContent::collapseInto(std::string& collapsed, std::string_view text) const {
     collapsed.resize(text.size());
     char* end = collapsed.data();
-    bool skipsBlanks = end_ != End::content;
+    bool skipsBlanks = end_ < End::content;
     for (const char character : text) {
         const bool blank = isBlank(character);
         *end = blank ? ' ' : character;

@@ -16,7 +16,9 @@ public:
     void addText(std::string_view text, const ComputedStyle& style, const Link& link);
     /// Gaps that are together as wide as a blank part the next word from the last one, which touches it in the source.
     /// `around` is the style of both's parent.
-    void addGap(double blanks, const ComputedStyle& around) { gap_ = {gap_.blanks + blanks, &around}; }
+    void addGap(double blanks, const ComputedStyle& around) { gap_ = {gap_.blanks + blanks, &around, gap_.hasEdge}; }
+    /// The edge of a box parts words too, but no number, as "12:" and "30".
+    void addEdge(const ComputedStyle& around) { gap_ = {gap_.blanks, &around, true}; }
     void addLineBreak(const ComputedStyle& style, const Link& link);
     /// A picture or an equation.
     void addObject(document::ParagraphItem object, const Link& link);
@@ -43,9 +45,17 @@ private:
         Piece piece;
     };
 
+    /// `blank` is one that may collapse, and `number` one that may go on, as "12:".
+    enum class End { lineStart, blank, content, word, number };
+    struct Gap {
+        double blanks = 0;
+        const ComputedStyle* around = nullptr;
+        bool hasEdge = false;
+    };
+
     void addLine(std::string_view text, const ComputedStyle& style, const Link& link);
     void collapseInto(std::string& collapsed, std::string_view text) const;
-    bool endsWithWord() const;
+    static End endOf(std::string_view text, bool touchesWord);
     void addRun(std::string_view text, const ComputedStyle& style, const Link& link);
     void addControl(std::string_view character, const ComputedStyle& style, const Link& link);
     void add(document::ParagraphItem item, const Link& link, const ComputedStyle* style = nullptr);
@@ -59,11 +69,8 @@ private:
     Links& links_;
     std::vector<Piece> pieces_;
     std::vector<Control> controls_;
-    enum class End { lineStart, blank, content } end_ = End::lineStart;  // `blank` is one that may collapse
-    struct Gap {
-        double blanks = 0;
-        const ComputedStyle* around = nullptr;
-    } gap_;
+    End end_ = End::lineStart;
+    Gap gap_;
     std::string collapsed_;
 };
 

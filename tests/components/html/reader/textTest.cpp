@@ -23,6 +23,7 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "a b, c.De f g"},
         {"<style>b{padding:3pt}</style><b>a</b><b>b</b>c <b>d</b>", "a bc d"},
         {"<style>b{padding:6pt}</style><b>2</b>:<b>1</b>", "2:1"},
+        {"<style>i::after{content:':'}b{margin:9pt}</style><i>a</i><b>b</b><i></i><b>c</b>", "a: b:c"},
         {"<b style='margin:0 9pt'>a:</b>b<i style='display:inline-block;width:50%'>c</i>d<i style=width:50%>e</i>f"
          "<b style=float:right>g</b><p><b style='float:left;width:1em'>D</b>e<table style=display:inline-block><td>f"
          "<td>g",
@@ -397,6 +398,9 @@ TEST_F(HtmlReaderTest, MakesLinesOrBlocksOfTheItemsOfFlexAndGrid) {
     EXPECT_GT(run(0, 1).FontSize, 2);
     EXPECT_EQ(load("<ul style='display:flex;gap:9pt;list-style:none'><li><a href=x>a</a><li><div>b</div></ul>"), "a b");
     EXPECT_EQ(load("<div style=display:flex><div>a</div><p>b</p><b style=width:9pt>c</b>d</div>"), "a b c d");
+    EXPECT_EQ(
+        load("<div style=display:flex><div>at:</div><div>12:</div><div>30</div><div style=width:3em>1.</div>2</div>"),
+        "at: 12:30 1. 2");
     EXPECT_EQ(load("<div style=display:flex><b>a</b><div><p style='max-height:0;overflow:hidden'>x</div></div>"), "a");
 }
 
