@@ -119,13 +119,16 @@ struct ComputedStyle : InheritedProperties {
     bool holdsFloats() const {
         return hidesOverflow || display == Display::flowRoot || (parent && parent->arrangesItems());
     }
+    /// The side of a piece of a line at which the text before it stands, and that of the text behind it.
+    Side sideBefore() const { return parent && parent->rightToLeft ? rightSide : leftSide; }
+    Side sideBehind() const { return parent && parent->rightToLeft ? leftSide : rightSide; }
     /// Whether a piece of a line leaves room at that side without a margin: it is a cell without a table, floats to the
     /// line's end, or is narrower than its own width.
     bool standsApart(Side side) const {
         constexpr float leastWidth = 1.5;  // of the font's size: a large initial has less, and belongs to its word
         const bool hasWidth = isBoxInLine || floating != Float::none || !touchesWords;
-        return display == Display::cell || floating == (rightToLeft ? Float::left : Float::right) ||
-               (side == rightSide && hasWidth && width.resolve(windowWidth) > leastWidth * fontSize);
+        return display == Display::cell || floating == (sideBehind() == leftSide ? Float::left : Float::right) ||
+               (side == sideBehind() && hasWidth && width.resolve(windowWidth) > leastWidth * fontSize);
     }
     bool partsItems() const { return joinsItems && items.gap.value > 0; }
     /// Leaves only the padding.

@@ -135,11 +135,11 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
     if (!style.touchesWords) flow_.content().addEdge(*style.parent);
-    flow_.content().addGap(gapOf(style, leftSide), *style.parent);
+    flow_.content().addGap(gapOf(style, style.sideBefore()), *style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
-    flow_.content().addGap(gapOf(style, rightSide), *style.parent);
+    flow_.content().addGap(gapOf(style, style.sideBehind()), *style.parent);
     if (!style.touchesWords) flow_.content().addEdge(*style.parent);
 }
 
@@ -230,9 +230,9 @@ void PageWalker::addAddedText(pugi::xml_node element, const ComputedStyle* added
     if (isBlock && trim(text).empty()) return;
     if (isBlock) flow_.openBlock(reading_.formats.boxInside(flow_.box(), *added));
     constexpr double widthOfBlank = 2;  // a sign needs less than a word
-    if (gapOf(*added, leftSide, widthOfBlank) >= 1) addText(" ", *added->parent);
+    if (gapOf(*added, added->sideBefore(), widthOfBlank) >= 1) addText(" ", *added->parent);
     addText(text, *added);
-    if (gapOf(*added, rightSide, widthOfBlank) >= 1) addText(" ", *added->parent);
+    if (gapOf(*added, added->sideBehind(), widthOfBlank) >= 1) addText(" ", *added->parent);
     if (isBlock) flow_.closeBlock();
 }
 

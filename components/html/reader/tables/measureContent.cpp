@@ -95,7 +95,7 @@ private:
         if (const auto text = fieldText(element)) return addText(*text, style);
         double sides = widthOfSides(style);
         if (style.display == Display::inlined) {
-            if (!style.touchesWords || style.standsApart(rightSide)) addText(" ", style);
+            if (!style.touchesWords || style.standsApart(style.sideBehind())) addText(" ", style);
             add({0, sides, sides});
             return void(measure(element, style));
         }

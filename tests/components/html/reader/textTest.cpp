@@ -28,6 +28,8 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "<b style=float:right>g</b><p><b style='float:left;width:1em'>D</b>e<table style=display:inline-block><td>f"
          "<td>g",
          "a: bc def g\nDe\nf g"},
+        {"<p dir=rtl>a<b style=margin-left:9pt>b</b>c<b style='float:right;width:5em'>d</b>e<b style=float:left>f</b>",
+         "ab cd e f"},
         {"a<img alt='b c'>d <img alt=''>e<img alt=''>f <img alt=T>he", "a b c d ef The"},
         {"<ul><li><input type=checkbox checked>a<li><input type=radio>b</ul><i class='x checkbox-on'></i>c"
          "<i role=checkbox aria-checked=false></i>d <input type=checkbox role=button><input type=checkbox "
