@@ -42,20 +42,25 @@ private:
         return kind != CharacterKind::blank && kind < CharacterKind::hangul;
     }
 
-    /// The glyph and the next one. Two runs that meet at a line of the table are the words of two cells.
+    /// Or a line to write on.
+    bool isLeader(const PageGlyph& glyph, const PageGlyph& next) const {
+        return page_.textOf(glyph) == page_.textOf(next) && kindOf(page_.textOf(glyph)) < CharacterKind::digit;
+    }
+
+    /// The glyph and the next one. Where a line of the table runs between two runs, or through a gap, they are of two
+    /// cells.
     bool isOneWord(std::uint32_t number) const {
         const PageGlyph &glyph = page_.glyphs[number], &next = page_.glyphs[number + 1];
-        const double size = page_.looks[glyph.look].size;
+        if (!isOfWord(glyph) || !isOfWord(next) || isLeader(glyph, next)) return false;
+        const double size = page_.looks[glyph.look].size, noise = size * threshold::letterJointEm;
         const graphics::Point centre = centreOf(number), way = centreOf(number + 1) - centre;
         const double distance = std::hypot(way.x, way.y);
-        const double gap = std::abs(distance - (glyph.advance + next.advance) / 2);
+        const double end = glyph.advance / 2, begin = distance - next.advance / 2;
         const bool isOneRun = glyph.order == next.order;
-        if (gap >= size * (isOneRun ? threshold::blankEm : threshold::letterJointEm)) return false;
-        if (!isOfWord(glyph) || !isOfWord(next)) return false;
-        if (isOneRun || distance == 0) return true;
-        const graphics::Point joint = centre + way * (glyph.advance / 2 / distance);
-        const graphics::Point noise = way * (threshold::letterJointEm * size / distance);
-        return cellAt(joint - noise) == cellAt(joint + noise);
+        if (std::abs(begin - end) >= (isOneRun ? size * threshold::blankEm : noise)) return false;
+        if (distance == 0 || (isOneRun && begin - end < noise)) return true;
+        const auto cellAfter = [&](double length) { return cellAt(centre + way * (length / distance)); };
+        return cellAfter(end - noise) == cellAfter(begin + noise);
     }
 
     void addWord(std::uint32_t begin, std::uint32_t end) {

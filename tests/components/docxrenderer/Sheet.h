@@ -15,6 +15,7 @@ struct TextStyle {
     std::int32_t color = 0;  // 0x00BBGGRR
     double angle = 0;        // degrees clockwise about the start of the base line
     GlyphRun::Paint paint = GlyphRun::fill;
+    double spacing = 0;  // between letters
 };
 
 /// Draws on a renderer; all lengths are points.
@@ -44,8 +45,11 @@ public:
         renderer_.SetBrushColor1(style.color);
         graphics::setTransform(renderer_, graphics::Matrix::rotation(style.angle * graphics::radiansPerDegree)
                                               .then(graphics::Matrix::translation(x * millimetres, y * millimetres)));
-        const auto runs = shaped(text, style);
-        for (const graphics::ShapedRun& run : runs) renderer_.DrawGlyphs(run.view(style.paint));
+        auto runs = shaped(text, style);
+        for (graphics::ShapedRun& run : runs) {
+            for (std::size_t i = 0; i < run.glyphs.size(); ++i) run.glyphs[i].x += i * style.spacing * millimetres;
+            renderer_.DrawGlyphs(run.view(style.paint));
+        }
         return x + graphics::widthOf(runs) / millimetres;
     }
 
