@@ -20,10 +20,11 @@ public:
 
     void fill(std::span<const std::uint32_t> glyphs) {
         constexpr std::uint32_t longestWord = 100;
-        std::uint32_t begin = 0, end = 0;
+        std::uint32_t end = 0;
         for (const std::uint32_t glyph : glyphs) {
             if (glyph < end) continue;
-            for (begin = glyph; begin > end && glyph - begin < longestWord && isOneWord(begin - 1);) --begin;
+            std::uint32_t begin = glyph;
+            while (begin > end && glyph - begin < longestWord && isOneWord(begin - 1)) --begin;
             for (end = glyph + 1; end < page_.glyphs.size() && end - glyph < longestWord && isOneWord(end - 1);) ++end;
             addWord(begin, end);
         }
@@ -74,7 +75,7 @@ private:
                 width += page_.glyphs[glyph].advance;
             }
             for (const auto& [cell, share] : widths) {
-                if (2 * share > width) std::ranges::fill(cells_, cell);
+                if (2 * share > width) std::ranges::fill(cells_, cell ? cell : CellNumber(cells_.front()));
             }
         }
         for (std::uint32_t glyph = begin; glyph < end; ++glyph) {

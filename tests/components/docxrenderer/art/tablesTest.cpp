@@ -64,7 +64,8 @@ TEST_F(TablesTest, AWordBelongsToTheCellInWhichMostOfItStands) {
         {"out to the right", [&] { sheet.text(200 - 0.7 * width, 126, "12345"); }, "i123451x1 i1x1 "},
         {"out to the left", [&] { sheet.text(200 - 0.3 * width, 126, "12345"); }, "i1x1 i123451x1 "},
         {"out of the table", [&] { sheet.text(300 - 0.7 * width, 126, "12345"); }, "i1x1 i123451x1 "},
-        {"into the table", [&] { sheet.text(300 - 0.3 * width, 126, "12345"); }, "i1x1 i1x1 "},
+        {"far out of the table", [&] { sheet.text(300 - 0.3 * width, 126, "12345"); }, "i1x1 i123451x1 "},
+        {"into the table", [&] { sheet.text(100 - 0.7 * width, 126, "12345"); }, "i1x1 i1x1 "},
         {"letter by letter",
          [&] {
              double x = 200 - 0.7 * width;
