@@ -123,7 +123,8 @@ inline constexpr unsigned mostPictures = 200;  // of a page that stay pictures
 
 // Reading order
 inline constexpr double gutterEm = 0.8;
-inline constexpr double columnSegmentEm = 12;  // what counts as a line of a column
+inline constexpr double columnSegmentEm = 12;     // what counts as a line of a column
+inline constexpr unsigned mostDrawnParts = 5000;  // of lines; with more, their order tells nothing
 inline constexpr int leastColumnSegments = 3;
 inline constexpr int mostBands = 16;       // of columns, on one page
 inline constexpr double smallestBox = 20;  // with two lines

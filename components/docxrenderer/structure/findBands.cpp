@@ -151,7 +151,8 @@ public:
             }
             for (const DrawnPart& part : row.parts) last = std::max(last, part.last);
         }
-        std::ranges::sort(order_);
+        hasColumnsAsDrawn_ &= order_.size() <= threshold::mostDrawnParts;
+        if (hasColumnsAsDrawn_) std::ranges::sort(order_);
     }
 
     std::optional<Gutter> find(std::span<const Extent> strips) && {

@@ -72,7 +72,10 @@ std::vector<graphics::Box> findCandidates(std::span<const Mark> marks) {
 
 std::vector<DrawnPart> inOrderOfDrawing(const DrawnPage& page, const std::vector<Line>& lines) {
     std::vector<DrawnPart> parts;
-    for (const Line& line : lines) std::ranges::copy(drawnPartsOf(page, line), std::back_inserter(parts));
+    for (const Line& line : lines) {
+        std::ranges::copy(drawnPartsOf(page, line), std::back_inserter(parts));
+        if (parts.size() > threshold::mostDrawnParts) return {};
+    }
     if (!std::ranges::is_sorted(parts, {}, &DrawnPart::first)) std::ranges::sort(parts, {}, &DrawnPart::first);
     return parts;
 }
