@@ -34,6 +34,14 @@ struct Column {
     Extent reach;
     std::vector<Block> blocks;
     bool isSidebar = false;  // of short lines, beside a text
+
+    /// A table or figure may be wider than the lines.
+    Extent reachWithFlow() const {
+        Extent all = reach;
+        for (const Block& block : blocks)
+            if (!block.floats) all = block.extent().joined(all);
+        return all;
+    }
 };
 
 struct Band {

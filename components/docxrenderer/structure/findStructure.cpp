@@ -80,12 +80,6 @@ double cellMarginOf(const Table& table, const std::vector<Region>& regions) {
     return std::max(margin, 0.0);
 }
 
-Extent withFlowOf(const Column& column, Extent extent) {
-    for (const Block& block : column.blocks)
-        if (!block.floats) extent = block.extent().joined(extent);
-    return extent;
-}
-
 bool areMostlyRightToLeft(std::span<const Region> regions) {
     std::ptrdiff_t leaning = 0;
     for (const Region& region : regions)
@@ -140,7 +134,8 @@ public:
         structure_.reach = reachOf(region);
         for (BandOfRegions& band : divide(std::move(region))) structure_.bands.push_back(bandOf(std::move(band)));
         for (const Band& band : structure_.bands)
-            for (const Column& column : band.columns) structure_.reach = withFlowOf(column, structure_.reach);
+            for (const Column& column : band.columns)
+                structure_.reach = column.reachWithFlow().joined(structure_.reach);
         return std::move(structure_);
     }
 
@@ -208,8 +203,9 @@ private:
         const bool hasWidths = mode_ == Mode::pages && std::ranges::any_of(source.regions, &Region::isSidebar);
         Band band{.rightToLeft = source.regions.size() > 1 && !hasWidths && areMostlyRightToLeft(source.regions)};
         for (Region& region : source.regions) {
-            const Extent reach =
-                source.regions.size() == 1 ? structure_.reach : region.extentOfLines().value_or(structure_.reach);
+            const Extent reach = source.regions.size() == 1
+                                     ? structure_.reach
+                                     : region.extentOfLines().value_or(region.extent().value_or(structure_.reach));
             band.columns.push_back(columnOf(page_, std::move(region), reach));
         }
         if (band.rightToLeft) std::ranges::reverse(band.columns);

@@ -34,7 +34,7 @@ std::optional<double> topOf(const Band& band) {
 std::vector<Extent> areasOf(const Band& band, Extent margins) {
     std::vector<Extent> areas;
     for (const Column& column : band.columns) {
-        const Extent reach = asRead(column.reach, band.rightToLeft);
+        const Extent reach = asRead(column.reachWithFlow(), band.rightToLeft);
         if (!areas.empty()) areas.back().right += (reach.left - areas.back().right) / 4;
         areas.push_back(reach);
     }

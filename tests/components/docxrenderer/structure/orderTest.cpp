@@ -79,6 +79,24 @@ TEST_F(ReadingOrder, KeepsColumnsBelowAPictureAtTheirHeight) {
     EXPECT_EQ(ask("count(//w:p[.//w:sectPr]//w:spacing[@w:after > 0])"), "0") << "word processors may drop it";
 }
 
+TEST_F(ReadingOrder, GivesColumnsTheRoomOfTheirTables) {
+    constexpr double width = 100, height = 20, second = 300;
+    for (const Texts& words : {Texts{}, Texts{"Word"}}) {
+        begin();
+        for (const double x : {left, second}) {
+            for (const double y : {200.0, 240.0}) {
+                for (const double line : {y, y + height}) sheet.line({x, line}, {x + width, line});
+                for (const double line : {x, x + width / 2, x + width}) sheet.line({line, y}, {line, y + height});
+                for (const double cell : {x, x + width / 2}) sheet.text(cell + 5, y + 15, "Cell");
+            }
+            for (const std::string& word : words) sheet.text(x, 280, word);
+        }
+        sheet.text(left, 320, "Closing line");
+        EXPECT_GE(number("//w:col/@w:w"), width * 20) << words.size();
+        EXPECT_LT(number("//w:col/@w:w"), (second - left) * 20) << words.size();
+    }
+}
+
 TEST_F(ReadingOrder, GoesThroughContentsInTwoColumns) {
     begin(Mode::textOnly);
     const std::string dots(45, '.');
