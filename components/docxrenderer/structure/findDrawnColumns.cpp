@@ -21,6 +21,11 @@ struct Period {
     }
 };
 
+/// Something may stand a little higher than what was drawn before it on the same line.
+bool areSideBySide(Rows rows) {
+    return std::ranges::all_of(rows, [&](const Row& row) { return row.box.centre().y >= rows.back().box.y; });
+}
+
 }  // namespace
 
 std::vector<DrawnColumns> findDrawnColumns(Rows rows, Extent strip, bool rightToLeft, double left) {
@@ -45,7 +50,7 @@ std::vector<DrawnColumns> findDrawnColumns(Rows rows, Extent strip, bool rightTo
             if (part.right > strip.right) (rightToLeft ? before : behind).add(part);
         }
         if (above.last > below[end].first) continue;
-        if (!before.isEmpty() && !behind.isEmpty() && end - top > 1) {
+        if (!before.isEmpty() && !behind.isEmpty() && !areSideBySide(rows.subspan(top, end - top))) {
             if (before.last > behind.first) return {};
             found.push_back({rows.subspan(begin, end - begin), top - begin});
             goesOn = true;

@@ -71,6 +71,15 @@ TEST_F(ReadingOrder, FollowsTheDrawingWhereColumnsAreShortOrOfDifferentHeight) {
     EXPECT_EQ(paragraphs(), (Texts{"Left end", "Right end", "Left end", "Right end"}));
 }
 
+TEST_F(ReadingOrder, GoesThroughColumnsThatWereDrawnLineByLine) {
+    begin(Mode::textOnly);
+    for (int row = 0; row < 4; ++row)
+        for (const auto& [name, x, rise] : {std::tuple("Left", left, 0), {"Right", left + 234, 4}})
+            justified(200 + row * pitch - rise, filled(row == 0 ? name : "on", row == 3 ? "end" : "on", 222), x,
+                      x + 222);
+    EXPECT_EQ(paragraphs(), (Texts{"Left end", "Right end"}));
+}
+
 TEST_F(ReadingOrder, KeepsColumnsBelowAPictureAtTheirHeight) {
     begin();
     sheet.oval({left, 100, 100, 50}, Sheet::red);
