@@ -58,7 +58,7 @@ bool hasWordsIn(const DrawnPart& line, Extent gap) {
 /// Whether the lines beside a box keep clear of it, and the next one below takes its room.
 bool runsRound(const DrawnLines& text, const graphics::Box& box) {
     const auto first = std::ranges::lower_bound(text, box.y, {}, &DrawnPart::baseLine);
-    if (first == text.end()) return false;
+    if (first == text.end() || first->baseLine > box.bottom()) return false;
     const bool isOnLeft = first->left > box.x;
     const auto isBeside = [&](const DrawnPart& line) {
         return isOnLeft ? line.left > box.right() : line.right < box.x;

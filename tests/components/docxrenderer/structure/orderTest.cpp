@@ -183,6 +183,16 @@ TEST_F(ReadingOrder, TellsANoteInATextFromTheBoxOfAColumn) {
     paragraph(second, 242, "Right", width, 3);
     paragraph(left, 310, "Across", right - left, 2);
     EXPECT_EQ(paragraphs(), (Texts{"Left end", "Box end", "Right end", "Across end"}));
+
+    begin(Mode::textOnly);
+    const Texts address{"Rita Moon", "Mill Lane 4", "Rome"},
+        details{"Date: Monday, 4 May", "Phone: 555 1234", "Page: 1"};
+    for (const auto& [x, lines] : {std::pair(left, address), {400, details}})
+        for (std::size_t row = 0; row < lines.size(); ++row) sheet.text(x, 200 + row * pitch, lines[row]);
+    sheet.text(left, 270, "Dear Rita, dear friends,");
+    paragraph(left, 290, "Text", right - left, 2);
+    EXPECT_EQ(paragraphs(), (Texts{"Rita MoonDate: Monday, 4 May", "Mill Lane 4Phone: 555 1234", "RomePage: 1",
+                                   "Dear Rita, dear friends,", "Text end"}));
 }
 
 TEST_F(ReadingOrder, BeginsANoteWithItsNumber) {
