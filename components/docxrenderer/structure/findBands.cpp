@@ -6,6 +6,7 @@
 #include <optional>
 #include <ranges>
 
+#include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
 #include "components/docxrenderer/thresholds.h"
@@ -81,6 +82,19 @@ bool isMostlyRightToLeft(Rows rows) {
     return 2 * std::ranges::count_if(rows, isReadSo) > std::ssize(rows);
 }
 
+/// Where the lines of the second column begin.
+double secondStart(Rows rows, Extent strip) {
+    const bool rightToLeft = isMostlyRightToLeft(rows);
+    double start = farAway;
+    for (const Row& row : rows) {
+        for (const DrawnPart& part : row.parts) {
+            const Extent read = asRead(part, rightToLeft);
+            if (read.left >= asRead(strip, rightToLeft).right) start = std::min(start, read.left);
+        }
+    }
+    return start;
+}
+
 bool hasSidebar(Rows rows, double left, Extent strip, double right) {
     const Extent before{left, strip.left}, behind{strip.right, right};
     if (holdsColumn(rows, behind.left, behind.right)) return standsAside(rows, before, behind);
@@ -139,10 +153,11 @@ Rows withoutLooseRows(Rows rows, Extent strip, double em, std::size_t above, std
 
 double heightOf(Rows rows) { return rows.back().box.bottom() - rows.front().box.y; }
 
-/// Finds the highest columns of some rows.
+/// Finds the highest columns of some rows. Short ones may go on with others, whose second begins at `known`.
 class GutterFinder {
 public:
-    GutterFinder(Rows rows, double em) : rows_(rows), em_(em), rightToLeft_(isMostlyRightToLeft(rows)) {
+    GutterFinder(Rows rows, double em, std::optional<double> known)
+        : rows_(rows), em_(em), known_(known), rightToLeft_(isMostlyRightToLeft(rows)) {
         std::uint32_t last = 0;
         for (const Row& row : rows) {
             for (const DrawnPart& part : row.parts) {
@@ -188,7 +203,11 @@ private:
         const bool isText = holdsColumn(run, strip.right, farAway) && holdsColumn(run, -farAway, strip.left);
         for (const DrawnColumns& columns : found) {
             const Rows rows = withoutLooseRows(columns.rows, strip, em_, columns.above, columns.below);
-            if (isBetter(Gutter::drawing, rows) && (isText || haveLongLines(rows, strip)) && wereDrawnInOneGo(rows))
+            const auto continuesOthers = [&] {
+                return known_ && isWithin(threshold::samePlace, secondStart(rows, strip), *known_);
+            };
+            if (isBetter(Gutter::drawing, rows) && (isText || haveLongLines(rows, strip) || continuesOthers()) &&
+                wereDrawnInOneGo(rows))
                 highest_ = {strip, rows, Gutter::drawing};
         }
     }
@@ -214,6 +233,7 @@ private:
 
     Rows rows_;
     double em_;
+    std::optional<double> known_;
     bool rightToLeft_;
     bool hasColumnsAsDrawn_ = false;    // else all was drawn from top to bottom
     std::vector<std::uint32_t> order_;  // of all parts
@@ -263,18 +283,19 @@ BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips, bool 
 }
 
 /// `end` is where the row after these begins.
-void addBands(Rows rows, double end, int& allowed, std::vector<BandPlace>& bands) {
+void addBands(Rows rows, double end, std::optional<double> known, int& allowed, std::vector<BandPlace>& bands) {
     if (allowed == 0) return;
     const double em = usualSize(rows);
     const std::vector<Extent> strips = possibleStrips(rows, em);
-    const std::optional<Gutter> gutter = GutterFinder(rows, em).find(strips);
+    const std::optional<Gutter> gutter = GutterFinder(rows, em, known).find(strips);
     if (!gutter) return;
     --allowed;
     const Rows band = bandAt(*gutter, em), below(band.end(), rows.end());
-    addBands({rows.begin(), band.begin()}, band.front().box.y, allowed, bands);
-    bands.push_back(
-        bandOf(band, below.empty() ? end : below.front().box.y, strips, gutter->evidence == Gutter::drawing));
-    addBands(below, end, allowed, bands);
+    const bool wereDrawn = gutter->evidence == Gutter::drawing;
+    if (wereDrawn) known = secondStart(band, gutter->strip);
+    addBands({rows.begin(), band.begin()}, band.front().box.y, known, allowed, bands);
+    bands.push_back(bandOf(band, below.empty() ? end : below.front().box.y, strips, wereDrawn));
+    addBands(below, end, known, allowed, bands);
 }
 
 }  // namespace
@@ -283,7 +304,7 @@ std::vector<BandPlace> findBands(std::vector<Row> rows) {
     std::ranges::stable_sort(rows, {}, [](const Row& row) { return row.box.y; });
     std::vector<BandPlace> bands;
     int allowed = threshold::mostBands;
-    addBands(rows, farAway, allowed, bands);
+    addBands(rows, farAway, {}, allowed, bands);
     return bands;
 }
 

@@ -69,6 +69,15 @@ TEST_F(ReadingOrder, FollowsTheDrawingWhereColumnsAreShortOrOfDifferentHeight) {
         paragraph(second, y, "Right", width, 2);
     }
     EXPECT_EQ(paragraphs(), (Texts{"Left end", "Right end", "Left end", "Right end"}));
+
+    begin(Mode::textOnly);
+    for (const auto& [x, name, town] : {std::tuple(left, "Tom", "Rome"), {second, "Ann", "Paris"}}) {
+        sheet.text(x, 200, name);
+        sheet.text(x, 200 + pitch, town);
+    }
+    for (const auto& [x, name] : {std::pair(left, "Left"), {second, "Right"}})
+        paragraph(x, 200 + 3 * pitch, name, width, 2);
+    EXPECT_EQ(paragraphs(), (Texts{"Tom", "Rome", "Ann", "Paris", "Left end", "Right end"}));
 }
 
 TEST_F(ReadingOrder, GoesThroughColumnsThatWereDrawnLineByLine) {
