@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "components/docxrenderer/structure/findBands.h"
+#include "components/docxrenderer/structure/Row.h"
 
 namespace folioport::docxrenderer {
 
