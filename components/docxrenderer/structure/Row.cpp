@@ -25,4 +25,12 @@ std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const Line& line) {
     return parts;
 }
 
+bool wereDrawnFromTop(const std::vector<Line>& lines) {
+    std::uint32_t next = 0;
+    return std::ranges::all_of(lines, [&](const Line& line) {
+        const auto [first, last] = std::ranges::minmax(line.glyphs);
+        return first >= std::exchange(next, last);
+    });
+}
+
 }  // namespace folioport::docxrenderer

@@ -18,6 +18,8 @@ struct DrawnPart : Extent {
 
 /// In the order of drawing.
 std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const Line& line);
+/// Whether each line was drawn before those below it, as on most pages. Then the order tells no more than the places.
+bool wereDrawnFromTop(const std::vector<Line>& lines);
 
 /// A line, table or figure, as something that a gutter must pass.
 struct Row {

@@ -72,6 +72,7 @@ std::vector<graphics::Box> findCandidates(std::span<const Mark> marks) {
 
 std::vector<DrawnPart> inOrderOfDrawing(const DrawnPage& page, const std::vector<Line>& lines) {
     std::vector<DrawnPart> parts;
+    if (wereDrawnFromTop(lines)) return parts;
     for (const Line& line : lines) {
         std::ranges::copy(drawnPartsOf(page, line), std::back_inserter(parts));
         if (parts.size() > threshold::mostDrawnParts) return {};

@@ -34,8 +34,11 @@ void add(const Table& table, DrawnPart& part) {
 }
 
 std::vector<Row> rowsOf(const DrawnPage& page, const Region& region) {
+    const auto isTable = [](const Block& block) { return std::holds_alternative<TableBlock>(block.content); };
+    const bool showsOrder = !wereDrawnFromTop(region.lines) || std::ranges::any_of(region.blocks, isTable);
     std::vector<Row> rows;
-    for (const Line& line : region.lines) rows.push_back({line.box, &line, drawnPartsOf(page, line)});
+    for (const Line& line : region.lines)
+        rows.push_back({line.box, &line, showsOrder ? drawnPartsOf(page, line) : std::vector<DrawnPart>()});
     for (const Block& block : region.blocks) {
         if (const auto* table = std::get_if<TableBlock>(&block.content); table && !block.floats) {
             DrawnPart whole{block.extent(), std::numeric_limits<std::uint32_t>::max()};
