@@ -158,15 +158,9 @@ class GutterFinder {
 public:
     GutterFinder(Rows rows, double em, std::optional<double> known)
         : rows_(rows), em_(em), known_(known), rightToLeft_(isMostlyRightToLeft(rows)) {
-        std::uint32_t last = 0;
-        for (const Row& row : rows) {
-            for (const DrawnPart& part : row.parts) {
-                hasColumnsAsDrawn_ |= part.first < last;
-                order_.push_back(part.first);
-            }
-            for (const DrawnPart& part : row.parts) last = std::max(last, part.last);
-        }
-        hasColumnsAsDrawn_ &= order_.size() <= threshold::mostDrawnParts;
+        for (const Row& row : rows)
+            for (const DrawnPart& part : row.parts) order_.push_back(part.first);
+        hasColumnsAsDrawn_ = !std::ranges::is_sorted(order_) && order_.size() <= threshold::mostDrawnParts;
         if (hasColumnsAsDrawn_) std::ranges::sort(order_);
     }
 

@@ -32,8 +32,8 @@ struct Length {
 
 inline constexpr Length automatic{0, Length::Unit::automatic};
 
-/// "contents" is `inlined`. The inline kin of flex and grid are `inlineBlock`, which a computed
-/// style tells by `isBoxInLine`.
+/// "contents" is `inlined`. The inline kin of flex and grid are `inlineBlock`, which a computed style tells by
+/// `isBoxInLine`.
 enum class Display : std::uint8_t {
     inlined,
     inlineBlock,

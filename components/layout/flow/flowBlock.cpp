@@ -26,8 +26,8 @@ Flowed flowBelow(Length top, const Slot& slot, Space space, Flow flow) {
 
 /// Whether the block is a paragraph that begins a page, or floats in front of one.
 bool beginsPage(const Story& blocks, std::size_t index) {
-    while (blocks.has(index) && std::holds_alternative<std::shared_ptr<const Float>>(blocks[index])) ++index;
-    const auto* paragraph = blocks.has(index) ? std::get_if<Paragraph>(&blocks[index]) : nullptr;
+    const bool floats = std::holds_alternative<std::shared_ptr<const Float>>(blocks[index]);
+    const auto* paragraph = std::get_if<Paragraph>(floats ? nextInFlow(blocks, index) : &blocks[index]);
     return paragraph && paragraph->style->pageBreakBefore;
 }
 

@@ -15,12 +15,6 @@ const Block* previousInFlow(const Story& blocks, std::size_t index) {
     return nullptr;
 }
 
-const Block* nextInFlow(const Story& blocks, std::size_t index) {
-    while (blocks.has(++index))
-        if (!isFloat(blocks[index])) return &blocks[index];
-    return nullptr;
-}
-
 const Paragraph* leadingParagraph(const Block* block) {
     const auto* table = std::get_if<Table>(block);
     if (!table || table->rows.empty() || table->rows[0].cells.empty() || table->rows[0].cells[0].blocks.empty())
@@ -35,6 +29,12 @@ Length spaceTowards(const Paragraph* other, const Paragraph& self, Length given,
 }
 
 }  // namespace
+
+const Block* nextInFlow(const Story& blocks, std::size_t index) {
+    while (blocks.has(++index))
+        if (!isFloat(blocks[index])) return &blocks[index];
+    return nullptr;
+}
 
 Neighbours::Neighbours(const Story& blocks, std::size_t index) : self(&std::get<Paragraph>(blocks[index])) {
     const Block *previous = previousInFlow(blocks, index), *next = nextInFlow(blocks, index);

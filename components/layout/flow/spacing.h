@@ -17,6 +17,9 @@ struct Neighbours {
     bool isLast = false;
 };
 
+/// The next block that doesn't float; null at the end of the story.
+const Block* nextInFlow(const Story& blocks, std::size_t index);
+
 Length spaceBefore(const Neighbours& paragraph);
 Length spaceAfter(const Neighbours& paragraph, Space::Story story);
 
