@@ -41,6 +41,8 @@ struct PageGlyph {
     float x = 0;  // the origin on the base line
     float y = 0;
     float advance = 0;            // along the base line
+    float cutBefore = 0;          // the share of it that a clip cuts off, as the next cell of a spreadsheet does
+    float cutBehind = 0;          // likewise at its end
     std::uint32_t textStart = 0;  // in the page's text
     std::uint16_t textLength = 0;
     bool underlined = false;

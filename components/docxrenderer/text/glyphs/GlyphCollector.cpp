@@ -77,6 +77,10 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
         PageGlyph glyph = placeOf(cluster, toPage, stretch);
         glyph.advance = std::min<float>(glyph.advance, threshold::longestPageSide);
         if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !touches(coreOf(glyph, look), shown)) continue;
+        if (look.angle == 0 && glyph.advance > 0) {
+            glyph.cutBefore = std::max<float>(0, shown.x - glyph.x) / glyph.advance;
+            glyph.cutBehind = std::max<float>(0, glyph.x + glyph.advance - shown.right()) / glyph.advance;
+        }
 
         if (run.hasActualText && run.text.empty()) {
             if (!page.glyphs.empty()) widenOver(page.glyphs.back(), glyph, look);

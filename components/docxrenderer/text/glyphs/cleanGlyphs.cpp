@@ -46,6 +46,9 @@ void mergeDouble(DrawnPage& page, LookNumbers& looks, PageGlyph& earlier, PageGl
         return;
     }
     earlier.textLength = 0;
+    // A letter in two colours is drawn twice, each time with another part cut off.
+    later.cutBefore = std::min(earlier.cutBefore, later.cutBefore);
+    later.cutBehind = std::min(earlier.cutBehind, later.cutBehind);
     const bool isShifted = std::hypot(later.x - earlier.x, later.y - earlier.y) > threshold::boldShiftEm * over.size;
     if (over.bold || under.sight != Look::seen || under.color != over.color || !(isShifted || under.bold)) return;
     Look bold = over;
@@ -106,6 +109,14 @@ void mergeDoubles(DrawnPage& page, GlyphGrid& grid) {
     }
 }
 
+void cutGlyphs(DrawnPage& page) {
+    for (PageGlyph& glyph : page.glyphs) {
+        if (page.looks[glyph.look].angle != 0) continue;
+        glyph.x += glyph.cutBefore * glyph.advance;
+        glyph.advance *= 1 - glyph.cutBefore - glyph.cutBehind;
+    }
+}
+
 }  // namespace
 
 void cleanGlyphs(DrawnPage& page) {
@@ -116,6 +127,7 @@ void cleanGlyphs(DrawnPage& page) {
     mergeDoubles(page, grid);
     joinAccents(page, grid);
     std::erase_if(page.glyphs, [](const PageGlyph& glyph) { return glyph.textLength == 0; });
+    cutGlyphs(page);
 
     ReadingDirection direction;
     for (const PageGlyph& glyph : page.glyphs) direction.add(kindOf(page.textOf(glyph)));

@@ -74,6 +74,14 @@ TEST_F(TablesTest, AWordBelongsToTheCellInWhichMostOfItStands) {
          "i123451x1 i1x1 "},
         {"two words that meet at the line", [&] { sheet.text(sheet.text(200 - 0.6 * width, 126, "123"), 126, "45"); },
          "i1231x1 i451x1 "},
+        {"a word that is cut off at the line",
+         [&] {
+             sheet.clip({100, 110, 100, 30});
+             const double end = sheet.text(200 - 0.9 * width, 126, "12345");
+             sheet.resetClip();
+             sheet.text(end, 126, "67");
+         },
+         "i123451x1 i671x1 "},
         {"a gap in one run at the line",
          [&] { sheet.text(200 - Sheet::widthOf("123") - 2.5, 126, "12345", {.spacing = 1}); }, "i1231x1 i451x1 "},
         {"a line to write on", [&] { sheet.text(200 - 0.35 * width, 126, "1____"); }, "i1_1x1 i___1x1 "},

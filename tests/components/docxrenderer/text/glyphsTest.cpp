@@ -90,6 +90,22 @@ TEST_F(Glyphs, WhatCannotBeSeenDoesNotComeBack) {
     EXPECT_EQ(text(), "keep>this|scanned|later|ipped|out");
 }
 
+TEST_F(Glyphs, AWordThatIsCutOffAtTheNextCellOfASpreadsheetEndsThere) {
+    constexpr double cell = 128;
+    const graphics::Box before{0, 0, cell, 800}, behind{cell, 0, 400, 800};
+    const auto writeIn = [&](const graphics::Box& box, double x, double y, std::string_view text) {
+        shown = box;
+        write(x, y, text);
+    };
+    writeIn(before, 100, 100, "Accounts");
+    writeIn(behind, cell + 2, 100, "12");
+    writeIn(before, cell - 12, 120, "12");
+    writeIn(behind, cell - 8, 120, "Accounts");
+    // One word in two colours, as over a bar that shows how far something is.
+    for (const graphics::Box& box : {before, behind}) writeIn(box, 111, 140, "halfway");
+    EXPECT_EQ(text(), "Accoun 12|12 ccounts|halfway");
+}
+
 TEST_F(Glyphs, TheSameTextAgainIsOneAndBoldWhenItIsShiftedInTheSameColour) {
     for (const double shift : {0.0, 0.2}) write(100 + shift, 100, "Hello");
     for (int i = 0; i < 2; ++i) write(100, 120, "again");
