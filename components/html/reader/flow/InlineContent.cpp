@@ -19,6 +19,14 @@ bool isLetterOrDigit(unsigned char character) {
     return isDigit(character) || ((character | 0x20) >= 'a' && (character | 0x20) <= 'z') || character >= 0x80;
 }
 
+/// Also with signs before it, as "$12", "+49", "-$5" or "#7". Others may belong to both words.
+bool beginsWord(std::string_view text) {
+    const std::string_view word = text.substr(std::min(text.find_first_not_of("$+-"), text.size()));
+    const bool hasSign = word.size() < text.size();
+    if (word.size() > 1 && word[0] == '#') return isLetterOrDigit(word[1]);
+    return !word.empty() && (hasSign ? isDigit(word[0]) : isLetterOrDigit(word[0]));
+}
+
 bool isSignBehindWord(char character) { return std::string_view(".,:;!?)").find(character) != std::string_view::npos; }
 
 /// As the first part of "12:30" or "9,99".
@@ -83,7 +91,8 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
     if (text.empty()) return;
     const Gap gap = std::exchange(gap_, {});
     const bool isParted = gap.blanks >= 1 || (gap.hasEdge && !(isDigit(text[0]) && end_ == End::number));
-    if (isParted && end_ >= End::word && isLetterOrDigit(text[0])) addRun(" ", *gap.around, nullptr);
+    const bool beginsNext = beginsWord(text) || (end_ == End::label && text[0] == '(');
+    if (isParted && end_ >= End::word && beginsNext) addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
     const bool touchesWord = end_ >= End::word && gap.blanks < 1 && !gap.hasEdge;
     end_ = collapses && text.ends_with(' ') ? End::blank : endOf(text, touchesWord);
@@ -93,7 +102,8 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
 InlineContent::End InlineContent::endOf(std::string_view text, bool touchesWord) {
     if (isLetterOrDigit(text.back())) return End::word;
     if (!isSignBehindWord(text.back()) || (text.size() == 1 && !touchesWord)) return End::content;
-    return endsInsideNumber(text) ? End::number : End::word;
+    if (endsInsideNumber(text)) return End::number;
+    return text.back() == ':' ? End::label : End::word;
 }
 
 void InlineContent::collapseInto(std::string& collapsed, std::string_view text) const {

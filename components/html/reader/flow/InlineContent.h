@@ -45,8 +45,8 @@ private:
         Piece piece;
     };
 
-    /// `blank` is one that may collapse, and `number` one that may go on, as "12:".
-    enum class End { lineStart, blank, content, word, number };
+    /// `blank` is one that may collapse, `label` ends as "Phone:", and `number` may go on, as "12:".
+    enum class End { lineStart, blank, content, word, label, number };
     struct Gap {
         double blanks = 0;
         const ComputedStyle* around = nullptr;
