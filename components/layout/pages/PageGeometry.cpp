@@ -6,6 +6,7 @@ namespace folioport::layout {
 namespace {
 
 constexpr std::int32_t mostColumns = 45;
+constexpr Length narrowestColumn = points(10);  // of a given width, as for the numbers beside a text
 
 Rect paperOf(const Section& section) {
     const auto isSound = [](Length side) { return side >= points(7.2) && side <= points(1584); };
@@ -33,7 +34,7 @@ Rect marginsOf(const Section& section, const Settings& settings, const Rect& pap
 
 std::vector<Section::Column> columnWidths(const Section& section, Length whole) {
     const auto isSound = [](const Section::Column& column) {
-        return column.width >= leastRoom && column.spaceAfter >= 0;
+        return column.width >= narrowestColumn && column.spaceAfter >= 0;
     };
     if (section.columns.size() > 1 && section.columns.size() <= mostColumns &&
         std::ranges::all_of(section.columns, isSound)) {

@@ -79,6 +79,12 @@ TEST_F(PagesTest, BalancesColumnsBeforeAContinuousSection) {
     }
 }
 
+TEST_F(PagesTest, KeepsTheWidthOfANarrowColumn) {
+    layOut(paragraph(run("1") + "<w:r><w:br w:type='column'/></w:r>" + run("text")),
+           "<w:cols w:num='2' w:equalWidth='0'><w:col w:w='400' w:space='100'/><w:col w:w='8860'/></w:cols>");
+    EXPECT_NEAR(word("text").x, 72 + 25, 0.1);
+}
+
 TEST_F(PagesTest, ALongFootnoteBeginsOnItsPageAndOverlapsNothing) {
     footnotes({paragraph(lines(100, "n")), paragraph("short")});
     layOut(paragraphs(39) + marked("mark", 1) + paragraphs(60, "q") + marked("last", 2));
