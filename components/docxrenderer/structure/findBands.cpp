@@ -267,7 +267,8 @@ std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips, bool wereDr
 }
 
 BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips, bool wereDrawn) {
-    BandPlace band{rows.front().box.y, end, guttersOf(rows, strips, wereDrawn)};
+    BandPlace band{
+        .top = rows.front().box.y, .end = end, .gutters = guttersOf(rows, strips, wereDrawn), .wereDrawn = wereDrawn};
     double left = -farAway;
     for (std::size_t column = 0; column <= band.gutters.size(); ++column) {
         const double right = column < band.gutters.size() ? band.gutters[column] : farAway;

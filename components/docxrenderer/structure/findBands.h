@@ -12,6 +12,7 @@ struct BandPlace {
     double end = 0;
     std::vector<double> gutters;  // a place in each, from the left
     std::vector<bool> isSidebar;  // of each column
+    bool wereDrawn = false;       // its columns one after the other, which tells them best
 };
 
 /// From the top.

@@ -135,7 +135,9 @@ public:
                                      .readAt = anchor.place - graphics::Point{0, threshold::anchorDepth}});
 
         structure_.reach = reachOf(region);
-        for (BandOfRegions& band : divide(std::move(region))) structure_.bands.push_back(bandOf(std::move(band)));
+        const std::vector<BandPlace> places = findBands(rowsOf(page_, region));
+        for (BandOfRegions& band : divide(std::move(region), places))
+            structure_.bands.push_back(bandOf(std::move(band), structure_.reach));
         for (const Band& band : structure_.bands)
             for (const Column& column : band.columns)
                 structure_.reach = column.reachWithFlow().joined(structure_.reach);
@@ -176,8 +178,8 @@ private:
         return {.content = std::move(block), .box = box, .readAt = {box.centre().x, box.y}};
     }
 
-    std::vector<BandOfRegions> divide(Region region) const {
-        std::vector<BandOfRegions> bands = bandsOverPage(findBands(rowsOf(page_, region)));
+    std::vector<BandOfRegions> divide(Region region, const std::vector<BandPlace>& places) const {
+        std::vector<BandOfRegions> bands = bandsOverPage(places);
         const auto bandAt = [&](double y) -> BandOfRegions& {
             return *std::ranges::upper_bound(bands.begin(), bands.end() - 1, y, {},
                                              [](const BandOfRegions& band) { return band.place.end; });
@@ -201,17 +203,32 @@ private:
         for (std::size_t i = 0; i < glyphs.size(); ++i) band.regions[i].setText(page_, glyphs[i]);
     }
 
-    Band bandOf(BandOfRegions source) const {
+    /// Where text flows, a column may have columns of its own, as below a headline over two of three. Their lines are
+    /// short, so only the order of drawing tells.
+    std::vector<BandPlace> findInnerBands(const Region& column) const {
+        if (mode_ == Mode::pages) return {};
+        std::vector<BandPlace> places = findBands(rowsOf(page_, column));
+        std::erase_if(places, [](const BandPlace& place) { return !place.wereDrawn; });
+        return places;
+    }
+
+    /// A single column takes all of `reach`.
+    Band bandOf(BandOfRegions source, Extent reach) const {
         // Word processors disagree on which width belongs to the first column of a section that is read so.
         const bool hasWidths = mode_ == Mode::pages && std::ranges::any_of(source.regions, &Region::isSidebar);
         Band band{.rightToLeft = source.regions.size() > 1 && !hasWidths && areMostlyRightToLeft(source.regions)};
+        if (band.rightToLeft) std::ranges::reverse(source.regions);
         for (Region& region : source.regions) {
-            const Extent reach = source.regions.size() == 1
-                                     ? structure_.reach
-                                     : region.extentOfLines().value_or(region.extent().value_or(structure_.reach));
-            band.columns.push_back(columnOf(page_, std::move(region), reach));
+            const bool isAlone = source.regions.size() == 1;
+            const Extent own = isAlone ? reach : region.extentOfLines().value_or(region.extent().value_or(reach));
+            const std::vector<BandPlace> inner = isAlone ? std::vector<BandPlace>() : findInnerBands(region);
+            if (inner.empty()) {
+                band.columns.push_back(columnOf(page_, std::move(region), own));
+            } else {
+                for (BandOfRegions& part : divide(std::move(region), inner))
+                    std::ranges::move(bandOf(std::move(part), own).columns, std::back_inserter(band.columns));
+            }
         }
-        if (band.rightToLeft) std::ranges::reverse(band.columns);
         return band;
     }
 

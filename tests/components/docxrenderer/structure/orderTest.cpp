@@ -134,6 +134,15 @@ TEST_F(ReadingOrder, TakesEachBandByItself) {
     EXPECT_EQ(paragraphs(), (Texts{"A end", "B end", "C end", "Across all", "D end", "E end"}));
 }
 
+TEST_F(ReadingOrder, GoesThroughColumnsInAColumn) {
+    begin(Mode::textOnly, 620);
+    justified(200, filled("Over", "two", 312), left, left + 312);
+    for (const auto& [column, name] : {std::pair(0, "A"), {1, "B"}})
+        paragraph(left + column * 162, 200 + 2 * pitch, name, 150, 4);
+    paragraph(left + 2 * 162, 200, "C", 150, 6);
+    EXPECT_EQ(paragraphs(), (Texts{"Over two", "A end", "B end", "C end"}));
+}
+
 TEST_F(ReadingOrder, TellsASidebarFromTheLabelsOfParagraphs) {
     struct Case {
         double firstNote, notePitch;
