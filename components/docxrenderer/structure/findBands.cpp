@@ -196,7 +196,8 @@ private:
         if (found.empty()) return;
         const bool isText = holdsColumn(run, strip.right, farAway) && holdsColumn(run, -farAway, strip.left);
         for (const DrawnColumns& columns : found) {
-            const Rows rows = withoutLooseRows(columns.rows, strip, em_, columns.above, columns.below);
+            Rows rows = withoutLooseRows(columns.rows, strip, em_, columns.above, columns.below);
+            if (columns.above > 0 && endsTextAbove(rows, strip)) rows = rows.subspan(1);
             const auto continuesOthers = [&] {
                 return known_ && isWithin(threshold::samePlace, secondStart(rows, strip), *known_);
             };
@@ -204,6 +205,16 @@ private:
                 wereDrawnInOneGo(rows))
                 highest_ = {strip, rows, Gutter::drawing};
         }
+    }
+
+    /// Whether the first row is the last line of a text that runs across the gutter.
+    bool endsTextAbove(Rows rows, Extent strip) const {
+        if (rows.data() == rows_.data()) return false;
+        const Row &above = *(rows.data() - 1), &row = rows.front();
+        return above.line && row.line && touches(above, strip) &&
+               isWithin(threshold::sameStartEm * em_, above.box.x, row.box.x) &&
+               isWithin(threshold::sizeShare * em_, above.line->size, row.line->size) &&
+               row.box.y - above.box.bottom() < threshold::looseRowEm * em_;
     }
 
     bool isBetter(Gutter::Evidence evidence, Rows rows) const {

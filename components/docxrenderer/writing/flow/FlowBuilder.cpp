@@ -100,8 +100,11 @@ void FlowBuilder::add(const DrawnPage& page, const PageContent& content) {
     if (!std::exchange(hasSection_, true)) section_ = sectionFor(page, structure.reach);
 
     for (const Block& block : structure.heads) addTo(following_, block, {structure.reach});
-    for (const Band& band : structure.bands)
+    for (const Band& band : structure.bands) {
+        // Cells without lines around them are no sidebars of a text that may go on below.
+        if (std::ranges::all_of(band.columns, &Column::isSidebar)) flush();
         for (const Column& column : band.columns) addColumn(column, structure.joints);
+    }
     for (const Block& block : structure.feet) addTo(following_, block, {structure.reach});
     if (!open_ || open_->pagesPassed++ > threshold::mostPagesInsideParagraph) flush();
 }

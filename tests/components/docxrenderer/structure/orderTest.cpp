@@ -78,6 +78,20 @@ TEST_F(ReadingOrder, FollowsTheDrawingWhereColumnsAreShortOrOfDifferentHeight) {
     for (const auto& [x, name] : {std::pair(left, "Left"), {second, "Right"}})
         paragraph(x, 200 + 3 * pitch, name, width, 2);
     EXPECT_EQ(paragraphs(), (Texts{"Tom", "Rome", "Ann", "Paris", "Left end", "Right end"}));
+
+    begin(Mode::textOnly);
+    justified(200, filled("Text", "with"));
+    sheet.text(left, 200 + pitch, "its last line");
+    for (const auto& [x, name] : {std::pair(left, "Left"), {second, "Right"}})
+        paragraph(x, 200 + 2 * pitch, name, width, 2);
+    EXPECT_EQ(paragraphs(), (Texts{"Text with its last line", "Left end", "Right end"}));
+
+    begin(Mode::textOnly);
+    justified(200, filled("first", "row"));
+    for (const auto& [x, name] : {std::pair(left, "Left"), {second, "Right"}})
+        paragraph(x, 200 + 2 * pitch, name, width, 2);
+    justified(200 + 5 * pitch, filled("third", "row"));
+    EXPECT_EQ(paragraphs(), (Texts{"first row", "Left end", "Right end", "third row"}));
 }
 
 TEST_F(ReadingOrder, GoesThroughColumnsThatWereDrawnLineByLine) {
