@@ -26,14 +26,21 @@ struct Gutter {
     Evidence evidence = places;
 };
 
-/// Calls `take` with each segment; those that a leader joins, as a title and its page number, are one.
+/// As lines to sign on are.
+bool isToWriteOn(const Segment& segment) {
+    return std::ranges::all_of(segment.runs,
+                               [](const Run& run) { return run.text.find_first_not_of('_') == run.text.npos; });
+}
+
+/// Calls `take` with each segment of text; those that a leader joins, as a title and its page number, are one.
 void forEachStretch(const Line& line, const auto& take) {
-    Extent stretch = line.segments.front();
-    for (const Segment& segment : std::span(line.segments).subspan(1)) {
-        if (!segment.hasLeader) take(std::exchange(stretch, segment));
-        stretch = stretch.joined(segment);
+    std::optional<Extent> stretch;
+    for (const Segment& segment : line.segments) {
+        if (isToWriteOn(segment)) continue;
+        if (stretch && !segment.hasLeader) take(*std::exchange(stretch, std::nullopt));
+        stretch = segment.joined(stretch);
     }
-    take(stretch);
+    if (stretch) take(*stretch);
 }
 
 bool liesOnLeader(const Line& line, Extent strip) {

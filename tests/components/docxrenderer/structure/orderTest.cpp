@@ -94,6 +94,16 @@ TEST_F(ReadingOrder, FollowsTheDrawingWhereColumnsAreShortOrOfDifferentHeight) {
     EXPECT_EQ(paragraphs(), (Texts{"first row", "Left end", "Right end", "third row"}));
 }
 
+TEST_F(ReadingOrder, GoesThroughRowsAboveLinesToSignOn) {
+    begin(Mode::textOnly);
+    const std::string toSignOn(30, '_');
+    for (int row = 0; row < 8; ++row) {
+        sheet.text(left, 200 + row * pitch, row < 5 ? "Repair" : toSignOn);
+        sheet.text(330, 200 + row * pitch, row < 5 ? "Price" : toSignOn);
+    }
+    EXPECT_EQ(paragraphs().front(), "RepairPrice");
+}
+
 TEST_F(ReadingOrder, GoesThroughColumnsThatWereDrawnLineByLine) {
     begin(Mode::textOnly);
     for (int row = 0; row < 4; ++row)
