@@ -89,6 +89,7 @@ inline constexpr double shadedShare = 0.8;     // of a cell
 inline constexpr unsigned mostRules = 20'000;
 inline constexpr unsigned mostTableColumns = 63;
 inline constexpr unsigned deepestTable = 8;
+inline constexpr std::size_t mostCellTexts = 8;  // of a table without rules; more are a column of the page or a chart
 
 // Pictures and art
 
@@ -123,9 +124,12 @@ inline constexpr unsigned mostPictures = 200;  // of a page that stay pictures
 
 // Reading order
 inline constexpr double gutterEm = 0.8;
+inline constexpr double drawnGutterEm = 0.65;     // between columns that were drawn one after the other
 inline constexpr double columnSegmentEm = 12;     // what counts as a line of a column
 inline constexpr unsigned mostDrawnParts = 5000;  // of lines; with more, their order tells nothing
 inline constexpr int leastColumnSegments = 3;
+inline constexpr int fewestListLines = 8;  // of a column whose lines are short
+inline constexpr double pairShare = 0.75;  // of labels or their values, that have a partner
 inline constexpr int mostBands = 16;       // of columns, on one page
 inline constexpr double smallestBox = 20;  // with two lines
 inline constexpr int mostBoxes = 200;      // of a page, that may stand in its text

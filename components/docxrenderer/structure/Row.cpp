@@ -1,6 +1,10 @@
 #include "components/docxrenderer/structure/Row.h"
 
 #include <algorithm>
+#include <iterator>
+
+#include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
 
@@ -21,7 +25,21 @@ std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const Line& line) {
             static_cast<Extent&>(part) = extent.joined(part);
             part.last = number;
         }
+        const CharacterKind kind = kindOf(page.textOf(glyph));
+        parts.back().hasLetters |= kind >= CharacterKind::letter;
+        parts.back().hasDigits |= kind == CharacterKind::digit;
     }
+    return parts;
+}
+
+std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const std::vector<Line>& lines) {
+    std::vector<DrawnPart> parts;
+    if (wereDrawnFromTop(lines)) return parts;
+    for (const Line& line : lines) {
+        std::ranges::copy(drawnPartsOf(page, line), std::back_inserter(parts));
+        if (parts.size() > threshold::mostDrawnParts) return {};
+    }
+    if (!std::ranges::is_sorted(parts, {}, &DrawnPart::first)) std::ranges::sort(parts, {}, &DrawnPart::first);
     return parts;
 }
 

@@ -14,10 +14,14 @@ struct DrawnPart : Extent {
     double baseLine = 0;  // of the first glyph, as its size
     double size = 0;
     const Line* line = nullptr;
+    bool hasLetters = false;
+    bool hasDigits = false;
 };
 
 /// In the order of drawing.
 std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const Line& line);
+/// Of all lines. Nothing where their order tells no more than the places, or where there are too many.
+std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const std::vector<Line>& lines);
 /// Whether each line was drawn before those below it, as on most pages. Then the order tells no more than the places.
 bool wereDrawnFromTop(const std::vector<Line>& lines);
 

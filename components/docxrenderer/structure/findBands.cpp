@@ -71,22 +71,65 @@ bool holdsColumn(Rows rows, double left, double right) {
     return false;
 }
 
-/// Whether a line of some length, or a table, stands on both sides.
-bool haveLongLines(Rows rows, Extent strip) {
-    bool before = false, behind = false;
-    for (const Row& row : rows) {
-        for (const DrawnPart& part : row.parts) {
-            if (part.width() < threshold::columnSegmentEm * part.size) continue;
-            before |= part.right <= strip.left;
-            behind |= part.left >= strip.right;
-        }
-    }
-    return before && behind;
-}
-
 bool isMostlyRightToLeft(Rows rows) {
     const auto isReadSo = [](const Row& row) { return row.line && row.line->rightToLeft; };
     return 2 * std::ranges::count_if(rows, isReadSo) > std::ssize(rows);
+}
+
+/// Not a row of short cells that were drawn one after the other.
+bool isOneText(const DrawnPart& part, double length) {
+    return !part.line || std::ranges::any_of(part.line->segments, [&](const Segment& segment) {
+        return std::min(part.right, segment.right) - std::max(part.left, segment.left) >= length;
+    });
+}
+
+/// What stands on one side of a gutter.
+struct Side {
+    int lines = 0;
+    int withWords = 0;
+    int withNumbers = 0;  // beside their words
+    int longLines = 0;
+    bool hasLongText = false;
+
+    /// Whether the row has a line between these places.
+    bool add(const Row& row, Extent place) {
+        bool hasLetters = false, hasDigits = false, isThere = false;
+        for (const DrawnPart& part : row.parts) {
+            if (part.left < place.left || part.right > place.right) continue;
+            isThere = true;
+            hasLetters |= part.hasLetters;
+            hasDigits |= part.hasDigits;
+            const double length = threshold::columnSegmentEm * part.size;
+            if (part.width() < length) continue;
+            ++longLines;
+            hasLongText |= isOneText(part, length);
+        }
+        lines += isThere;
+        withWords += hasLetters;
+        withNumbers += hasLetters && hasDigits;
+        return isThere;
+    }
+    /// Or of a table of its own.
+    bool isOfText() const { return hasLongText || longLines > 1; }
+};
+
+/// Whether what was drawn side by side are columns: texts, or lists such as the entries of an index. Labels and their
+/// values are none: there most lines have a partner, down to the last, and only one side has numbers. A list that looks
+/// so too keeps its entries whole, but values without their labels would tell nothing.
+bool areColumns(Rows rows, Extent strip) {
+    Extent before{-farAway, strip.left}, behind{strip.right, farAway};
+    if (isMostlyRightToLeft(rows)) std::swap(before, behind);
+    Side first, second;
+    int pairs = 0, rest = 0;  // of the first, below the second
+    for (const Row& row : rows) {
+        const bool isInFirst = first.add(row, before), isInSecond = second.add(row, behind);
+        pairs += isInFirst && isInSecond;
+        rest = isInSecond ? 0 : rest + 1;
+    }
+    if (first.isOfText() && second.isOfText()) return true;
+    const bool areNumbered = 2 * first.withNumbers > first.lines && 2 * second.withNumbers > second.lines;
+    return std::min(first.withWords, second.withWords) >= threshold::fewestListLines &&
+           (areNumbered || rest > 1 || pairs < threshold::pairShare * std::min(first.lines, second.lines));
 }
 
 /// Where the lines of the second column begin.
@@ -119,8 +162,9 @@ double usualSize(Rows rows) {
 }
 
 /// A gutter ends where something begins after a gap, so only the strips before such places are tried. From the left.
-std::vector<Extent> possibleStrips(Rows rows, double em) {
-    const double width = threshold::gutterEm * em;
+/// Where the order of drawing tells columns, narrower ones are safe too.
+std::vector<Extent> possibleStrips(Rows rows, double em, bool wereDrawn) {
+    const double width = (wereDrawn ? threshold::drawnGutterEm : threshold::gutterEm) * em;
     std::vector<double> ends;
     for (const Row& row : rows) {
         ends.push_back(std::floor(row.box.x));
@@ -171,25 +215,29 @@ public:
         if (hasColumnsAsDrawn_) std::ranges::sort(order_);
     }
 
-    std::optional<Gutter> find(std::span<const Extent> strips) && {
-        for (const Extent strip : strips) {
+    std::optional<Gutter> find() && {
+        if (hasColumnsAsDrawn_) forEachFreeRun(true, [&](Extent strip, Rows run) { considerDrawn(strip, run); });
+        if (!highest_) forEachFreeRun(false, [&](Extent strip, Rows run) { considerPlaces(strip, run); });
+        return std::move(highest_);
+    }
+
+private:
+    /// Calls `consider` with each strip and the rows that leave it free.
+    void forEachFreeRun(bool wereDrawn, const auto& consider) const {
+        for (const Extent strip : possibleStrips(rows_, em_, wereDrawn)) {
             auto first = rows_.begin();
             double blockedUntil = -farAway;
             for (auto row = rows_.begin(); row != rows_.end(); ++row) {
                 if (touches(*row, strip)) blockedUntil = std::max(blockedUntil, row->box.bottom());
                 if (row->box.centre().y > blockedUntil) continue;
-                consider(strip, {first, row});
+                if (row != first) consider(strip, Rows(first, row));
                 first = row + 1;
             }
-            consider(strip, {first, rows_.end()});
+            if (first != rows_.end()) consider(strip, Rows(first, rows_.end()));
         }
-        return std::move(highest_);
     }
 
-private:
-    void consider(Extent strip, Rows run) {
-        if (run.empty()) return;
-        if (hasColumnsAsDrawn_) considerDrawn(strip, run);
+    void considerPlaces(Extent strip, Rows run) {
         if (isBetter(Gutter::places, run) && holdsColumn(run, strip.right, farAway) &&
             holdsColumn(run, -farAway, strip.left)) {
             highest_ = {strip, run, Gutter::places};
@@ -208,7 +256,7 @@ private:
             const auto continuesOthers = [&] {
                 return known_ && isWithin(threshold::samePlace, secondStart(rows, strip), *known_);
             };
-            if (isBetter(Gutter::drawing, rows) && (isText || haveLongLines(rows, strip) || continuesOthers()) &&
+            if (isBetter(Gutter::drawing, rows) && (isText || areColumns(rows, strip) || continuesOthers()) &&
                 wereDrawnInOneGo(rows))
                 highest_ = {strip, rows, Gutter::drawing};
         }
@@ -262,16 +310,21 @@ Rows bandAt(const Gutter& gutter, double em) {
 }
 
 /// All that pass the whole band.
-std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips, bool wereDrawn) {
-    std::erase_if(strips, [&](Extent strip) {
+std::vector<double> guttersOf(Rows rows, double em, bool wereDrawn) {
+    const auto isBlocked = [&](Extent strip) {
         return std::ranges::any_of(rows, [&](const Row& row) { return touches(row, strip); });
-    });
+    };
+    std::vector<Extent> strips = possibleStrips(rows, em, wereDrawn);
+    std::erase_if(strips, isBlocked);
     const bool rightToLeft = isMostlyRightToLeft(rows);
     std::vector<double> gutters;
     for (const Extent strip : strips) {
         const double left = gutters.empty() ? -farAway : gutters.back();
-        if ((holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, farAway)) ||
-            (wereDrawn && !findDrawnColumns(rows, strip, rightToLeft, left).empty()))
+        const auto showsByPlace = [&] {
+            return holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, farAway) &&
+                   !isBlocked({strip.right - threshold::gutterEm * em, strip.right});
+        };
+        if ((wereDrawn && !findDrawnColumns(rows, strip, rightToLeft, left).empty()) || showsByPlace())
             gutters.push_back(strip.centre());
     }
     if (wereDrawn) return gutters;
@@ -284,9 +337,9 @@ std::vector<double> guttersOf(Rows rows, std::vector<Extent> strips, bool wereDr
     return gutters;
 }
 
-BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips, bool wereDrawn) {
+BandPlace bandOf(Rows rows, double end, double em, bool wereDrawn) {
     BandPlace band{
-        .top = rows.front().box.y, .end = end, .gutters = guttersOf(rows, strips, wereDrawn), .wereDrawn = wereDrawn};
+        .top = rows.front().box.y, .end = end, .gutters = guttersOf(rows, em, wereDrawn), .wereDrawn = wereDrawn};
     double left = -farAway;
     for (std::size_t column = 0; column <= band.gutters.size(); ++column) {
         const double right = column < band.gutters.size() ? band.gutters[column] : farAway;
@@ -299,15 +352,14 @@ BandPlace bandOf(Rows rows, double end, const std::vector<Extent>& strips, bool 
 void addBands(Rows rows, double end, std::optional<double> known, int& allowed, std::vector<BandPlace>& bands) {
     if (allowed == 0) return;
     const double em = usualSize(rows);
-    const std::vector<Extent> strips = possibleStrips(rows, em);
-    const std::optional<Gutter> gutter = GutterFinder(rows, em, known).find(strips);
+    const std::optional<Gutter> gutter = GutterFinder(rows, em, known).find();
     if (!gutter) return;
     --allowed;
     const Rows band = bandAt(*gutter, em), below(band.end(), rows.end());
     const bool wereDrawn = gutter->evidence == Gutter::drawing;
     if (wereDrawn) known = secondStart(band, gutter->strip);
     addBands({rows.begin(), band.begin()}, band.front().box.y, known, allowed, bands);
-    bands.push_back(bandOf(band, below.empty() ? end : below.front().box.y, strips, wereDrawn));
+    bands.push_back(bandOf(band, below.empty() ? end : below.front().box.y, em, wereDrawn));
     addBands(below, end, known, allowed, bands);
 }
 

@@ -70,17 +70,6 @@ std::vector<graphics::Box> findCandidates(std::span<const Mark> marks) {
     return boxes;
 }
 
-std::vector<DrawnPart> inOrderOfDrawing(const DrawnPage& page, const std::vector<Line>& lines) {
-    std::vector<DrawnPart> parts;
-    if (wereDrawnFromTop(lines)) return parts;
-    for (const Line& line : lines) {
-        std::ranges::copy(drawnPartsOf(page, line), std::back_inserter(parts));
-        if (parts.size() > threshold::mostDrawnParts) return {};
-    }
-    if (!std::ranges::is_sorted(parts, {}, &DrawnPart::first)) std::ranges::sort(parts, {}, &DrawnPart::first);
-    return parts;
-}
-
 /// What was drawn after its text stands below it, and is no wider.
 bool isPartOfColumn(const graphics::Box& box, std::span<const DrawnPart> parts) {
     const auto isInside = [&](const DrawnPart& part) {
@@ -94,7 +83,7 @@ bool isPartOfColumn(const graphics::Box& box, std::span<const DrawnPart> parts) 
 }  // namespace
 
 std::vector<graphics::Box> findBoxes(const DrawnPage& page, const std::vector<Line>& lines) {
-    const std::vector<DrawnPart> parts = inOrderOfDrawing(page, lines);
+    const std::vector<DrawnPart> parts = drawnPartsOf(page, lines);
     std::vector<graphics::Box> boxes;
     const auto isFree = [&](const graphics::Box& box) {
         return std::ranges::none_of(boxes,
