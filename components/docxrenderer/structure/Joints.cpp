@@ -91,6 +91,8 @@ bool beginsInsideSentence(std::string_view text) {
     return u_isalpha(first) && !u_isupper(first);
 }
 
+bool beginsSmall(std::string_view text) { return u_islower(firstCharacterOf(text)); }
+
 bool endsInsideSentence(std::string_view text) {
     const char32_t last = takeLastCharacter(text);
     return u_isalpha(last) || last == ',' || isHyphen(last);

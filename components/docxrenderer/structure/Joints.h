@@ -38,6 +38,8 @@ std::string textOf(const Line& line);
 std::string textWithEnd(const Line& line);
 /// With a letter that is no capital.
 bool beginsInsideSentence(std::string_view text);
+/// With a small letter, so that it tells more than in a script without capitals.
+bool beginsSmall(std::string_view text);
 /// With a letter, a comma or a hyphen.
 bool endsInsideSentence(std::string_view text);
 /// Takes the last character off `text`; 0 when it is empty.

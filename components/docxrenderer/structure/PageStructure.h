@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <variant>
 #include <vector>
 
@@ -57,6 +58,7 @@ struct PageStructure {
     Extent reach;             // of the flow of all bands
     double bottomMargin = 0;
     Joints joints;
+    std::deque<Table> openTables;  // those without rules, to which its blocks point
 };
 
 }  // namespace folioport::docxrenderer

@@ -7,6 +7,7 @@
 #include "components/docxrenderer/structure/Figures.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findBands.h"
+#include "components/docxrenderer/structure/findOpenTables.h"
 #include "components/docxrenderer/structure/runningHeads.h"
 #include "components/docxrenderer/text/findLines.h"
 #include "components/docxrenderer/thresholds.h"
@@ -163,7 +164,8 @@ private:
         return region;
     }
 
-    Block tableOf(const Table& table) {
+    /// `texts` tells of a table without rules which cells hold one text: its lines show how wide they are.
+    Block tableOf(const Table& table, const std::vector<bool>& texts = {}) {
         std::vector<Region> regions;
         for (const Cell& cell : table.cells)
             figures_.takeInside(cell.box, regions.emplace_back(regionOf(cell.glyphs, cell.tables)));
@@ -171,8 +173,9 @@ private:
             .table = &table, .cellMargin = cellMarginOf(table, regions), .rightToLeft = areMostlyRightToLeft(regions)};
         for (std::size_t i = 0; i < regions.size(); ++i) {
             const graphics::Box& cell = table.cells[i].box;
-            block.cells.push_back(
-                columnOf(page_, std::move(regions[i]), {cell.x + block.cellMargin, cell.right() - block.cellMargin}));
+            Extent reach{cell.x + block.cellMargin, cell.right() - block.cellMargin};
+            if (!texts.empty() && texts[i]) reach = regions[i].extentOfLines().value_or(reach);
+            block.cells.push_back(columnOf(page_, std::move(regions[i]), reach));
         }
         const graphics::Box box = table.box();
         return {.content = std::move(block), .box = box, .readAt = {box.centre().x, box.y}};
@@ -212,8 +215,28 @@ private:
         return places;
     }
 
+    /// Makes blocks of the tables without rules. On pages that keep their look the tabs of their lines do.
+    void takeOpenTables(Region& region) {
+        if (mode_ == Mode::pages) return;
+        std::vector<OpenTable> tables = findOpenTables(page_, region.lines);
+        if (tables.empty()) return;
+        std::vector<bool> isTaken(region.lines.size());
+        for (OpenTable& found : tables) {
+            const graphics::Box box = found.table.box();
+            const auto liesOn = [&](const Block& block) {
+                return !block.floats && !block.box.intersection(box).isEmpty();
+            };
+            const std::size_t first = found.lines.data() - region.lines.data();
+            if (std::ranges::any_of(region.blocks, liesOn)) continue;
+            std::fill_n(isTaken.begin() + first, found.lines.size(), true);
+            region.blocks.push_back(tableOf(structure_.openTables.emplace_back(std::move(found.table)), found.texts));
+        }
+        const Line* lines = region.lines.data();
+        std::erase_if(region.lines, [&](const Line& line) { return isTaken[&line - lines]; });
+    }
+
     /// A single column takes all of `reach`.
-    Band bandOf(BandOfRegions source, Extent reach) const {
+    Band bandOf(BandOfRegions source, Extent reach) {
         // Word processors disagree on which width belongs to the first column of a section that is read so.
         const bool hasWidths = mode_ == Mode::pages && std::ranges::any_of(source.regions, &Region::isSidebar);
         Band band{.rightToLeft = source.regions.size() > 1 && !hasWidths && areMostlyRightToLeft(source.regions)};
@@ -223,6 +246,7 @@ private:
             const Extent own = isAlone ? reach : region.extentOfLines().value_or(region.extent().value_or(reach));
             const std::vector<BandPlace> inner = isAlone ? std::vector<BandPlace>() : findInnerBands(region);
             if (inner.empty()) {
+                takeOpenTables(region);
                 band.columns.push_back(columnOf(page_, std::move(region), own));
             } else {
                 for (BandOfRegions& part : divide(std::move(region), inner))

@@ -92,6 +92,54 @@ TEST_F(ReadingOrder, FollowsTheDrawingWhereColumnsAreShortOrOfDifferentHeight) {
         paragraph(x, 200 + 2 * pitch, name, width, 2);
     justified(200 + 5 * pitch, filled("third", "row"));
     EXPECT_EQ(paragraphs(), (Texts{"first row", "Left end", "Right end", "third row"}));
+
+    begin(Mode::textOnly, 620);
+    paragraph(left + 100, 200, "Text", width, 8);
+    for (const double y : {205, 225, 245, 265}) sheet.text(left, y, "Link");
+    paragraph(left + 334, 200, "Note", 150, 8);
+    EXPECT_EQ(paragraphs(), (Texts{"Text end", "Link", "Link", "Link", "Link", "Note end"}));
+}
+
+TEST_F(ReadingOrder, TellsListsFromLabelsAndTheirValues) {
+    constexpr double second = left + 150;
+    struct Case {
+        std::string label, value;
+        int labels;  // for eight values
+        bool areLists;
+        double gap = 0;  // behind four values
+        double x = left, valueX = second;
+    };
+    for (const auto& [label, value, labels, areLists, gap, x, valueX] :
+         {Case{"Screen", "14 inches", 8, false}, Case{"Apple, 12", "Melon, 5", 8, true}, Case{"Name", "Town", 9, false},
+          Case{"Name", "Town", 10, true}, Case{"Name", "Town", 8, true, pitch / 2}, Case{"ไทย", "เมือง", 10, true},
+          Case{"שם", "עיר", 8, false, 0, second, left}, Case{"שם", "עיר", 10, true, 0, second, left}}) {
+        begin(Mode::textOnly);
+        for (int row = 0; row < labels; ++row) sheet.text(x, 200 + row * pitch, label);
+        for (int row = 0; row < 8; ++row) sheet.text(valueX, 200 + row * pitch + (row < 4 ? 0 : gap), value);
+        std::string text;
+        for (const std::string& paragraph : paragraphs()) text += paragraph;
+        EXPECT_EQ(text.rfind(label) < text.find(value), areLists) << text;
+    }
+}
+
+TEST_F(ReadingOrder, KeepsCellsWithoutRulesWhole) {
+    begin(Mode::textOnly);
+    for (const double y : {200.0, 200 + 4 * pitch}) {
+        sheet.text(left, y, "Term of");
+        sheet.text(left, y + pitch, "two lines");
+        paragraph(left + 100, y, "Text", 200, 3);
+        sheet.text(left + 320, y, "Note");
+    }
+    EXPECT_EQ(paragraphs(), (Texts{"Term of two lines", "Text end", "Note", "Term of two lines", "Text end", "Note"}));
+    EXPECT_EQ(ask("count(//w:tbl/w:tr)"), "2");
+
+    begin(Mode::textOnly);
+    sheet.text(left + 220, 200, "Note of");
+    sheet.text(left + 220, 200 + pitch, "two lines");
+    sheet.text(left, 200 - 2 * pitch, "Heading", {.size = 20});
+    paragraph(left, 200, "Text", 200, 3);
+    EXPECT_EQ(paragraphs(), (Texts{"Heading", "Text end", "Note of two lines"}));
+    EXPECT_EQ(ask("count(//w:tbl//w:p)"), "2");
 }
 
 TEST_F(ReadingOrder, GoesThroughRowsAboveLinesToSignOn) {

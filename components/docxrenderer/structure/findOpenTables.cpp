@@ -1,0 +1,321 @@
+#include "components/docxrenderer/structure/findOpenTables.h"
+
+#include <algorithm>
+
+#include "components/docxrenderer/structure/Joints.h"
+#include "components/docxrenderer/structure/Row.h"
+#include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/tables/CellFinder.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+
+namespace {
+
+/// Words between two tabs that were drawn one after the other.
+struct Stretch : DrawnPart {
+    const Segment* segment = nullptr;
+    Extent free;  // up to the words before and behind it
+
+    Extent read(Extent extent) const { return asRead(extent, line->rightToLeft); }
+    double firstWord() const {
+        double first = 0;
+        for (const Extent& word : line->words) {
+            if (word.centre() <= left || word.centre() >= right) continue;
+            first = word.width();
+            if (!line->rightToLeft) break;
+        }
+        return first;
+    }
+};
+
+Extent freeAround(Extent stretch, const std::vector<Extent>& words, Extent reach) {
+    const auto first = std::ranges::lower_bound(words, stretch.left, {}, &Extent::centre);
+    const auto next = std::ranges::upper_bound(words, stretch.right, {}, &Extent::centre);
+    return {first == words.begin() ? reach.left : (first - 1)->right, next == words.end() ? reach.right : next->left};
+}
+
+std::vector<Stretch> stretchesOf(const std::vector<DrawnPart>& parts) {
+    std::vector<Stretch> stretches;
+    if (parts.empty()) return stretches;
+    Extent reach = parts.front();
+    for (const DrawnPart& part : parts) reach = part.joined(reach);
+    for (const DrawnPart& part : parts) {
+        for (const Segment& segment : part.line->segments) {
+            const Extent both{std::max(part.left, segment.left), std::min(part.right, segment.right)};
+            if (both.left >= both.right) continue;
+            Stretch& stretch =
+                stretches.emplace_back(Stretch{part, &segment, freeAround(both, part.line->words, reach)});
+            static_cast<Extent&>(stretch) = both;
+        }
+        if (stretches.size() > threshold::mostDrawnParts) return {};
+    }
+    return stretches;
+}
+
+/// Lines that were drawn one after the other, each close below the last, with nothing else between their sides.
+struct DrawnText : Extent {
+    std::span<const Stretch> lines;
+    Extent free;  // between its neighbours
+
+    explicit DrawnText(const Stretch& first) : Extent(first), lines(&first, 1), free(first.free) {}
+
+    /// Takes the stretch that was drawn next if it goes on below.
+    bool add(const Stretch& next) {
+        const Stretch& last = lines.back();
+        const double step = next.baseLine - last.baseLine;
+        const Extent all = next.joined(*this);
+        const Extent between{std::max(free.left, next.free.left), std::min(free.right, next.free.right)};
+        if (step <= (1 - threshold::overlapEm) * last.size || step > threshold::widestPitchEm * last.size ||
+            !isWithin(threshold::sizeShare * last.size, next.size, last.size) || next.left >= right ||
+            next.right <= left || next.line->rightToLeft != last.line->rightToLeft || all.left < between.left ||
+            all.right > between.right)
+            return false;
+        lines = {lines.data(), lines.size() + 1};
+        static_cast<Extent&>(*this) = all;
+        free = between;
+        return true;
+    }
+
+    graphics::Box box() const {
+        return graphics::Box::between({left, lines.front().line->box.y}, {right, lines.back().line->box.bottom()});
+    }
+
+    /// Whether others stand beside it, so that it is torn when the page is read line by line.
+    bool isTorn() const {
+        const auto areTorn = [&](const Stretch& above, const Stretch& next) {
+            return above.read(*above.line).right > above.read(*this).right ||
+                   next.read(*next.line).left < next.read(*this).left || areApart(above, next);
+        };
+        return std::ranges::adjacent_find(lines, areTorn) != lines.end();
+    }
+
+    /// Whether most lines go on in the next one.
+    bool runsOn() const {
+        const auto isEntry = [](const Stretch& line) {
+            return line.firstWord() >= line.width() || !beginsInsideSentence(line.segment->runs.front().text);
+        };
+        if (lines.size() >= threshold::fewestEntries && std::ranges::all_of(lines, isEntry)) return false;
+        std::size_t running = 0;
+        for (std::size_t i = 1; i < lines.size(); ++i) running += goesOn(lines[i - 1], lines[i]);
+        return 2 * running >= lines.size();
+    }
+
+private:
+    /// By a line of a neighbour, which stands higher or lower.
+    bool areApart(const Stretch& above, const Stretch& next) const {
+        return std::any_of(above.line + 1, next.line,
+                           [&](const Line& line) { return line.left < left || line.right > right; });
+    }
+
+    bool goesOn(const Stretch& above, const Stretch& next) const {
+        const bool isInside = endsInsideSentence(above.segment->runs.back().text);
+        const bool isSentence = beginsSmall(next.segment->runs.front().text) && 2 * above.width() >= width();
+        const double end = above.read(free).right - threshold::gutterEm * above.size;
+        const bool hadNoRoom = next.firstWord() + threshold::roomToSpareEm * above.size > end - above.read(above).right;
+        return (hadNoRoom && (isInside || above.width() >= threshold::columnSegmentEm * above.size)) ||
+               (isInside && (isSentence || areApart(above, next)));
+    }
+};
+
+/// Texts that were drawn in one go.
+struct DrawnGroup {
+    std::span<const DrawnText> texts;
+    graphics::Box box;
+};
+
+/// The smallest groups that were each drawn in one go and lie clear of each other: in height as the rows of a table, in
+/// width as the cells of a row. They may reach into each other by `overlapEm`.
+std::vector<DrawnGroup> divide(std::span<const DrawnText> texts, double graphics::Box::*side, double overlapEm) {
+    std::vector<DrawnGroup> groups;
+    for (const DrawnText& text : texts) {
+        DrawnGroup group{{&text, 1}, text.box()};
+        const double tolerance = overlapEm * text.lines.front().size;
+        const auto reachesInto = [&](const DrawnGroup& other) {
+            return other.box.intersection(group.box).*side > tolerance;
+        };
+        for (auto first = groups.begin(); (first = std::ranges::find_if(groups, reachesInto)) != groups.end();) {
+            group.texts = {first->texts.data(), &text + 1};
+            for (auto other = first; other != groups.end(); ++other) group.box = group.box.joined(other->box);
+            groups.erase(first, groups.end());
+        }
+        groups.push_back(group);
+    }
+    return groups;
+}
+
+/// A row of a table without rules, if it has several cells; else any lines.
+struct OpenRow {
+    std::span<const Line> lines;
+    graphics::Box box;
+    std::vector<DrawnGroup> cells;  // from the left
+    bool isTorn = false;            // when it is read line by line
+
+    Extent gutter(std::size_t number) const { return {cells[number - 1].box.right(), cells[number].box.x}; }
+};
+
+/// Marks of a list may be drawn apart from its text.
+bool areMarksAndText(const std::vector<DrawnGroup>& cells) {
+    if (cells.size() != 2) return false;
+    const Stretch& first = cells.front().texts.front().lines.front();
+    const bool rightToLeft = first.line->rightToLeft;
+    return cells[rightToLeft].box.width <= threshold::stackedWordEm * first.size ||
+           cells[!rightToLeft].box.width <= first.size;
+}
+
+/// Labels of the paragraphs beside them stand apart.
+bool areLabels(const DrawnGroup& cell) {
+    const auto areClose = [](const DrawnText& above, const DrawnText& next) {
+        const Stretch &last = above.lines.back(), &first = next.lines.front();
+        return first.baseLine - last.baseLine <= threshold::widestPitchEm * last.size;
+    };
+    return cell.texts.size() > 2 && std::ranges::adjacent_find(cell.texts, areClose) == cell.texts.end();
+}
+
+/// Browsers draw what floats beside a text first, then its heading: that one stands above the row.
+std::span<const Line> withoutHeading(std::span<const Line> lines) {
+    const Line& heading = lines.front();
+    const auto text = std::ranges::find_if(
+        lines, [&](const Line& line) { return heading.size > threshold::headingSizes[1] * line.size; });
+    const auto start = [](const Line& line) { return asRead(line, line.rightToLeft).left; };
+    const bool isAbove =
+        text != lines.end() && isWithin(threshold::sameStartEm * text->size, start(heading), start(*text));
+    return isAbove ? std::span(text, lines.end()) : lines;
+}
+
+OpenRow rowOf(const DrawnGroup& group) {
+    OpenRow row{.box = group.box, .cells = divide(group.texts, &graphics::Box::width, -threshold::blankEm)};
+    std::ranges::sort(row.cells, {}, [](const DrawnGroup& cell) { return cell.box.x; });
+    const Line *first = group.texts.front().lines.front().line, *last = first;
+    double height = 0;
+    for (const DrawnText& text : group.texts) {
+        first = std::min(first, text.lines.front().line);
+        last = std::max(last, text.lines.back().line);
+        if (!text.runsOn()) continue;
+        height += text.box().height;
+        row.isTorn |= text.isTorn();
+    }
+    row.lines = {first, last + 1};
+    const auto isColumn = [](const DrawnGroup& cell) { return cell.texts.size() > threshold::mostCellTexts; };
+    row.isTorn &= row.cells.size() > 1 && std::ranges::none_of(row.cells, isColumn) && 2 * height >= row.box.height &&
+                  !areMarksAndText(row.cells) && std::ranges::none_of(row.cells, areLabels);
+    if (row.isTorn) row.lines = withoutHeading(row.lines);
+    return row;
+}
+
+std::vector<DrawnText> textsOf(const std::vector<Stretch>& stretches) {
+    std::vector<DrawnText> texts;
+    for (const Stretch& stretch : stretches)
+        if (texts.empty() || !texts.back().add(stretch)) texts.emplace_back(stretch);
+    return texts;
+}
+
+/// From the top.
+std::vector<OpenRow> rowsOf(const std::vector<DrawnText>& texts) {
+    std::vector<OpenRow> rows;
+    for (const DrawnGroup& group : divide(texts, &graphics::Box::height, threshold::overlapEm))
+        rows.push_back(rowOf(group));
+    std::ranges::sort(rows, {}, [](const OpenRow& row) { return row.lines.data(); });
+    return rows;
+}
+
+/// The gutters of some rows, as far as they are free in all that have them.
+class OpenGrid {
+public:
+    /// Whether the rows before have the gutters of this one.
+    bool holds(const OpenRow& row) const {
+        for (std::size_t i = 1; i < row.cells.size(); ++i)
+            if (std::ranges::none_of(strips_, [&](Extent strip) { return areCommon(row.gutter(i), strip); }))
+                return false;
+        return true;
+    }
+
+    void add(const OpenRow& row) {
+        for (std::size_t i = 1; i < row.cells.size(); ++i) {
+            const Extent gutter = row.gutter(i);
+            bool isKnown = false;
+            for (Extent& strip : strips_) {
+                if (!areCommon(gutter, strip)) continue;
+                strip = {std::max(strip.left, gutter.left), std::min(strip.right, gutter.right)};
+                isKnown = true;
+            }
+            if (!isKnown) strips_.insert(std::ranges::upper_bound(strips_, gutter.left, {}, &Extent::left), gutter);
+        }
+    }
+
+    OpenTable tableOf(const DrawnPage& page, std::span<const OpenRow> rows) const {
+        OpenTable found{{rows.front().lines.begin(), rows.back().lines.end()}};
+        auto& [columnLines, rowLines, cells] = found.table;
+        graphics::Box box = rows.front().box;
+        for (const OpenRow& row : rows) {
+            box = box.joined(row.box);
+            rowLines.push_back(row.lines.front().box.y);
+        }
+        rowLines.push_back(box.bottom());
+        columnLines.push_back(box.x);
+        for (const Extent strip : strips_) columnLines.push_back(strip.centre());
+        columnLines.push_back(box.right());
+        for (std::size_t row = 0; row < rows.size(); ++row) {
+            std::size_t column = 0;
+            for (const DrawnGroup& cell : rows[row].cells) {
+                const bool isLast = &cell == &rows[row].cells.back();
+                const std::size_t end =
+                    isLast ? columnLines.size() - 1
+                           : std::ranges::lower_bound(columnLines, (&cell + 1)->box.x) - columnLines.begin() - 1;
+                cells.push_back({.row = row,
+                                 .column = column,
+                                 .columnSpan = end - column,
+                                 .box = graphics::Box::between({columnLines[column], rowLines[row]},
+                                                               {columnLines[end], rowLines[row + 1]})});
+                found.texts.push_back(std::ranges::any_of(cell.texts, &DrawnText::runsOn));
+                column = end;
+            }
+        }
+        const CellFinder finder(found.table);
+        for (const Line& line : found.lines) {
+            for (const std::uint32_t number : line.glyphs) {
+                const PageGlyph& glyph = page.glyphs[number];
+                const graphics::Point place{glyph.x + glyph.advance / 2, line.box.centre().y};
+                cells[finder.cellAt(place)].glyphs.push_back(number);
+            }
+        }
+        return found;
+    }
+
+private:
+    static bool areCommon(Extent one, Extent other) {
+        return std::min(one.right, other.right) > std::max(one.left, other.left);
+    }
+
+    std::vector<Extent> strips_;  // from the left
+};
+
+bool goesOn(const OpenRow& above, const OpenRow& next) {
+    return next.cells.size() > 1 && next.lines.data() == above.lines.data() + above.lines.size() &&
+           next.box.y - above.box.bottom() <= threshold::besideTextEm * next.lines.front().size;
+}
+
+}  // namespace
+
+std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines) {
+    const std::vector<Stretch> stretches = stretchesOf(drawnPartsOf(page, lines));
+    const std::vector<DrawnText> texts = textsOf(stretches);
+    const std::vector<OpenRow> rows = rowsOf(texts);
+    std::vector<OpenTable> tables;
+    for (auto row = rows.begin(); row != rows.end(); ++row) {
+        if (!row->isTorn) continue;
+        OpenGrid grid;
+        grid.add(*row);
+        auto last = row;
+        for (auto next = row + 1;
+             next != rows.end() && goesOn(*(next - 1), *next) && (next->isTorn || grid.holds(*next)); ++next) {
+            grid.add(*next);
+            if (next->isTorn) last = next;
+        }
+        tables.push_back(grid.tableOf(page, {row, last + 1}));
+        row = last;
+    }
+    return tables;
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "components/docxrenderer/tables/Table.h"
+#include "components/docxrenderer/text/Line.h"
+
+namespace folioport::docxrenderer {
+
+/// A table without rules, and the lines that it is made of.
+struct OpenTable {
+    std::span<const Line> lines;
+    Table table;
+    std::vector<bool> texts;  // tells of each cell whether it holds one text that runs on
+};
+
+/// Finds tables in which a text that runs on from line to line stands beside others. Read line by line, its sentences
+/// would be torn. Each row must have been drawn cell by cell. From the top.
+std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines);
+
+}  // namespace folioport::docxrenderer
