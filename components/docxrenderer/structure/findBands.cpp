@@ -110,7 +110,7 @@ struct Side {
         return isThere;
     }
     /// Or of a table of its own.
-    bool isOfText() const { return hasLongText || longLines > 1; }
+    bool isOfText() const { return hasLongText || (longLines > 0 && lines > 1); }
 };
 
 /// Whether what was drawn side by side are columns: texts, or lists such as the entries of an index. Labels and their
@@ -124,7 +124,7 @@ bool areColumns(Rows rows, Extent strip) {
     for (const Row& row : rows) {
         const bool isInFirst = first.add(row, before), isInSecond = second.add(row, behind);
         pairs += isInFirst && isInSecond;
-        rest = isInSecond ? 0 : rest + 1;
+        rest = isInSecond ? 0 : rest + isInFirst;
     }
     if (first.isOfText() && second.isOfText()) return true;
     const bool areNumbered = 2 * first.withNumbers > first.lines && 2 * second.withNumbers > second.lines;

@@ -92,7 +92,7 @@ std::vector<graphics::Box> findBoxes(const DrawnPage& page, const std::vector<Li
     for (const graphics::Box& box : findCandidates(page.marks) | std::views::take(threshold::mostBoxes)) {
         if (isFree(box) && standsInText(box, lines) && !isPartOfColumn(box, parts)) boxes.push_back(box);
     }
-    for (const graphics::Box& box : findNotches(parts) | std::views::take(threshold::mostBoxes)) {
+    for (const graphics::Box& box : findNotches(page, parts) | std::views::take(threshold::mostBoxes)) {
         if (isFree(box)) boxes.push_back(box);
     }
     std::ranges::sort(boxes, {}, [](const graphics::Box& box) { return std::pair(box.y, box.x); });

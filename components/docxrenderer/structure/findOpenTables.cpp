@@ -210,12 +210,27 @@ std::vector<DrawnText> textsOf(const std::vector<Stretch>& stretches) {
     return texts;
 }
 
+/// A tall formula within a paragraph looks like a row with narrow gutters. Lines that begin like it stand close to it.
+bool standsInText(const OpenRow& row, const OpenRow& other) {
+    const double em = other.lines.front().size;
+    for (std::size_t i = 1; i < row.cells.size(); ++i)
+        if (row.gutter(i).width() >= threshold::gutterEm * em) return false;
+    const double white = std::max(row.box.y, other.box.y) - std::min(row.box.bottom(), other.box.bottom());
+    return other.cells.size() == 1 && white < threshold::looseRowEm * em &&
+           isWithin(threshold::sameStartEm * em, row.box.x, other.box.x);
+}
+
 /// From the top.
 std::vector<OpenRow> rowsOf(const std::vector<DrawnText>& texts) {
     std::vector<OpenRow> rows;
     for (const DrawnGroup& group : divide(texts, &graphics::Box::height, threshold::overlapEm))
         rows.push_back(rowOf(group));
     std::ranges::sort(rows, {}, [](const OpenRow& row) { return row.lines.data(); });
+    for (std::size_t i = 0; i < rows.size(); ++i) {
+        if ((i > 0 && standsInText(rows[i], rows[i - 1])) ||
+            (i + 1 < rows.size() && standsInText(rows[i], rows[i + 1])))
+            rows[i].isTorn = false;
+    }
     return rows;
 }
 

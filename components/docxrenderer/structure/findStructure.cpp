@@ -147,11 +147,16 @@ public:
 
 private:
     /// Of the only column: to its longest line, and at least to the mirror of the margin where its lines start.
+    /// Margins with notes are wider than others, so there only the lines tell.
     Extent reachOf(const Region& region) const {
         Extent reach = region.extentOfLines().value_or(region.extent().value_or(Extent{0, page_.width}));
         for (const Block& block : region.blocks)
             if (const auto* table = std::get_if<TableBlock>(&block.content))
                 reach.left = std::min(reach.left, block.box.x + table->cellMargin);
+        const auto isNoteBeside = [&](const Block& block) {
+            return block.isInBox && (block.box.right() < reach.left || block.box.x > reach.right);
+        };
+        if (std::ranges::any_of(region.blocks, isNoteBeside)) return reach;
         const double mirror = page_.width - (isMostlyRightToLeft(region.lines) ? reach.right : reach.left);
         return reach.joined(Extent{mirror, mirror});
     }

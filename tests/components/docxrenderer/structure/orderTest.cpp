@@ -285,6 +285,28 @@ TEST_F(ReadingOrder, TellsANoteInATextFromTheBoxOfAColumn) {
                                    "Dear Rita, dear friends,", "Text end"}));
 }
 
+TEST_F(ReadingOrder, TakesNotesInTheMarginOutOfTheTextBesideThem) {
+    constexpr double width = 170, first = 150, second = 332;
+    const auto paragraphWithNote = [&](double x, double y, const std::string& name, double margin, const Texts& note) {
+        for (int line = 0; line < 4; ++line) {
+            justified(y + line * pitch, filled(line == 0 ? name : "on", line == 3 ? "end" : "on", width), x, x + width);
+            for (std::size_t row = 0; line == 1 && row < note.size(); ++row)
+                sheet.text(margin, y + (line + row) * pitch, note[row]);
+        }
+    };
+    for (const bool hasColumns : {false, true}) {
+        begin(Mode::textOnly);
+        paragraphWithNote(first, 200, "First", left, {"Note", "of three", "lines"});
+        paragraphWithNote(first, 270, "Second", left, {"Short"});
+        Texts expected{"First end", "Note of three lines", "Second end", "Short"};
+        if (hasColumns) {
+            paragraphWithNote(second, 200, "Third", second + width + 7, {"Close", "to its", "text"});
+            expected.insert(expected.end(), {"Third end", "Close to its text"});
+        }
+        EXPECT_EQ(paragraphs(), expected) << hasColumns;
+    }
+}
+
 TEST_F(ReadingOrder, BeginsANoteWithItsNumber) {
     begin(Mode::textOnly);
     for (const auto& [number, note] : {std::pair("1", "First"), {"2", "Second"}}) {
