@@ -136,7 +136,8 @@ public:
                                      .readAt = anchor.place - graphics::Point{0, threshold::anchorDepth}});
 
         structure_.reach = reachOf(region);
-        const std::vector<BandPlace> places = findBands(rowsOf(page_, region));
+        std::vector<BandPlace> places = findBands(rowsOf(page_, region));
+        if (mode_ == Mode::pages) places = cutAtInnerBands(divide(region, places));
         for (BandOfRegions& band : divide(std::move(region), places))
             structure_.bands.push_back(bandOf(std::move(band), structure_.reach));
         for (const Band& band : structure_.bands)
@@ -211,10 +212,9 @@ private:
         for (std::size_t i = 0; i < glyphs.size(); ++i) band.regions[i].setText(page_, glyphs[i]);
     }
 
-    /// Where text flows, a column may have columns of its own, as below a headline over two of three. Their lines are
-    /// short, so only the order of drawing tells.
+    /// A column may have columns of its own, as below a headline over two of three. Their lines are short, so only the
+    /// order of drawing tells.
     std::vector<BandPlace> findInnerBands(const Region& column) const {
-        if (mode_ == Mode::pages) return {};
         std::vector<BandPlace> places = findBands(rowsOf(page_, column));
         std::erase_if(places, [](const BandPlace& place) { return !place.wereDrawn; });
         return places;
@@ -240,6 +240,29 @@ private:
         std::erase_if(region.lines, [&](const Line& line) { return isTaken[&line - lines]; });
     }
 
+    /// A section of a document can't hold another: on pages that keep their look, a band is cut where one of its
+    /// columns begins to be parted into texts, and where it ends to.
+    std::vector<BandPlace> cutAtInnerBands(const std::vector<BandOfRegions>& bands) const {
+        std::vector<BandPlace> places;
+        for (const BandOfRegions& band : bands) {
+            if (band.regions.size() == 1) continue;
+            BandPlace rest = band.place;
+            for (std::size_t column = 0; column < band.regions.size(); ++column) {
+                for (const BandPlace& inner : findInnerBands(band.regions[column])) {
+                    if (inner.top < rest.top || std::ranges::count(inner.isSidebar, true) > 0) continue;
+                    BandPlace above = rest, part = rest;
+                    above.end = part.top = inner.top;
+                    part.end = rest.top = std::min(inner.end, rest.end);
+                    part.gutters.insert(part.gutters.begin() + column, inner.gutters.begin(), inner.gutters.end());
+                    part.isSidebar.insert(part.isSidebar.begin() + column, inner.gutters.size(), false);
+                    places.insert(places.end(), {std::move(above), std::move(part)});
+                }
+            }
+            places.push_back(std::move(rest));
+        }
+        return places;
+    }
+
     /// A single column takes all of `reach`.
     Band bandOf(BandOfRegions source, Extent reach) {
         // Word processors disagree on which width belongs to the first column of a section that is read so.
@@ -249,7 +272,8 @@ private:
         for (Region& region : source.regions) {
             const bool isAlone = source.regions.size() == 1;
             const Extent own = isAlone ? reach : region.extentOfLines().value_or(region.extent().value_or(reach));
-            const std::vector<BandPlace> inner = isAlone ? std::vector<BandPlace>() : findInnerBands(region);
+            const std::vector<BandPlace> inner =
+                isAlone || mode_ == Mode::pages ? std::vector<BandPlace>() : findInnerBands(region);
             if (inner.empty()) {
                 takeOpenTables(region);
                 band.columns.push_back(columnOf(page_, std::move(region), own));

@@ -207,12 +207,20 @@ TEST_F(ReadingOrder, TakesEachBandByItself) {
 }
 
 TEST_F(ReadingOrder, GoesThroughColumnsInAColumn) {
+    const auto draw = [&] {
+        justified(200, filled("Over", "two", 312), left, left + 312);
+        for (const auto& [column, name] : {std::pair(0, "A"), {1, "B"}})
+            paragraph(left + column * 162, 200 + 2 * pitch, name, 150, 4);
+        paragraph(left + 2 * 162, 200, "C", 150, 2);
+        paragraph(left + 2 * 162, 200 + 2 * pitch, "D", 150, 4);
+    };
     begin(Mode::textOnly, 620);
-    justified(200, filled("Over", "two", 312), left, left + 312);
-    for (const auto& [column, name] : {std::pair(0, "A"), {1, "B"}})
-        paragraph(left + column * 162, 200 + 2 * pitch, name, 150, 4);
-    paragraph(left + 2 * 162, 200, "C", 150, 6);
-    EXPECT_EQ(paragraphs(), (Texts{"Over two", "A end", "B end", "C end"}));
+    draw();
+    EXPECT_EQ(paragraphs(), (Texts{"Over two", "A end", "B end", "C end D end"}));
+    begin(Mode::pages, 620);
+    draw();
+    EXPECT_EQ(paragraphs(), (Texts{"Over two", "C end", "A end", "B end", "D end"}));
+    EXPECT_EQ(all("//w:cols/@w:num"), (Texts{"2", "3"}));
 }
 
 TEST_F(ReadingOrder, TellsASidebarFromTheLabelsOfParagraphs) {
