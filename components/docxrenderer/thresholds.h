@@ -89,6 +89,7 @@ inline constexpr double shadedShare = 0.8;     // of a cell
 inline constexpr unsigned mostRules = 20'000;
 inline constexpr unsigned mostTableColumns = 63;
 inline constexpr unsigned deepestTable = 8;
+inline constexpr double openGutterEm = 0.4;      // between the cells of a table without rules
 inline constexpr std::size_t mostCellTexts = 8;  // of a table without rules; more are a column of the page or a chart
 
 // Pictures and art

@@ -18,6 +18,7 @@ struct TableBlock {
     double cellMargin = 0;      // left and right
     std::vector<Column> cells;  // as those of the table
     bool rightToLeft = false;   // its rows are read so
+    bool isOpen = false;        // without rules: its cells may hold headings
 };
 
 struct Block {

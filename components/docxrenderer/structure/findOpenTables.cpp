@@ -101,6 +101,14 @@ struct DrawnText : Extent {
         return 2 * running >= lines.size();
     }
 
+    /// Whether its longest line tells how wide it may be, as that of a short address doesn't.
+    bool showsWidth() const {
+        const auto goesOnInside = [](const Stretch& line) {
+            return beginsInsideSentence(line.segment->runs.front().text);
+        };
+        return runsOn() && 2 * std::ranges::count_if(lines.subspan(1), goesOnInside) >= std::ssize(lines) - 1;
+    }
+
 private:
     /// By a line of a neighbour, which stands higher or lower.
     bool areApart(const Stretch& above, const Stretch& next) const {
@@ -184,7 +192,7 @@ std::span<const Line> withoutHeading(std::span<const Line> lines) {
 }
 
 OpenRow rowOf(const DrawnGroup& group) {
-    OpenRow row{.box = group.box, .cells = divide(group.texts, &graphics::Box::width, -threshold::blankEm)};
+    OpenRow row{.box = group.box, .cells = divide(group.texts, &graphics::Box::width, -threshold::openGutterEm)};
     std::ranges::sort(row.cells, {}, [](const DrawnGroup& cell) { return cell.box.x; });
     const Line *first = group.texts.front().lines.front().line, *last = first;
     double height = 0;
@@ -258,18 +266,23 @@ public:
         }
     }
 
-    OpenTable tableOf(const DrawnPage& page, std::span<const OpenRow> rows) const {
+    OpenTable tableOf(const DrawnPage& page, std::span<const OpenRow> rows, Extent reach) const {
         OpenTable found{{rows.front().lines.begin(), rows.back().lines.end()}};
         auto& [columnLines, rowLines, cells] = found.table;
-        graphics::Box box = rows.front().box;
+        double bottom = 0;
         for (const OpenRow& row : rows) {
-            box = box.joined(row.box);
+            reach = Extent{row.box.x, row.box.right()}.joined(reach);
+            bottom = std::max(bottom, row.box.bottom());
             rowLines.push_back(row.lines.front().box.y);
         }
-        rowLines.push_back(box.bottom());
-        columnLines.push_back(box.x);
-        for (const Extent strip : strips_) columnLines.push_back(strip.centre());
-        columnLines.push_back(box.right());
+        rowLines.push_back(bottom);
+        columnLines.push_back(reach.left);
+        // A text has room up to the next one.
+        const bool rightToLeft = rows.front().lines.front().rightToLeft;
+        for (const Extent strip : strips_)
+            columnLines.push_back(rightToLeft ? std::min(strip.centre(), strip.left + 1)
+                                              : std::max(strip.centre(), strip.right - 1));
+        columnLines.push_back(reach.right);
         for (std::size_t row = 0; row < rows.size(); ++row) {
             std::size_t column = 0;
             for (const DrawnGroup& cell : rows[row].cells) {
@@ -282,7 +295,7 @@ public:
                                  .columnSpan = end - column,
                                  .box = graphics::Box::between({columnLines[column], rowLines[row]},
                                                                {columnLines[end], rowLines[row + 1]})});
-                found.texts.push_back(std::ranges::any_of(cell.texts, &DrawnText::runsOn));
+                found.texts.push_back(std::ranges::any_of(cell.texts, &DrawnText::showsWidth));
                 column = end;
             }
         }
@@ -312,7 +325,7 @@ bool goesOn(const OpenRow& above, const OpenRow& next) {
 
 }  // namespace
 
-std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines) {
+std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines, Extent reach) {
     const std::vector<Stretch> stretches = stretchesOf(drawnPartsOf(page, lines));
     const std::vector<DrawnText> texts = textsOf(stretches);
     const std::vector<OpenRow> rows = rowsOf(texts);
@@ -327,7 +340,7 @@ std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<L
             grid.add(*next);
             if (next->isTorn) last = next;
         }
-        tables.push_back(grid.tableOf(page, {row, last + 1}));
+        tables.push_back(grid.tableOf(page, {row, last + 1}, reach));
         row = last;
     }
     return tables;

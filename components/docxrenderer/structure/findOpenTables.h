@@ -12,11 +12,11 @@ namespace folioport::docxrenderer {
 struct OpenTable {
     std::span<const Line> lines;
     Table table;
-    std::vector<bool> texts;  // tells of each cell whether it holds one text that runs on
+    std::vector<bool> texts;  // tells of each cell whether its lines show how wide it is
 };
 
 /// Finds tables in which a text that runs on from line to line stands beside others. Read line by line, its sentences
-/// would be torn. Each row must have been drawn cell by cell. From the top.
-std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines);
+/// would be torn. Each row must have been drawn cell by cell. From the top; they are as wide as `reach`.
+std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines, Extent reach);
 
 }  // namespace folioport::docxrenderer

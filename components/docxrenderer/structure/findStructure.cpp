@@ -170,17 +170,19 @@ private:
         return region;
     }
 
-    /// `texts` tells of a table without rules which cells hold one text: its lines show how wide they are.
+    /// `texts` tells of a table without rules in which cells the lines show how wide they are.
     Block tableOf(const Table& table, const std::vector<bool>& texts = {}) {
         std::vector<Region> regions;
         for (const Cell& cell : table.cells)
             figures_.takeInside(cell.box, regions.emplace_back(regionOf(cell.glyphs, cell.tables)));
-        TableBlock block{
-            .table = &table, .cellMargin = cellMarginOf(table, regions), .rightToLeft = areMostlyRightToLeft(regions)};
+        TableBlock block{.table = &table,
+                         .cellMargin = cellMarginOf(table, regions),
+                         .rightToLeft = areMostlyRightToLeft(regions),
+                         .isOpen = !texts.empty()};
         for (std::size_t i = 0; i < regions.size(); ++i) {
             const graphics::Box& cell = table.cells[i].box;
             Extent reach{cell.x + block.cellMargin, cell.right() - block.cellMargin};
-            if (!texts.empty() && texts[i]) reach = regions[i].extentOfLines().value_or(reach);
+            if (block.isOpen && texts[i]) reach = regions[i].extentOfLines().value_or(reach);
             block.cells.push_back(columnOf(page_, std::move(regions[i]), reach));
         }
         const graphics::Box box = table.box();
@@ -221,13 +223,14 @@ private:
     }
 
     /// Makes blocks of the tables without rules. On pages that keep their look the tabs of their lines do.
-    void takeOpenTables(Region& region) {
+    void takeOpenTables(Region& region, Extent reach) {
         if (mode_ == Mode::pages) return;
-        std::vector<OpenTable> tables = findOpenTables(page_, region.lines);
+        std::vector<OpenTable> tables = findOpenTables(page_, region.lines, reach);
         if (tables.empty()) return;
         std::vector<bool> isTaken(region.lines.size());
         for (OpenTable& found : tables) {
-            const graphics::Box box = found.table.box();
+            graphics::Box box = found.lines.front().box;
+            for (const Line& line : found.lines) box = box.joined(line.box);
             const auto liesOn = [&](const Block& block) {
                 return !block.floats && !block.box.intersection(box).isEmpty();
             };
@@ -275,7 +278,7 @@ private:
             const std::vector<BandPlace> inner =
                 isAlone || mode_ == Mode::pages ? std::vector<BandPlace>() : findInnerBands(region);
             if (inner.empty()) {
-                takeOpenTables(region);
+                takeOpenTables(region, own);
                 band.columns.push_back(columnOf(page_, std::move(region), own));
             } else {
                 for (BandOfRegions& part : divide(std::move(region), inner))

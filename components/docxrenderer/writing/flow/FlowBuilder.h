@@ -30,7 +30,7 @@ private:
     void addColumn(const Column& column, const Joints& joints);
     bool continuesOpen(const Paragraph& paragraph) const;
     void addTo(document::TextItemContainer& items, const Block& block, Setting setting);
-    document::TextItemContainer cellOf(const Cell& cell, const Column& content);
+    document::TextItemContainer cellOf(bool isOpen, const Cell& cell, const Column& content);
     void flush();
     void write(document::TextItem item);
 
