@@ -180,6 +180,17 @@ bool areLabels(const DrawnGroup& cell) {
     return cell.texts.size() > 2 && std::ranges::adjacent_find(cell.texts, areClose) == cell.texts.end();
 }
 
+/// Whether a text that runs on has others beside it in the same cell: they would be read between its lines.
+bool mixesTexts(const DrawnGroup& cell) {
+    return std::ranges::any_of(cell.texts, [&](const DrawnText& text) {
+        const double em = text.lines.front().size;
+        return text.runsOn() && std::ranges::any_of(cell.texts, [&](const DrawnText& other) {
+                   const graphics::Box common = text.box().intersection(other.box());
+                   return common.height > threshold::overlapEm * em && -common.width > threshold::openGutterEm * em;
+               });
+    });
+}
+
 /// Browsers draw what floats beside a text first, then its heading: that one stands above the row.
 std::span<const Line> withoutHeading(std::span<const Line> lines) {
     const Line& heading = lines.front();
@@ -206,7 +217,8 @@ OpenRow rowOf(const DrawnGroup& group) {
     row.lines = {first, last + 1};
     const auto isColumn = [](const DrawnGroup& cell) { return cell.texts.size() > threshold::mostCellTexts; };
     row.isTorn &= row.cells.size() > 1 && std::ranges::none_of(row.cells, isColumn) && 2 * height >= row.box.height &&
-                  !areMarksAndText(row.cells) && std::ranges::none_of(row.cells, areLabels);
+                  !areMarksAndText(row.cells) && std::ranges::none_of(row.cells, areLabels) &&
+                  std::ranges::none_of(row.cells, mixesTexts);
     if (row.isTorn) row.lines = withoutHeading(row.lines);
     return row;
 }
