@@ -130,6 +130,7 @@ inline constexpr double columnSegmentEm = 12;     // what counts as a line of a 
 inline constexpr unsigned mostDrawnParts = 5000;  // of lines; with more, their order tells nothing
 inline constexpr int leastColumnSegments = 3;
 inline constexpr int fewestListLines = 8;  // of a column whose lines are short
+inline constexpr int mostEmptyValues = 3;  // at the end of a form
 inline constexpr double pairShare = 0.75;  // of labels or their values, that have a partner
 inline constexpr int mostBands = 16;       // of columns, on one page
 inline constexpr double smallestBox = 20;  // with two lines

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
@@ -25,9 +24,11 @@ std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const Line& line) {
             static_cast<Extent&>(part) = extent.joined(part);
             part.last = number;
         }
+        parts.back().endsWithColon = page.textOf(glyph) == ":";
         const CharacterKind kind = kindOf(page.textOf(glyph));
-        parts.back().hasLetters |= kind >= CharacterKind::letter;
-        parts.back().hasDigits |= kind == CharacterKind::digit;
+        if (kind < CharacterKind::digit) continue;
+        parts.back().ends = kind;
+        if (parts.back().begins == CharacterKind::other) parts.back().begins = kind;
     }
     return parts;
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "components/docxrenderer/text/Line.h"
+#include "components/docxrenderer/text/characterKinds.h"
 
 namespace folioport::docxrenderer {
 
@@ -14,8 +15,11 @@ struct DrawnPart : Extent {
     double baseLine = 0;  // of the first glyph, as its size
     double size = 0;
     const Line* line = nullptr;
-    bool hasLetters = false;
-    bool hasDigits = false;
+    CharacterKind begins = CharacterKind::other;  // a letter or digit, as its end
+    CharacterKind ends = CharacterKind::other;
+    bool endsWithColon = false;
+
+    bool hasWords() const { return std::max(begins, ends) >= CharacterKind::letter; }
 };
 
 /// In the order of drawing.

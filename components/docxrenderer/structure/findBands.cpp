@@ -6,6 +6,7 @@
 #include <optional>
 #include <ranges>
 
+#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
@@ -87,30 +88,35 @@ bool isOneText(const DrawnPart& part, double length) {
 struct Side {
     int lines = 0;
     int withWords = 0;
-    int withNumbers = 0;  // beside their words
+    int labels = 0;   // with a colon at their end
+    int entries = 0;  // with a number there, as in an index
     int longLines = 0;
     bool hasLongText = false;
+    double unpaired = -farAway;  // the base line of the last one that has no partner yet
 
     /// Whether the row has a line between these places.
     bool add(const Row& row, Extent place) {
-        bool hasLetters = false, hasDigits = false, isThere = false;
+        const DrawnPart *first = nullptr, *last = nullptr;
         for (const DrawnPart& part : row.parts) {
             if (part.left < place.left || part.right > place.right) continue;
-            isThere = true;
-            hasLetters |= part.hasLetters;
-            hasDigits |= part.hasDigits;
+            if (!first) first = &part;
+            last = &part;
             const double length = threshold::columnSegmentEm * part.size;
             if (part.width() < length) continue;
             ++longLines;
             hasLongText |= isOneText(part, length);
         }
-        lines += isThere;
-        withWords += hasLetters;
-        withNumbers += hasLetters && hasDigits;
-        return isThere;
+        if (!first) return false;
+        ++lines;
+        withWords += first->hasWords() || last->hasWords();
+        labels += last->endsWithColon;
+        entries += first->begins >= CharacterKind::letter && last->ends == CharacterKind::digit;
+        unpaired = first->baseLine;
+        return true;
     }
     /// Or of a table of its own.
     bool isOfText() const { return hasLongText || (longLines > 0 && lines > 1); }
+    bool areMost(int count) const { return 2 * count > lines; }
 };
 
 /// Whether what was drawn side by side are columns: texts, or lists such as the entries of an index. Labels and their
@@ -123,13 +129,16 @@ bool areColumns(Rows rows, Extent strip) {
     int pairs = 0, rest = 0;  // of the first, below the second
     for (const Row& row : rows) {
         const bool isInFirst = first.add(row, before), isInSecond = second.add(row, behind);
-        pairs += isInFirst && isInSecond;
         rest = isInSecond ? 0 : rest + isInFirst;
+        // What is filled into a form may stand a little higher or lower.
+        if ((!isInFirst && !isInSecond) || std::abs(first.unpaired - second.unpaired) > row.box.height / 2) continue;
+        ++pairs;
+        first.unpaired = second.unpaired = -farAway;
     }
     if (first.isOfText() && second.isOfText()) return true;
-    const bool areNumbered = 2 * first.withNumbers > first.lines && 2 * second.withNumbers > second.lines;
-    return std::min(first.withWords, second.withWords) >= threshold::fewestListLines &&
-           (areNumbered || rest > 1 || pairs < threshold::pairShare * std::min(first.lines, second.lines));
+    return std::min(first.withWords, second.withWords) >= threshold::fewestListLines && !first.areMost(first.labels) &&
+           ((first.areMost(first.entries) && second.areMost(second.entries)) || rest > threshold::mostEmptyValues ||
+            pairs < threshold::pairShare * std::min(first.lines, second.lines));
 }
 
 /// Where the lines of the second column begin.
@@ -266,7 +275,7 @@ private:
     bool endsTextAbove(Rows rows, Extent strip) const {
         if (rows.data() == rows_.data()) return false;
         const Row &above = *(rows.data() - 1), &row = rows.front();
-        return above.line && row.line && touches(above, strip) &&
+        return above.line && row.line && touches(above, strip) && endsInsideSentence(textOf(*above.line)) &&
                isWithin(threshold::sameStartEm * em_, above.box.x, row.box.x) &&
                isWithin(threshold::sizeShare * em_, above.line->size, row.line->size) &&
                row.box.y - above.box.bottom() < threshold::looseRowEm * em_;

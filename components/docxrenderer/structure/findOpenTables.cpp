@@ -191,6 +191,16 @@ bool mixesTexts(const DrawnGroup& cell) {
     });
 }
 
+/// Whether short lines stand in step in all cells: they are rows themselves, as of words and their translations.
+bool areRows(const OpenRow& row) {
+    return row.lines.size() >= threshold::fewestEntries && std::ranges::all_of(row.cells, [&](const DrawnGroup& cell) {
+               std::size_t lines = 0;
+               for (const DrawnText& text : cell.texts) lines += text.lines.size();
+               return lines == row.lines.size() &&
+                      cell.box.width < threshold::columnSegmentEm * cell.texts.front().lines.front().size;
+           });
+}
+
 /// Browsers draw what floats beside a text first, then its heading: that one stands above the row.
 std::span<const Line> withoutHeading(std::span<const Line> lines) {
     const Line& heading = lines.front();
@@ -218,7 +228,7 @@ OpenRow rowOf(const DrawnGroup& group) {
     const auto isColumn = [](const DrawnGroup& cell) { return cell.texts.size() > threshold::mostCellTexts; };
     row.isTorn &= row.cells.size() > 1 && std::ranges::none_of(row.cells, isColumn) && 2 * height >= row.box.height &&
                   !areMarksAndText(row.cells) && std::ranges::none_of(row.cells, areLabels) &&
-                  std::ranges::none_of(row.cells, mixesTexts);
+                  std::ranges::none_of(row.cells, mixesTexts) && !areRows(row);
     if (row.isTorn) row.lines = withoutHeading(row.lines);
     return row;
 }

@@ -19,13 +19,15 @@ bool isLetterOrDigit(unsigned char character) {
     return isDigit(character) || ((character | 0x20) >= 'a' && (character | 0x20) <= 'z') || character >= 0x80;
 }
 
-/// Also with signs before it, as "$12", "+49", "-$5" or "#7". Others may belong to both words.
+/// Also an amount, as "$12" or "-$5".
 bool beginsWord(std::string_view text) {
-    const std::string_view word = text.substr(std::min(text.find_first_not_of("$+-"), text.size()));
-    const bool hasSign = word.size() < text.size();
-    if (word.size() > 1 && word[0] == '#') return isLetterOrDigit(word[1]);
-    return !word.empty() && (hasSign ? isDigit(word[0]) : isLetterOrDigit(word[0]));
+    if (isLetterOrDigit(text[0])) return true;
+    text.remove_prefix(text[0] == '-');
+    return text.size() > 1 && text[0] == '$' && isDigit(text[1]);
 }
+
+/// As in "Phone:" and "+49" or "(030)". Behind other words such a sign may belong to both, as in "n-1" and "open(2)".
+bool beginsValue(std::string_view text) { return std::string_view("+-(#").find(text[0]) != std::string_view::npos; }
 
 bool isSignBehindWord(char character) { return std::string_view(".,:;!?)").find(character) != std::string_view::npos; }
 
@@ -91,7 +93,7 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
     if (text.empty()) return;
     const Gap gap = std::exchange(gap_, {});
     const bool isParted = gap.blanks >= 1 || (gap.hasEdge && !(isDigit(text[0]) && end_ == End::number));
-    const bool beginsNext = beginsWord(text) || (end_ == End::label && text[0] == '(');
+    const bool beginsNext = beginsWord(text) || (end_ == End::label && beginsValue(text));
     if (isParted && end_ >= End::word && beginsNext) addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
     const bool touchesWord = end_ >= End::word && gap.blanks < 1 && !gap.hasEdge;

@@ -110,9 +110,11 @@ TEST_F(ReadingOrder, TellsListsFromLabelsAndTheirValues) {
         double x = left, valueX = second;
     };
     for (const auto& [label, value, labels, areLists, gap, x, valueX] :
-         {Case{"Screen", "14 inches", 8, false}, Case{"Apple, 12", "Melon, 5", 8, true}, Case{"Name", "Town", 9, false},
-          Case{"Name", "Town", 10, true}, Case{"Name", "Town", 8, true, pitch / 2}, Case{"ไทย", "เมือง", 10, true},
-          Case{"שם", "עיר", 8, false, 0, second, left}, Case{"שם", "עיר", 10, true, 0, second, left}}) {
+         {Case{"Screen", "14 inches", 8, false}, Case{"1. Ann", "30 points", 8, false},
+          Case{"Apple, 12", "Melon, 5", 8, true}, Case{"the dog", "der Hund", 8, false},
+          Case{"Name", "Town", 11, false}, Case{"Name", "Town", 12, true}, Case{"Name:", "Town", 12, false},
+          Case{"Name", "Town", 8, true, pitch / 2}, Case{"ไทย", "เมือง", 12, true},
+          Case{"שם", "עיר", 8, false, 0, second, left}, Case{"שם", "עיר", 12, true, 0, second, left}}) {
         begin(Mode::textOnly);
         for (int row = 0; row < labels; ++row) sheet.text(x, 200 + row * pitch, label);
         for (int row = 0; row < 8; ++row) sheet.text(valueX, 200 + row * pitch + (row < 4 ? 0 : gap), value);

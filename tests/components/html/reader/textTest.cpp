@@ -23,8 +23,8 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "a b, c.De f g"},
         {"<style>b{padding:3pt}</style><b>a</b><b>b</b>c <b>d</b>", "a bc d"},
         {"<style>b{padding:6pt}</style><b>2</b>:<b>1</b>", "2:1"},
-        {"<style>b{padding:6pt}</style><b>a:</b>$1<b>b</b>+49<b>c:</b>(0)<b>d</b>(e)<b>f</b>-$2<b>g</b>+<b>h</b>#i",
-         "a: $1 b +49 c: (0) d(e) f -$2 g+h #i"},
+        {"<style>b{padding:6pt}</style><b>a:</b>$1<b>b</b>-$2<b>c:</b>+49<b>d:</b>(0)<b>e</b>(f)<b>g</b>-3<b>h</b>+",
+         "a: $1 b -$2 c: +49 d: (0) e(f) g-3 h+"},
         {"<style>i::after{content:':'}b{margin:9pt}</style><i>a</i><b>b</b><i></i><b>c</b>", "a: b:c"},
         {"<b style='margin:0 9pt'>a:</b>b<i style='display:inline-block;width:50%'>c</i>d<i style=width:50%>e</i>f"
          "<b style=float:right>g</b><p><b style='float:left;width:1em'>D</b>e<table style=display:inline-block><td>f"
