@@ -299,11 +299,12 @@ public:
         }
         rowLines.push_back(bottom);
         columnLines.push_back(reach.left);
-        // A text has room up to the next one.
-        const bool rightToLeft = rows.front().lines.front().rightToLeft;
+        // A text has room nearly up to the next one.
+        const Line& first = rows.front().lines.front();
+        const double gap = threshold::openGutterEm * first.size;
         for (const Extent strip : strips_)
-            columnLines.push_back(rightToLeft ? std::min(strip.centre(), strip.left + 1)
-                                              : std::max(strip.centre(), strip.right - 1));
+            columnLines.push_back(first.rightToLeft ? std::min(strip.centre(), strip.left + gap)
+                                                    : std::max(strip.centre(), strip.right - gap));
         columnLines.push_back(reach.right);
         for (std::size_t row = 0; row < rows.size(); ++row) {
             std::size_t column = 0;
@@ -352,17 +353,20 @@ std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<L
     const std::vector<DrawnText> texts = textsOf(stretches);
     const std::vector<OpenRow> rows = rowsOf(texts);
     std::vector<OpenTable> tables;
+    const Line* done = lines.data();
     for (auto row = rows.begin(); row != rows.end(); ++row) {
-        if (!row->isTorn) continue;
-        OpenGrid grid;
-        grid.add(*row);
+        if (!row->isTorn || row->lines.data() < done) continue;
+        OpenGrid grid, tried;
+        tried.add(*row);
         auto last = row;
         for (auto next = row + 1;
-             next != rows.end() && goesOn(*(next - 1), *next) && (next->isTorn || grid.holds(*next)); ++next) {
-            grid.add(*next);
+             next != rows.end() && goesOn(*(next - 1), *next) && (next->isTorn || tried.holds(*next)); ++next) {
+            tried.add(*next);
             if (next->isTorn) last = next;
         }
+        for (auto one = row; one <= last; ++one) grid.add(*one);
         tables.push_back(grid.tableOf(page, {row, last + 1}, reach));
+        done = last->lines.data() + last->lines.size();
         row = last;
     }
     return tables;
