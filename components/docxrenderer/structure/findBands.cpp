@@ -120,8 +120,8 @@ struct Side {
 };
 
 /// Whether what was drawn side by side are columns: texts, or lists such as the entries of an index. Labels and their
-/// values are none: there most lines have a partner, down to the last, and only one side has numbers. A list that looks
-/// so too keeps its entries whole, but values without their labels would tell nothing.
+/// values are none: there most lines have a partner, but for a few at the end. A list without numbers may look so too.
+/// Its entries stay whole when it is read row by row, but values without their labels would tell nothing.
 bool areColumns(Rows rows, Extent strip) {
     Extent before{-farAway, strip.left}, behind{strip.right, farAway};
     if (isMostlyRightToLeft(rows)) std::swap(before, behind);
