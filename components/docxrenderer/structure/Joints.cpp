@@ -93,6 +93,12 @@ bool beginsInsideSentence(std::string_view text) {
 
 bool beginsSmall(std::string_view text) { return u_islower(firstCharacterOf(text)); }
 
+bool endsWithPageNumber(std::string_view text) {
+    constexpr std::size_t mostDigits = 3;  // those of a date have four
+    const std::size_t digits = text.size() - (text.find_last_not_of("0123456789") + 1);
+    return digits > 0 && digits <= mostDigits && text.substr(0, text.size() - digits).ends_with(", ");
+}
+
 bool endsInsideSentence(std::string_view text) {
     const char32_t last = takeLastCharacter(text);
     return u_isalpha(last) || last == ',' || isHyphen(last);

@@ -24,11 +24,6 @@ std::vector<DrawnPart> drawnPartsOf(const DrawnPage& page, const Line& line) {
             static_cast<Extent&>(part) = extent.joined(part);
             part.last = number;
         }
-        parts.back().endsWithColon = page.textOf(glyph) == ":";
-        const CharacterKind kind = kindOf(page.textOf(glyph));
-        if (kind < CharacterKind::digit) continue;
-        parts.back().ends = kind;
-        if (parts.back().begins == CharacterKind::other) parts.back().begins = kind;
     }
     return parts;
 }

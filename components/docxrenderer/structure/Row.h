@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "components/docxrenderer/text/Line.h"
-#include "components/docxrenderer/text/characterKinds.h"
 
 namespace folioport::docxrenderer {
 
@@ -15,11 +14,6 @@ struct DrawnPart : Extent {
     double baseLine = 0;  // of the first glyph, as its size
     double size = 0;
     const Line* line = nullptr;
-    CharacterKind begins = CharacterKind::other;  // a letter or digit, as its end
-    CharacterKind ends = CharacterKind::other;
-    bool endsWithColon = false;
-
-    bool hasWords() const { return std::max(begins, ends) >= CharacterKind::letter; }
 };
 
 /// In the order of drawing.

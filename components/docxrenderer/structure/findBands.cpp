@@ -6,11 +6,14 @@
 #include <optional>
 #include <ranges>
 
+#include <unicode/uchar.h>
+
 #include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
 #include "components/docxrenderer/thresholds.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::docxrenderer {
 
@@ -84,34 +87,42 @@ bool isOneText(const DrawnPart& part, double length) {
     });
 }
 
+bool hasLetter(std::string_view text) {
+    while (!text.empty())
+        if (u_isalpha(takeCharacter(text))) return true;
+    return false;
+}
+
 /// What stands on one side of a gutter.
 struct Side {
     int lines = 0;
     int withWords = 0;
     int labels = 0;   // with a colon at their end
-    int entries = 0;  // with a number there, as in an index
+    int entries = 0;  // of an index
     int longLines = 0;
     bool hasLongText = false;
     double unpaired = -farAway;  // the base line of the last one that has no partner yet
 
     /// Whether the row has a line between these places.
     bool add(const Row& row, Extent place) {
-        const DrawnPart *first = nullptr, *last = nullptr;
-        for (const DrawnPart& part : row.parts) {
-            if (part.left < place.left || part.right > place.right) continue;
-            if (!first) first = &part;
-            last = &part;
-            const double length = threshold::columnSegmentEm * part.size;
-            if (part.width() < length) continue;
-            ++longLines;
-            hasLongText |= isOneText(part, length);
-        }
-        if (!first) return false;
+        const auto isInside = [&](Extent extent) { return extent.left >= place.left && extent.right <= place.right; };
+        const auto part = std::ranges::find_if(row.parts, isInside);
+        if (part == row.parts.end()) return false;
         ++lines;
-        withWords += first->hasWords() || last->hasWords();
-        labels += last->endsWithColon;
-        entries += first->begins >= CharacterKind::letter && last->ends == CharacterKind::digit;
-        unpaired = first->baseLine;
+        unpaired = part->baseLine;
+        for (const DrawnPart& other : row.parts) {
+            const double length = threshold::columnSegmentEm * other.size;
+            if (!isInside(other) || other.width() < length) continue;
+            ++longLines;
+            hasLongText |= isOneText(other, length);
+        }
+        if (!row.line) return true;
+        std::string_view text;
+        for (const Segment& segment : row.line->segments)
+            if (isInside(segment)) text = segment.runs.back().text;
+        withWords += hasLetter(text);
+        labels += text.ends_with(':');
+        entries += endsWithPageNumber(text);
         return true;
     }
     /// Or of a table of its own.
@@ -126,16 +137,19 @@ bool areColumns(Rows rows, Extent strip) {
     Extent before{-farAway, strip.left}, behind{strip.right, farAway};
     if (isMostlyRightToLeft(rows)) std::swap(before, behind);
     Side first, second;
-    int pairs = 0, rest = 0;  // of the first, below the second
+    int pairs = 0, near = 0;
+    int rest = 0;  // of the first, below the second
     for (const Row& row : rows) {
         const bool isInFirst = first.add(row, before), isInSecond = second.add(row, behind);
         rest = isInSecond ? 0 : rest + isInFirst;
+        pairs += isInFirst && isInSecond;
         // What is filled into a form may stand a little higher or lower.
         if ((!isInFirst && !isInSecond) || std::abs(first.unpaired - second.unpaired) > row.box.height / 2) continue;
-        ++pairs;
+        ++near;
         first.unpaired = second.unpaired = -farAway;
     }
     if (first.isOfText() && second.isOfText()) return true;
+    if (!first.isOfText() && !second.isOfText()) pairs = near;
     return std::min(first.withWords, second.withWords) >= threshold::fewestListLines && !first.areMost(first.labels) &&
            ((first.areMost(first.entries) && second.areMost(second.entries)) || rest > threshold::mostEmptyValues ||
             pairs < threshold::pairShare * std::min(first.lines, second.lines));

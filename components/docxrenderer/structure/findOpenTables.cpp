@@ -191,14 +191,31 @@ bool mixesTexts(const DrawnGroup& cell) {
     });
 }
 
-/// Whether short lines stand in step in all cells: they are rows themselves, as of words and their translations.
+/// Whether entries stand in step in several cells, as stations with their times, or words with their translations: they
+/// are rows themselves. A text that goes on in the next line begins there with a small letter, or is longer than
+/// others.
 bool areRows(const OpenRow& row) {
-    return row.lines.size() >= threshold::fewestEntries && std::ranges::all_of(row.cells, [&](const DrawnGroup& cell) {
-               std::size_t lines = 0;
-               for (const DrawnText& text : cell.texts) lines += text.lines.size();
-               return lines == row.lines.size() &&
-                      cell.box.width < threshold::columnSegmentEm * cell.texts.front().lines.front().size;
-           });
+    const auto isEntry = [](const Stretch& line) {
+        const std::string_view text = line.segment->runs.front().text;
+        return !beginsInsideSentence(text) || text.substr(1, 1) == ")";  // as "a) Nile"
+    };
+    const auto linesOf = [](const DrawnGroup& cell) {
+        std::size_t lines = 0;
+        for (const DrawnText& text : cell.texts) lines += text.lines.size();
+        return lines;
+    };
+    const std::size_t most = linesOf(*std::ranges::max_element(row.cells, {}, linesOf));
+    int inStep = 0;
+    for (const DrawnGroup& cell : row.cells) {
+        const std::size_t lines = linesOf(cell);
+        if (lines == 1) continue;
+        if (lines < most || cell.box.width >= threshold::columnSegmentEm * cell.texts.front().lines.front().size)
+            return false;
+        inStep += lines >= threshold::fewestEntries || std::ranges::all_of(cell.texts, [&](const DrawnText& text) {
+                      return std::ranges::all_of(text.lines, isEntry);
+                  });
+    }
+    return inStep > 1;
 }
 
 /// Browsers draw what floats beside a text first, then its heading: that one stands above the row.

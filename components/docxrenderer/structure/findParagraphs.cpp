@@ -151,17 +151,9 @@ bool showsOwnEdge(const Paragraph& paragraph, const Line& line) {
            beginsInsideSentence(line.segments.front().runs.front().text);
 }
 
-/// As the entry of an index, and not as a date.
-bool endsWithPageNumber(const Line& line) {
-    constexpr std::size_t mostDigits = 3;
-    const std::string_view text = line.segments.back().runs.back().text;
-    const std::size_t digits = text.size() - (text.find_last_not_of("0123456789") + 1);
-    return digits > 0 && digits <= mostDigits && text.substr(0, text.size() - digits).ends_with(", ");
-}
-
 /// Most lines of a sidebar stand for themselves, as those of an address do.
 bool runsOnInSidebar(const Paragraph& paragraph, const Line& line) {
-    if (endsWithPageNumber(paragraph.lines.back())) return false;
+    if (endsWithPageNumber(paragraph.lines.back().segments.back().runs.back().text)) return false;
     if (paragraph.lines.size() > 1) return true;
     const std::string_view text = line.segments.front().runs.front().text, word = text.substr(0, text.find(' '));
     return beginsInsideSentence(text) && word.substr(0, word.size() - 1).find_first_of("@./") == word.npos;

@@ -142,6 +142,14 @@ TEST_F(ReadingOrder, KeepsCellsWithoutRulesWhole) {
     paragraph(left, 200, "Text", 200, 3);
     EXPECT_EQ(paragraphs(), (Texts{"Heading", "Text end", "Note of two lines"}));
     EXPECT_EQ(ask("count(//w:tbl//w:p)"), "2");
+
+    begin(Mode::textOnly);
+    for (const auto& [x, from, to] : {std::tuple(left, "London", "Leeds"), {left + 90, "10:03", "12:17"}}) {
+        sheet.text(x, 200, from);
+        sheet.text(x, 200 + pitch, to);
+    }
+    sheet.text(left + 180, 200, "IC 123");
+    EXPECT_EQ(paragraphs(), (Texts{"London10:03IC 123", "Leeds12:17"}));
 }
 
 TEST_F(ReadingOrder, GoesThroughRowsAboveLinesToSignOn) {
