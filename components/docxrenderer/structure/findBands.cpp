@@ -137,8 +137,8 @@ bool areColumns(Rows rows, Extent strip) {
     Extent before{-farAway, strip.left}, behind{strip.right, farAway};
     if (isMostlyRightToLeft(rows)) std::swap(before, behind);
     Side first, second;
-    int pairs = 0, near = 0;
-    int rest = 0;  // of the first, below the second
+    int pairs = 0, near = 0;  // on one line, or nearly so
+    int rest = 0;             // of the first, below the second
     for (const Row& row : rows) {
         const bool isInFirst = first.add(row, before), isInSecond = second.add(row, behind);
         rest = isInSecond ? 0 : rest + isInFirst;
@@ -149,7 +149,7 @@ bool areColumns(Rows rows, Extent strip) {
         first.unpaired = second.unpaired = -farAway;
     }
     if (first.isOfText() && second.isOfText()) return true;
-    if (!first.isOfText() && !second.isOfText()) pairs = near;
+    if (!first.isOfText() && !second.isOfText()) pairs = near;  // a menu stands near the lines of a text by chance
     return std::min(first.withWords, second.withWords) >= threshold::fewestListLines && !first.areMost(first.labels) &&
            ((first.areMost(first.entries) && second.areMost(second.entries)) || rest > threshold::mostEmptyValues ||
             pairs < threshold::pairShare * std::min(first.lines, second.lines));
