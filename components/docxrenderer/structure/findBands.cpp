@@ -6,12 +6,11 @@
 #include <optional>
 #include <ranges>
 
-#include <unicode/uchar.h>
-
 #include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
+#include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/thresholds.h"
 #include "platform/text/utf8.h"
 
@@ -89,7 +88,7 @@ bool isOneText(const DrawnPart& part, double length) {
 
 bool hasLetter(std::string_view text) {
     while (!text.empty())
-        if (u_isalpha(takeCharacter(text))) return true;
+        if (kindOf(takeCharacter(text)) >= CharacterKind::letter) return true;
     return false;
 }
 

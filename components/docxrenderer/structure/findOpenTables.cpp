@@ -2,155 +2,13 @@
 
 #include <algorithm>
 
-#include "components/docxrenderer/structure/Joints.h"
-#include "components/docxrenderer/structure/Row.h"
-#include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/structure/DrawnText.h"
 #include "components/docxrenderer/tables/CellFinder.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
 
 namespace {
-
-/// Words between two tabs that were drawn one after the other.
-struct Stretch : DrawnPart {
-    const Segment* segment = nullptr;
-    Extent free;  // up to the words before and behind it
-
-    Extent read(Extent extent) const { return asRead(extent, line->rightToLeft); }
-    double firstWord() const {
-        double first = 0;
-        for (const Extent& word : line->words) {
-            if (word.centre() <= left || word.centre() >= right) continue;
-            first = word.width();
-            if (!line->rightToLeft) break;
-        }
-        return first;
-    }
-};
-
-Extent freeAround(Extent stretch, const std::vector<Extent>& words, Extent reach) {
-    const auto first = std::ranges::lower_bound(words, stretch.left, {}, &Extent::centre);
-    const auto next = std::ranges::upper_bound(words, stretch.right, {}, &Extent::centre);
-    return {first == words.begin() ? reach.left : (first - 1)->right, next == words.end() ? reach.right : next->left};
-}
-
-std::vector<Stretch> stretchesOf(const std::vector<DrawnPart>& parts) {
-    std::vector<Stretch> stretches;
-    if (parts.empty()) return stretches;
-    Extent reach = parts.front();
-    for (const DrawnPart& part : parts) reach = part.joined(reach);
-    for (const DrawnPart& part : parts) {
-        for (const Segment& segment : part.line->segments) {
-            const Extent both{std::max(part.left, segment.left), std::min(part.right, segment.right)};
-            if (both.left >= both.right) continue;
-            Stretch& stretch =
-                stretches.emplace_back(Stretch{part, &segment, freeAround(both, part.line->words, reach)});
-            static_cast<Extent&>(stretch) = both;
-        }
-        if (stretches.size() > threshold::mostDrawnParts) return {};
-    }
-    return stretches;
-}
-
-/// Lines that were drawn one after the other, each close below the last, with nothing else between their sides.
-struct DrawnText : Extent {
-    std::span<const Stretch> lines;
-    Extent free;  // between its neighbours
-
-    explicit DrawnText(const Stretch& first) : Extent(first), lines(&first, 1), free(first.free) {}
-
-    /// Takes the stretch that was drawn next if it goes on below.
-    bool add(const Stretch& next) {
-        const Stretch& last = lines.back();
-        const double step = next.baseLine - last.baseLine;
-        const Extent all = next.joined(*this);
-        const Extent between{std::max(free.left, next.free.left), std::min(free.right, next.free.right)};
-        if (step <= (1 - threshold::overlapEm) * last.size || step > threshold::widestPitchEm * last.size ||
-            !isWithin(threshold::sizeShare * last.size, next.size, last.size) || next.left >= right ||
-            next.right <= left || next.line->rightToLeft != last.line->rightToLeft || all.left < between.left ||
-            all.right > between.right)
-            return false;
-        lines = {lines.data(), lines.size() + 1};
-        static_cast<Extent&>(*this) = all;
-        free = between;
-        return true;
-    }
-
-    graphics::Box box() const {
-        return graphics::Box::between({left, lines.front().line->box.y}, {right, lines.back().line->box.bottom()});
-    }
-
-    /// Whether others stand beside it, so that it is torn when the page is read line by line.
-    bool isTorn() const {
-        const auto areTorn = [&](const Stretch& above, const Stretch& next) {
-            return above.read(*above.line).right > above.read(*this).right ||
-                   next.read(*next.line).left < next.read(*this).left || areApart(above, next);
-        };
-        return std::ranges::adjacent_find(lines, areTorn) != lines.end();
-    }
-
-    /// Whether most lines go on in the next one.
-    bool runsOn() const {
-        const auto isEntry = [](const Stretch& line) {
-            return line.firstWord() >= line.width() || !beginsInsideSentence(line.segment->runs.front().text);
-        };
-        if (lines.size() >= threshold::fewestEntries && std::ranges::all_of(lines, isEntry)) return false;
-        std::size_t running = 0;
-        for (std::size_t i = 1; i < lines.size(); ++i) running += goesOn(lines[i - 1], lines[i]);
-        return 2 * running >= lines.size();
-    }
-
-    /// Whether its longest line tells how wide it may be, as that of a short address doesn't.
-    bool showsWidth() const {
-        const auto goesOnInside = [](const Stretch& line) {
-            return beginsInsideSentence(line.segment->runs.front().text);
-        };
-        return runsOn() && 2 * std::ranges::count_if(lines.subspan(1), goesOnInside) >= std::ssize(lines) - 1;
-    }
-
-private:
-    /// By a line of a neighbour, which stands higher or lower.
-    bool areApart(const Stretch& above, const Stretch& next) const {
-        return std::any_of(above.line + 1, next.line,
-                           [&](const Line& line) { return line.left < left || line.right > right; });
-    }
-
-    bool goesOn(const Stretch& above, const Stretch& next) const {
-        const bool isInside = endsInsideSentence(above.segment->runs.back().text);
-        const bool isSentence = beginsSmall(next.segment->runs.front().text) && 2 * above.width() >= width();
-        const double end = above.read(free).right - threshold::gutterEm * above.size;
-        const bool hadNoRoom = next.firstWord() + threshold::roomToSpareEm * above.size > end - above.read(above).right;
-        return (hadNoRoom && (isInside || above.width() >= threshold::columnSegmentEm * above.size)) ||
-               (isInside && (isSentence || areApart(above, next)));
-    }
-};
-
-/// Texts that were drawn in one go.
-struct DrawnGroup {
-    std::span<const DrawnText> texts;
-    graphics::Box box;
-};
-
-/// The smallest groups that were each drawn in one go and lie clear of each other: in height as the rows of a table, in
-/// width as the cells of a row. They may reach into each other by `overlapEm`.
-std::vector<DrawnGroup> divide(std::span<const DrawnText> texts, double graphics::Box::*side, double overlapEm) {
-    std::vector<DrawnGroup> groups;
-    for (const DrawnText& text : texts) {
-        DrawnGroup group{{&text, 1}, text.box()};
-        const double tolerance = overlapEm * text.lines.front().size;
-        const auto reachesInto = [&](const DrawnGroup& other) {
-            return other.box.intersection(group.box).*side > tolerance;
-        };
-        for (auto first = groups.begin(); (first = std::ranges::find_if(groups, reachesInto)) != groups.end();) {
-            group.texts = {first->texts.data(), &text + 1};
-            for (auto other = first; other != groups.end(); ++other) group.box = group.box.joined(other->box);
-            groups.erase(first, groups.end());
-        }
-        groups.push_back(group);
-    }
-    return groups;
-}
 
 /// A row of a table without rules, if it has several cells; else any lines.
 struct OpenRow {
@@ -196,8 +54,7 @@ bool mixesTexts(const DrawnGroup& cell) {
 /// others.
 bool areRows(const OpenRow& row) {
     const auto isEntry = [](const Stretch& line) {
-        const std::string_view text = line.segment->runs.front().text;
-        return !beginsInsideSentence(text) || text.substr(1, 1) == ")";  // as "a) Nile"
+        return !line.beginsInside() || line.segment->runs.front().text.substr(1, 1) == ")";  // as "a) Nile"
     };
     const auto linesOf = [](const DrawnGroup& cell) {
         std::size_t lines = 0;
@@ -248,13 +105,6 @@ OpenRow rowOf(const DrawnGroup& group) {
                   std::ranges::none_of(row.cells, mixesTexts) && !areRows(row);
     if (row.isTorn) row.lines = withoutHeading(row.lines);
     return row;
-}
-
-std::vector<DrawnText> textsOf(const std::vector<Stretch>& stretches) {
-    std::vector<DrawnText> texts;
-    for (const Stretch& stretch : stretches)
-        if (texts.empty() || !texts.back().add(stretch)) texts.emplace_back(stretch);
-    return texts;
 }
 
 /// A tall formula within a paragraph looks like a row with narrow gutters. Lines that begin like it stand close to it.

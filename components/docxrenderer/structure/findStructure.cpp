@@ -137,7 +137,7 @@ public:
 
         structure_.reach = reachOf(region);
         std::vector<BandPlace> places = findBands(rowsOf(page_, region));
-        if (mode_ == Mode::pages) places = cutAtInnerBands(divide(region, places));
+        if (mode_ == Mode::pages && !places.empty()) places = cutAtInnerBands(divide(region, places));
         for (BandOfRegions& band : divide(std::move(region), places))
             structure_.bands.push_back(bandOf(std::move(band), structure_.reach));
         for (const Band& band : structure_.bands)
