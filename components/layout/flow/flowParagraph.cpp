@@ -128,7 +128,8 @@ private:
                              .margins = space_.margins,
                              .gridPitch = space_.gridPitch,
                              .ground = style_.shading ? style_.shading : space_.ground,
-                             .inBody = inBody};
+                             .inBody = inBody,
+                             .inCell = space_.story == Space::Story::cell};
         Line line = setLine(*shaped_, position, room, context_);
         line.box.rect.y = y;
         std::get<Group>(line.box.content).role =

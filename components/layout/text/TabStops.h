@@ -17,11 +17,15 @@ public:
     };
     /// For the tab that stands at `x` in a line that ends at `right`.
     Jump jump(std::size_t tab, Length x, Length right) const;
+    /// Where the line from `first` on begins in a table cell. There a number needs no tab to stand at a decimal stop,
+    /// if that is the only one.
+    Length startInCell(std::size_t first, const Stretch& room) const;
 
 private:
     TabStop nextStop(Length x, bool& isOwn) const;
     TabStop stopOf(const PositionTab& tab) const;
-    Length widthBefore(const TabStop& stop, std::size_t tab) const;
+    Length widthBefore(const TabStop& stop, std::size_t first) const;
+    Length advanceOf(std::size_t cluster) const;
 
     const ShapedParagraph& text_;
     Length width_;

@@ -17,7 +17,7 @@ public:
           space_(space),
           tabs_(line.text, space, settings),
           segment_{.first = line.end(), .right = stretch.right},
-          x_(stretch.left),
+          x_(space.inCell ? tabs_.startInCell(segment_.first, stretch) : stretch.left),
           narrowed_(narrowed),
           signsHang_(settings.signsHang && text_.style().signsHang && space.inBody && !narrowed),
           blanksShrink_(settings.mode >= 15 && text_.style().alignment == ParagraphStyle::Alignment::justified) {}

@@ -30,6 +30,7 @@ struct LineSpace {
     Length gridPitch = 0;
     std::optional<Color> ground;  // what lies under the text, the paragraph's own shading included
     bool inBody = true;           // else page and column breaks do nothing, and no sign hangs over
+    bool inCell = false;
 };
 
 struct Line {

@@ -187,6 +187,33 @@ TEST_F(TextTest, Tabs) {
     EXPECT_NEAR(word("end").right, 540, 0.1);
 }
 
+TEST_F(TextTest, NumbersInACellNeedNoTabToStandAtADecimalStop) {
+    constexpr double textStart = 72 + 5.4;  // the cell has room for 89.2 points
+    const std::string decimal = stop("decimal", 60);
+    const struct {
+        std::string text, tabs, properties;
+        double x;
+    } cases[] = {
+        {"1,234.5", decimal, "", 30},
+        {"1.234,56", decimal, "", 30},
+        {"12,5%", decimal, "", 48},
+        {"1\u00A0234", decimal, "", 30},
+        {"Cost", decimal, "<w:jc w:val='both'/>", 36},
+        {"12345678901.5", decimal, "", 0},
+        {"1.5", decimal, "<w:jc w:val='right'/>", 71.2},
+        {"1.5", stop("left", 30) + decimal, "", 0},
+        {"1.5", stop("right", 60), "", 0},
+        {"1.23456789", decimal, "", 29.2},  // all of it has to fit
+        {"1.5 or not, which is text", decimal, "", 0},
+    };
+    for (const auto& [text, tabs, properties, x] : cases) {
+        const std::string number = paragraph(run(text, courier), "<w:tabs>" + tabs + "</w:tabs>" + properties);
+        layOut("<w:tbl><w:tblGrid><w:gridCol w:w='2000'/></w:tblGrid><w:tr><w:tc>" + number + "</w:tc></w:tr></w:tbl>" +
+               number);
+        EXPECT_NEAR(word(text.substr(0, text.find(' '))).x - textStart, x, 0.1) << text << properties;
+    }
+}
+
 TEST_F(TextTest, APageReferenceShowsTheTruePageAndLeadsToIt) {
     layOut(paragraph(run("Title") + tab + field("PAGEREF there \\h", "99"),
                      "<w:tabs>" + stop("right", 468, "dot") + "</w:tabs>") +
