@@ -51,6 +51,11 @@ double gapOf(const ComputedStyle& style, Side side, double widthOfBlank = usualB
     return gap / std::max(widthOfBlank, leastShare * style.fontSize);
 }
 
+/// How many points of that space lie outside of its box.
+double marginOf(const ComputedStyle& style, Side side) {
+    return style.standsApart(side) ? style.fontSize : style.margin[side].resolve(0);
+}
+
 bool isBlankText(pugi::xml_node node) { return node.type() != pugi::node_element && trim(node.value()).empty(); }
 
 /// Whether an element is a button made of its padding, on the ground of the block or cell whose only content it is.
@@ -82,7 +87,7 @@ void PageWalker::addChildren(pugi::xml_node element, const ComputedStyle& style)
     if (context_.tableDepth < deepestTable) joinFloatingTables(element, 1.0 * flow_.box().width() / twipsPerPixel);
     for (const pugi::xml_node child : element.children()) {
         addNode(child, style);
-        if (style.partsItems()) flow_.content().addGap(1, style);
+        if (style.partsItems()) flow_.content().addGap(1, style.items.gap.resolve(0), style);
     }
 }
 
@@ -135,11 +140,11 @@ std::unique_ptr<TableParts> PageWalker::asTable(pugi::xml_node element, const Co
 void PageWalker::addInline(pugi::xml_node element, const ComputedStyle& style) {
     const bool isEmbedded = style.embedding != Embedding::none;
     if (!style.touchesWords) flow_.content().addEdge(*style.parent);
-    flow_.content().addGap(gapOf(style, style.sideBefore()), *style.parent);
+    flow_.content().addGap(gapOf(style, style.sideBefore()), marginOf(style, style.sideBefore()), *style.parent);
     if (isEmbedded) flow_.content().beginEmbedding(style, context_.link);
     addContent(element, style, textAddedTo(element, style, Part::before));
     if (isEmbedded) flow_.content().endEmbedding(style, context_.link);
-    flow_.content().addGap(gapOf(style, style.sideBehind()), *style.parent);
+    flow_.content().addGap(gapOf(style, style.sideBehind()), marginOf(style, style.sideBehind()), *style.parent);
     if (!style.touchesWords) flow_.content().addEdge(*style.parent);
 }
 
@@ -296,9 +301,9 @@ void PageWalker::addAlternativeText(std::string_view text, std::string_view addr
     if (text.empty()) return;
     const bool becomesLink = !context_.link && isOnWeb(reading_.links.addressOutside(address));
     const double blanks = toUtf16(text).size() > 1 ? 1 : 0;  // a single letter may be drawn as part of a word
-    flow_.content().addGap(blanks, *style.parent);
+    flow_.content().addGap(blanks, 0, *style.parent);
     flow_.content().addText(text, style, becomesLink ? reading_.links.linkTo(address) : context_.link);
-    flow_.content().addGap(blanks, *style.parent);
+    flow_.content().addGap(blanks, 0, *style.parent);
 }
 
 void PageWalker::addDrawing(pugi::xml_node svg, const ComputedStyle& style) {

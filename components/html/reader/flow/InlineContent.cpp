@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "components/html/reader/formats/units.h"
 #include "document/model/text/TextDirections.h"
+#include "platform/text/utf8.h"
 
 namespace folioport::html {
 
@@ -13,7 +15,7 @@ namespace {
 
 bool isBlank(unsigned char character) { return character <= ' '; }
 
-bool isDigit(unsigned char character) { return character >= '0' && character <= '9'; }
+bool isDigit(char32_t character) { return character >= '0' && character <= '9'; }
 
 bool isLetterOrDigit(unsigned char character) {
     return isDigit(character) || ((character | 0x20) >= 'a' && (character | 0x20) <= 'z') || character >= 0x80;
@@ -30,6 +32,28 @@ bool beginsWord(std::string_view text) {
 bool beginsValue(std::string_view text) { return std::string_view("+-(#").find(text[0]) != std::string_view::npos; }
 
 bool isSignBehindWord(char character) { return std::string_view(".,:;!?)").find(character) != std::string_view::npos; }
+
+/// As a large initial, or the "×" in a number.
+bool isLoneSign(std::string_view text) { return !isDigit(takeCharacter(text)) && text.empty(); }
+
+bool hasBlankBetween(std::string_view before, std::string_view behind) {
+    constexpr std::string_view unbrokenBlank = "\u00A0";
+    return isBlank(before.back()) || before.ends_with(unbrokenBlank) || isBlank(behind.front()) ||
+           behind.starts_with(unbrokenBlank);
+}
+
+/// Whether one ends or begins with a sign that belongs to the other, as a bracket or the "$" of an amount.
+bool belongTogether(std::string_view before, std::string_view behind) {
+    constexpr std::string_view opening = "([{$#@", closing = ")]}.,:;!?";
+    return opening.find(before.back()) != opening.npos || closing.find(behind.front()) != closing.npos;
+}
+
+/// Single letters and signs that stand a little apart still belong to a word, as do the thousands of a number. Chinese
+/// has no blanks.
+bool mayBeOneWord(std::string_view before, std::string_view behind) {
+    if (isLoneSign(before) || isLoneSign(behind) || (isDigit(before.back()) && isDigit(behind.front()))) return true;
+    return takeCharacter(behind) >= firstSquareCharacter;
+}
 
 /// As the first part of "12:30" or "9,99".
 bool endsInsideNumber(std::string_view text) {
@@ -92,12 +116,25 @@ void InlineContent::addLine(std::string_view text, const ComputedStyle& style, c
     }
     if (text.empty()) return;
     const Gap gap = std::exchange(gap_, {});
-    const bool isParted = gap.blanks >= 1 || (gap.hasEdge && !(isDigit(text[0]) && end_ == End::number));
-    const bool beginsNext = beginsWord(text) || (end_ == End::label && beginsValue(text));
-    if (isParted && end_ >= End::word && beginsNext) addRun(" ", *gap.around, nullptr);
+    if (isParted(gap, text, style)) addRun(" ", *gap.around, nullptr);
     addRun(text, style, link);
     const bool touchesWord = end_ >= End::word && gap.blanks < 1 && !gap.hasEdge;
     end_ = collapses && text.ends_with(' ') ? End::blank : endOf(text, touchesWord);
+}
+
+bool InlineContent::isParted(const Gap& gap, std::string_view text, const ComputedStyle& style) const {
+    if (!gap.around || pieces_.empty() || !pieces_.back().style) return false;
+    const std::string_view before = std::get<RtfChar>(pieces_.back().item).Text;
+    if (hasBlankBetween(before, text)) return false;
+    const bool isApart = gap.blanks >= 1 || (gap.hasEdge && !(isDigit(text[0]) && end_ == End::number));
+    const bool beginsNext = beginsWord(text) || (end_ == End::label && beginsValue(text));
+    if (isApart && end_ >= End::word && beginsNext) return true;
+
+    const bool isLoneSignBefore = end_ < End::word && isSignBehindWord(before.back());
+    if (isLoneSignBefore || belongTogether(before, text) || (gap.blanks < 1 && mayBeOneWord(before, text)))
+        return false;
+    constexpr double narrowBlank = 0.2;  // of the font's size
+    return gap.margin >= narrowBlank * (pieces_.back().style->fontSize + style.fontSize) / 2;
 }
 
 /// A sign alone, as between the boxes of "2:1", ends no word.

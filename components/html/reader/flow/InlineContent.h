@@ -15,10 +15,13 @@ public:
 
     void addText(std::string_view text, const ComputedStyle& style, const Link& link);
     /// Gaps that are together as wide as a blank part the next word from the last one, which touches it in the source.
-    /// `around` is the style of both's parent.
-    void addGap(double blanks, const ComputedStyle& around) { gap_ = {gap_.blanks + blanks, &around, gap_.hasEdge}; }
+    /// `margin` says how many points of the gap lie outside of all boxes: that also parts what may belong together in
+    /// code, as "4.8" and "(213)". `around` is the style of both's parent.
+    void addGap(double blanks, double margin, const ComputedStyle& around) {
+        gap_ = {gap_.blanks + blanks, gap_.margin + margin, &around, gap_.hasEdge};
+    }
     /// The edge of a box parts words too, but no number, as "12:" and "30".
-    void addEdge(const ComputedStyle& around) { gap_ = {gap_.blanks, &around, true}; }
+    void addEdge(const ComputedStyle& around) { gap_ = {gap_.blanks, gap_.margin, &around, true}; }
     void addLineBreak(const ComputedStyle& style, const Link& link);
     /// A picture or an equation.
     void addObject(document::ParagraphItem object, const Link& link);
@@ -49,11 +52,13 @@ private:
     enum class End { lineStart, blank, content, word, label, number };
     struct Gap {
         double blanks = 0;
+        double margin = 0;
         const ComputedStyle* around = nullptr;
         bool hasEdge = false;
     };
 
     void addLine(std::string_view text, const ComputedStyle& style, const Link& link);
+    bool isParted(const Gap& gap, std::string_view text, const ComputedStyle& style) const;
     void collapseInto(std::string& collapsed, std::string_view text) const;
     static End endOf(std::string_view text, bool touchesWord);
     void addRun(std::string_view text, const ComputedStyle& style, const Link& link);

@@ -11,6 +11,9 @@ namespace folioport::html {
 /// What a list's items need at least before their text, in twips.
 inline constexpr int roomForSign = 360;
 
+/// The characters from here on are those of East Asia: square, and a line may end behind each.
+inline constexpr char32_t firstSquareCharacter = 0x2E80;
+
 inline int toTwips(double points) { return static_cast<int>(std::lround(points * document::twipsInPoint)); }
 
 /// `whole` twips are 100 %.

@@ -18,8 +18,6 @@ namespace folioport::html {
 
 namespace {
 
-/// The characters from here on are those of East Asia: square, and a line may end behind each.
-constexpr char32_t firstSquareCharacter = 0x2E80;
 constexpr int betweenTabs = 720;  // as documents have it
 
 double widthOfSides(const ComputedStyle& style) {

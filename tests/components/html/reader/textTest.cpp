@@ -32,6 +32,14 @@ TEST_F(HtmlReaderTest, ShowsTheTextThatABrowserShows) {
          "a: bc def g\nDe\nf g"},
         {"<p dir=rtl>a<b style=margin-left:9pt>b</b>c<b style='float:right;width:5em'>d</b>e<b style=float:left>f</b>",
          "ab cd e f"},
+        {"<style>b{margin-left:4px}</style>4.8<b>(213)</b> $39<b>-20%</b> by:<b>@c</b> d&nbsp;<b>ef</b> g "
+         "<b>hi</b>, jk<b> lm</b> no<b>, p</b> ($<b>5</b>) q&nbsp;<b style=margin:9pt>rs</b>",
+         "4.8 (213) $39 -20% by: @c d\u00A0ef g hi, jk lm no, p ($5) q\u00A0rs"},
+        {"<b style=font-size:3em;margin-right:8px>O</b>nce 6.02<b style=margin-left:.25em>×</b>10 1<b style="
+         "margin-left:.25em>234</b> lo<b style=margin-left:-4px>go</b> ab<b style=margin-left:1px>cd</b> 这是<b "
+         "style=margin-left:4px>重要</b> "
+         "<b style='margin:0 9px'>e</b>|<b style='margin:0 9px'>f",
+         "Once 6.02×10 1234 logo abcd 这是重要 e | f"},
         {"a<img alt='b c'>d <img alt=''>e<img alt=''>f <img alt=T>he", "a b c d ef The"},
         {"<ul><li><input type=checkbox checked>a<li><input type=radio>b</ul><i class='x checkbox-on'></i>c"
          "<i role=checkbox aria-checked=false></i>d <input type=checkbox role=button><input type=checkbox "
