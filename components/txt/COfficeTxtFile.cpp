@@ -31,7 +31,7 @@ void COfficeTxtFile::save(const std::filesystem::path& destinationFile, const st
     txt::EncodedFile file(target, codePage);
 
     document::RtfDocument document;
-    txt::TxtWriter writer(file);
+    txt::TxtWriter writer(file, document);
     document::SeenWalk walk(document, writer);
     document::OOXReader(sourceFolder, document, percentSteps(), {.prefersText = true}).Parse(walk);
     walk.finish();

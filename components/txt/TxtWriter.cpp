@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "components/txt/scriptSigns.h"
+#include "document/model/tables/inheritance.h"
 #include "platform/text/utf8.h"
 
 namespace folioport::txt {
@@ -13,7 +14,13 @@ namespace {
 
 using namespace document;
 
-void appendLines(std::string& text, const SeenBlock& block, const EncodedFile& file);
+/// What the text of a block depends on beside it.
+struct Target {
+    const EncodedFile& file;
+    const RtfDocument& document;
+};
+
+void appendLines(std::string& text, const SeenBlock& block, const Target& target);
 
 Script scriptOf(const SeenPiece& piece) {
     if (!holds_alternative<SeenText>(piece.content)) return Script::none;
@@ -77,10 +84,22 @@ void appendParagraph(std::string& text, const SeenParagraph& paragraph, const En
     text += isDivided ? '\n' + feeds : feeds + '\n';
 }
 
+/// Whether a cell holds code, whose lines and indents count.
+bool holdsListing(const SeenStory& cell, const Target& target) {
+    bool holds = false;
+    for (const SeenBlock& block : cell) {
+        const auto* paragraph = std::get_if<SeenParagraph>(&block);
+        if (!paragraph) return false;
+        const RtfParagraphStyle* style = styleOf(target.document, *paragraph->property);
+        holds = holds || (style && equalIgnoringCase(style->Name, preformattedStyle));
+    }
+    return holds;
+}
+
 /// A cell has to fit between two tabs of one line.
-void appendCell(std::string& text, const SeenStory& cell, const EncodedFile& file) {
+void appendCell(std::string& text, const SeenStory& cell, const Target& target) {
     std::string lines;
-    for (const SeenBlock& block : cell) appendLines(lines, block, file);
+    for (const SeenBlock& block : cell) appendLines(lines, block, target);
     std::ranges::replace_if(
         lines, [](char character) { return character == '\t' || character == '\f'; }, '\n');
     std::string_view before;
@@ -90,43 +109,85 @@ void appendCell(std::string& text, const SeenStory& cell, const EncodedFile& fil
     }
 }
 
-/// A table that only places text on a page, such as a box or the columns of a letter.
-bool isLayout(const std::vector<SeenStory>& row) {
-    constexpr std::ptrdiff_t mostInData = 3;
-    const auto isFilled = [](const SeenBlock& block) {
-        const auto* paragraph = std::get_if<SeenParagraph>(&block);
-        return !paragraph || !paragraph->pieces.empty();
-    };
-    return row.size() == 1 || std::ranges::any_of(row, [&](const SeenStory& cell) {
-               return std::ranges::count_if(cell, isFilled) > mostInData;
-           });
-}
-
-void appendTable(std::string& text, const SeenTable& table, const EncodedFile& file) {
-    for (const std::vector<SeenStory>& row : table.cells) {
-        if (isLayout(row)) {
-            for (const SeenBlock& block : row | std::views::join) appendLines(text, block, file);
+/// Code stands line by line beside the numbers of its lines.
+void appendListing(std::string& text, const std::vector<SeenStory>& row, const Target& target) {
+    std::vector<std::string> cells(row.size());
+    for (std::size_t i = 0; i < row.size(); ++i) {
+        if (!holdsListing(row[i], target)) {
+            appendCell(cells[i], row[i], target);
             continue;
         }
-        for (const SeenStory& cell : row) {
-            if (&cell != &row.front()) text += '\t';
-            appendCell(text, cell, file);
+        for (const SeenBlock& block : row[i]) appendLines(cells[i], block, target);
+        cells[i].resize(cells[i].find_last_not_of('\n') + 1);
+    }
+    std::vector<std::string_view> rest(cells.begin(), cells.end());
+    do {
+        for (std::string_view& lines : rest) {
+            if (&lines != &rest.front()) text += '\t';
+            const std::string_view line = lines.substr(0, lines.find('\n'));
+            text += line;
+            lines.remove_prefix(std::min(line.size() + 1, lines.size()));
         }
         text += '\n';
+    } while (!std::ranges::all_of(rest, &std::string_view::empty));
+}
+
+bool isFilled(const SeenBlock& block);
+
+bool isFilledRow(const std::vector<SeenStory>& row) { return std::ranges::any_of(row | std::views::join, isFilled); }
+
+bool isFilled(const SeenBlock& block) {
+    if (const auto* table = std::get_if<SeenTable>(&block)) return std::ranges::any_of(table->cells, isFilledRow);
+    const auto* paragraph = std::get_if<SeenParagraph>(&block);
+    return !paragraph || !paragraph->pieces.empty();
+}
+
+/// A table that only places text on a page, such as a box or the columns of a letter.
+bool isLayout(const std::vector<SeenStory>& row, const Target& target) {
+    constexpr std::ptrdiff_t mostInData = 3;  // paragraphs, or rows of a table in the cell
+    const auto isListing = [&](const SeenStory& cell) { return holdsListing(cell, target); };
+    const auto isPlaced = [&](const SeenStory& cell) {
+        std::ptrdiff_t lines = 0;
+        for (const SeenBlock& block : cell) {
+            const auto* table = std::get_if<SeenTable>(&block);
+            if (table && std::ranges::any_of(table->cells | std::views::join, isListing)) return true;
+            lines += table ? std::ranges::count_if(table->cells, isFilledRow) : isFilled(block);
+        }
+        return lines > mostInData;
+    };
+    return row.size() == 1 || std::ranges::any_of(row, isPlaced);
+}
+
+void appendTable(std::string& text, const SeenTable& table, const Target& target) {
+    constexpr std::size_t mostBesideListing = 8;  // cells, as each line gets the tabs of all
+    const auto isListing = [&](const SeenStory& cell) { return holdsListing(cell, target); };
+    for (const std::vector<SeenStory>& row : table.cells) {
+        if (isLayout(row, target)) {
+            for (const SeenBlock& block : row | std::views::join) appendLines(text, block, target);
+        } else if (row.size() <= mostBesideListing && std::ranges::any_of(row, isListing)) {
+            appendListing(text, row, target);
+        } else {
+            for (const SeenStory& cell : row) {
+                if (&cell != &row.front()) text += '\t';
+                appendCell(text, cell, target);
+            }
+            text += '\n';
+        }
     }
 }
 
-void appendLines(std::string& text, const SeenBlock& block, const EncodedFile& file) {
-    if (const auto* paragraph = std::get_if<SeenParagraph>(&block)) return appendParagraph(text, *paragraph, file);
-    if (const auto* table = std::get_if<SeenTable>(&block)) return appendTable(text, *table, file);
-    for (const SeenBlock& inner : std::get<SeenBox>(block).story) appendLines(text, inner, file);
+void appendLines(std::string& text, const SeenBlock& block, const Target& target) {
+    if (const auto* paragraph = std::get_if<SeenParagraph>(&block))
+        return appendParagraph(text, *paragraph, target.file);
+    if (const auto* table = std::get_if<SeenTable>(&block)) return appendTable(text, *table, target);
+    for (const SeenBlock& inner : std::get<SeenBox>(block).story) appendLines(text, inner, target);
 }
 
 }  // namespace
 
 void TxtWriter::block(const SeenBlock& block) {
     const std::size_t waiting = lines_.size();
-    appendLines(lines_, block, file_);
+    appendLines(lines_, block, {file_, document_});
     hasText_ = hasText_ || lines_.find_first_not_of(" \t\n\f", waiting) != lines_.npos;
     if (!hasText_) return;
     file_.write(lines_);

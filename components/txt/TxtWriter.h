@@ -7,10 +7,10 @@
 
 namespace folioport::txt {
 
-/// Writes what is seen of a document: a line for each paragraph and for each row of a table.
+/// Writes what is seen of a document: a line for each paragraph and for each row of a table. Code keeps its lines.
 class TxtWriter final : public document::SeenVisitor {
 public:
-    explicit TxtWriter(EncodedFile& file) : file_(file) {}
+    TxtWriter(EncodedFile& file, const document::RtfDocument& document) : file_(file), document_(document) {}
 
     void header(const document::SeenStory& story) override { write(story); }
     void block(const document::SeenBlock& block) override;
@@ -21,6 +21,7 @@ private:
     void write(const document::SeenStory& story);
 
     EncodedFile& file_;
+    const document::RtfDocument& document_;
     std::string lines_;  // blank ones wait here for the first text: a document without any gives an empty file
     bool hasText_ = false;
 };

@@ -17,6 +17,8 @@ namespace folioport::document {
 
 /// As in RTF, the number of the paragraph style that holds where none is named: "Normal".
 inline constexpr int usualStyleNumber = 0;
+/// The name of the style for text whose lines are kept, as that of "pre".
+inline constexpr std::string_view preformattedStyle = "HTML Preformatted";
 
 /// What every style has. Styles refer to each other by number.
 struct RtfStyle {

@@ -69,6 +69,25 @@ TEST_F(Seen, ARowIsOneLineUnlessItOnlyPlacesText) {
     EXPECT_EQ(textOfBody(rowTable(cell(line("a") + line("b\tc"))) +
                          rowTable(cell(line("d") + line("e") + line("f") + line("g")) + cell(line("h")))),
               "a\nb\tc\nd\ne\nf\ng\nh\n");
+    std::string rows;
+    for (const std::string number : {"1", "2", "3", "4"})
+        rows += "<w:tr>" + cell(line(number)) + cell(line("x")) + "</w:tr>";
+    EXPECT_EQ(textOfBody(rowTable(cell(line("a")) + cell("<w:tbl>" + rows + "</w:tbl>" + line("b")))),
+              "a\n1\tx\n2\tx\n3\tx\n4\tx\nb\n");
+}
+
+TEST_F(Seen, CodeInACellKeepsItsLines) {
+    add("word/styles.xml", "styles", "w:styles",
+        "<w:style w:type='paragraph' w:styleId='code'><w:name w:val='HTML Preformatted'/></w:style>");
+    const auto listing = [](const std::string& first, const std::string& second) {
+        return cell(paragraphOf("<w:pPr><w:pStyle w:val='code'/></w:pPr>" + run(first) + "<w:r><w:br/></w:r>" +
+                                run(second) + "<w:r><w:br/></w:r>"));
+    };
+    const std::string numbered = rowTable(listing("1", "2") + listing("if a:", "    b"));
+    EXPECT_EQ(textOfBody(numbered), "1\tif a:\n2\t    b\n");
+    EXPECT_EQ(textOfBody(rowTable(cell(line("c")) + cell(numbered + line("d")))), "c\n1\tif a:\n2\t    b\nd\n");
+    EXPECT_EQ(textOfBody(rowTable(cell(line("c") + line("d")) + listing("e", "f") + cell(line("g")))),
+              "c d\te\tg\n\tf\t\n");
 }
 
 TEST_F(Seen, NoInstructionAndNothingHidden) {

@@ -15,7 +15,7 @@ Number ParagraphStyles::numberOf(std::string_view elementName, const ComputedSty
     if (style.paragraphStyle) return ofClass(*style.paragraphStyle);
     if (const int level = headingLevelOf(elementName)) return ofHeading(level);
     if (elementName == "blockquote") return ofElement("Quote", elementName);
-    if (elementName == "pre") return ofElement("HTML Preformatted", elementName);
+    if (elementName == "pre") return ofElement(std::string(preformattedStyle), elementName);
     if (elementName == "caption" || elementName == "figcaption") return ofElement("caption", elementName);
     return {};
 }

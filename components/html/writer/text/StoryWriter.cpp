@@ -28,7 +28,7 @@ bool isTooRichForPre(const document::SeenPiece& piece) {
 std::string_view elementOf(const document::RtfParagraphProperty& property, const BlockStyle& style, Pieces pieces) {
     constexpr std::string_view headings[] = {"h1", "h2", "h3", "h4", "h5", "h6"};
     if (property.isHeading()) return headings[std::min<std::size_t>(*property.OutlineLevel, std::size(headings) - 1)];
-    const bool isPreformatted = equalIgnoringCase(style.name, "HTML Preformatted");
+    const bool isPreformatted = equalIgnoringCase(style.name, document::preformattedStyle);
     return isPreformatted && std::ranges::none_of(pieces, isTooRichForPre) ? "pre" : "p";
 }
 
