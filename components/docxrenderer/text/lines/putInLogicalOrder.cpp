@@ -24,9 +24,8 @@ std::optional<std::size_t> mirroredNumber(const Cluster& cluster) {
 // Some files name a bracket by its shape, others by its meaning. One that opens has its blank before it, one that
 // closes a blank or the sign that ends a sentence behind it.
 bool areNamedByShape(const std::vector<Cluster>& clusters) {
-    const auto isBlankAt = [&](std::size_t i) {
-        return i >= clusters.size() || clusters[i].text == " " || isSentenceSign(clusters[i].text);
-    };
+    const auto isBlankAt = [&](std::size_t i) { return i >= clusters.size() || clusters[i].text == " "; };
+    const auto endsBefore = [&](std::size_t i) { return isBlankAt(i) || isSentenceSign(clusters[i].text); };
     int votes = 0;
     std::optional<bool> firstCloses;
     for (std::size_t i = 0; i < clusters.size(); ++i) {
@@ -34,7 +33,7 @@ bool areNamedByShape(const std::vector<Cluster>& clusters) {
         if (!number) continue;
         const bool closes = *number % 2 == 1;
         if (!firstCloses) firstCloses = closes;
-        votes += (isBlankAt(i - 1) - isBlankAt(i + 1)) * (closes ? 1 : -1);
+        votes += (isBlankAt(i - 1) - endsBefore(i + 1)) * (closes ? 1 : -1);
     }
     return votes != 0 ? votes > 0 : firstCloses.value_or(false);
 }

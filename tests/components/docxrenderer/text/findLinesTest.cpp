@@ -165,6 +165,11 @@ TEST_F(Lines, RightToLeftTextComesInLogicalOrder) {
         EXPECT_TRUE(line.segments[0].runs[0].format.rightToLeft);
         EXPECT_FALSE(line.segments[0].runs[1].format.rightToLeft);
     }
+    for (const char* visual : {"\u00BB.\u05D3\u05D2", "\u00AB.\u05D3\u05D2"}) {
+        TextPage sheet;
+        sheet.write(100, 100, visual);
+        EXPECT_EQ(sheet.text(), "\u05D2\u05D3.\u00BB");
+    }
     write(100, 100, "say (\u0645\uFEFC\u0633) twice");
     EXPECT_EQ(text(), "say (\u0633\u0644\u0627\u0645) twice");
     EXPECT_FALSE(lines()[0].rightToLeft);
