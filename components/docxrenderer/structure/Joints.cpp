@@ -101,7 +101,8 @@ bool endsWithPageNumber(std::string_view text) {
 
 bool endsInsideSentence(std::string_view text) {
     const char32_t last = takeLastCharacter(text);
-    return u_isalpha(last) || last == ',' || isHyphen(last);
+    const bool isLetter = U_GET_GC_MASK(last) & (U_GC_L_MASK | U_GC_M_MASK);  // many Hindi and Thai words end in a mark
+    return isLetter || last == ',' || isHyphen(last);
 }
 
 char32_t takeLastCharacter(std::string_view& text) {

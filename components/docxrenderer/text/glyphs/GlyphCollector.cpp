@@ -71,12 +71,15 @@ std::span<const Glyph> GlyphCollector::add(DrawnPage& page, const GlyphRun& run,
     const auto toPage = state.transform.then(graphics::Matrix::scaling(pointsPerMillimetre, pointsPerMillimetre));
     const double stretch = std::hypot(toPage.a, toPage.b);
 
+    bool isSeen = false;
     for (std::span<const Glyph> rest = withTrueAdvances(run, state.font.size, remeasured_);
          !rest.empty() && page.text.size() < threshold::mostTextBytes;) {
         const std::span<const Glyph> cluster = takeCluster(rest);
         PageGlyph glyph = placeOf(cluster, toPage, stretch);
         glyph.advance = std::min<float>(glyph.advance, threshold::longestPageSide);
-        if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !touches(coreOf(glyph, look), shown)) continue;
+        // A mark without a width is seen with its letter, though it may begin behind the edge.
+        isSeen = touches(coreOf(glyph, look), shown) || (isSeen && glyph.advance == 0);
+        if (!std::isfinite(glyph.x + glyph.y + glyph.advance) || !isSeen) continue;
         if (look.angle == 0 && glyph.advance > 0) {
             glyph.cutBefore = std::max<float>(0, shown.x - glyph.x) / glyph.advance;
             glyph.cutBehind = std::max<float>(0, glyph.x + glyph.advance - shown.right()) / glyph.advance;

@@ -30,7 +30,10 @@ TEST_F(Paragraphs, MayBeNarrowerThanTheirColumn) {
     sheet.text(left, 214, filled("goes", "further.", 290));
     sheet.text(left, 300, "Verse is short");
     sheet.text(left, 314, "and stays so");
-    EXPECT_EQ(paragraphs(), (Texts{"A quotation that goes further.", "Verse is short", "and stays so"}));
+    sheet.text(left, 400, filled("पूरी", "की", 300));
+    sheet.text(left, 414, filled("बात", "है।", 290));
+    EXPECT_EQ(paragraphs(),
+              (Texts{"A quotation that goes further.", "Verse is short", "and stays so", "पूरी की बात है।"}));
 }
 
 TEST_F(Paragraphs, GoOnAfterALabelOrADoubledBlankButNotAfterATab) {

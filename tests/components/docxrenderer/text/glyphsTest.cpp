@@ -90,6 +90,15 @@ TEST_F(Glyphs, WhatCannotBeSeenDoesNotComeBack) {
     EXPECT_EQ(text(), "keep>this|scanned|later|ipped|out");
 }
 
+TEST_F(Glyphs, AMarkBehindTheEdgeIsSeenWithItsLetter) {
+    constexpr float millimetres = graphics::millimetresPerPoint;
+    const std::string syllable = "\u0E01\u0E34";
+    const std::vector<Glyph> glyphs{{0, 95 * millimetres, 100 * millimetres, 5 * millimetres, 1, 0, 3},
+                                    {0, 101 * millimetres, 100 * millimetres, 0, 1, 3, 3}};
+    collector.add(page, {.text = syllable, .glyphs = glyphs, .paint = paint}, state, {0, 0, 100, 800}, ++order);
+    EXPECT_EQ(text(), syllable);
+}
+
 TEST_F(Glyphs, AWordThatIsCutOffAtTheNextCellOfASpreadsheetEndsThere) {
     constexpr double cell = 128;
     const graphics::Box before{0, 0, cell, 800}, behind{cell, 0, 400, 800};
