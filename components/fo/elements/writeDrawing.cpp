@@ -60,9 +60,10 @@ public:
 
     void writeLayers() {
         if (!shape_.ArtText.empty()) return writeArtText();
+        const bool hasArea = std::ranges::any_of(outline_.figures, &document::ShapeFigure::Filled);
         for (const document::ShapeFigure& figure : outline_.figures) {
             if (figure.Filled && shape_.Filled != 0) addFill(beginPath(figure.Path), shape_, box_).endElement();
-            if (shape_.Picture && &figure == &outline_.figures.front()) writePicture();
+            if (shape_.Picture && (figure.Filled || !hasArea)) writePicture(figure);
             if (figure.Stroked && shape_.Stroked != 0) writeLine(figure.Path);
         }
     }
@@ -92,14 +93,12 @@ private:
         if (!arrow.openHeads.isEmpty()) addStroke(beginPath(arrow.openHeads), shape_).endElement();
     }
 
-    void writePicture() {
-        graphics::Path clip;
-        for (const document::ShapeFigure& figure : outline_.figures)
-            if (figure.Filled) clip.append(figure.Path);
+    void writePicture(const document::ShapeFigure& figure) {
+        const bool isWhole = !figure.Filled || figure.Path.asRectangle() == box_;
         writing_.tag("fo:external-graphic")
             .text("src", "url('" + shape_.Picture->File.path().string() + "')")
             .text("x:crop", cropText(shape_))
-            .text("x:clip", clip.asRectangle() == box_ ? "" : pathText(clip))
+            .text("x:clip", isWhole ? "" : pathText(figure.Path))
             .text("x:opacity", opacityText(shape_.PictureOpacity))
             .endElement();
     }

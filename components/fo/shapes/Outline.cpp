@@ -11,7 +11,8 @@ namespace {
 using document::RtfShape;
 
 Sketch::Preset findPreset(std::string_view name) {
-    for (const auto presets : {basicPresets(), arrowPresets(), linePresets(), calloutPresets()})
+    for (const auto presets : {basicPresets(), flowChartPresets(), arrowPresets(), linePresets(), calloutPresets(),
+                               bannerPresets(), signPresets()})
         if (const auto found = std::ranges::find(presets, name, &NamedPreset::name); found != presets.end())
             return found->draw;
     return drawRectangle;

@@ -55,8 +55,18 @@ Sketch& Sketch::curve(Point control1, Point control2, Point end) {
     return *this;
 }
 
+Sketch& Sketch::curve(Point control, Point end) {
+    document::continueParabola(path(), control, end);
+    return *this;
+}
+
 Sketch& Sketch::arc(Point radii, double startAngle, double sweepAngle) {
     document::continueArc(path(), radii, startAngle, sweepAngle);
+    return *this;
+}
+
+Sketch& Sketch::arcIn(const graphics::Box& box, double startAngle, double sweepAngle) {
+    path().arcTo(box, startAngle, sweepAngle);
     return *this;
 }
 

@@ -19,6 +19,7 @@ public:
     const double width, height;
     const double shorter;  // most handles are shares of this side
     const double centreX, centreY;
+    graphics::Box whole() const { return {0, 0, width, height}; }
 
     /// A handle as a share: 50,000 is a half.
     double share(const std::string& name, double usual) const;
@@ -31,7 +32,10 @@ public:
     Sketch& move(Point point);
     Sketch& lines(std::initializer_list<Point> points);
     Sketch& curve(Point control1, Point control2, Point end);
+    Sketch& curve(Point control, Point end);
     Sketch& arc(Point radii, double startAngle, double sweepAngle);
+    /// A line to the arc's start, and the arc of the ellipse in the box.
+    Sketch& arcIn(const graphics::Box& box, double startAngle, double sweepAngle);
     Sketch& close();
     Sketch& polygon(std::initializer_list<Point> corners);
     Sketch& ellipse(const graphics::Box& box);

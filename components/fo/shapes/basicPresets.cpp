@@ -46,6 +46,14 @@ void drawOppositeCorners(Sketch& box) {
     drawCorners(box, {first, second, first, second}, isRound);
 }
 
+void drawRoundAndCutCorner(Sketch& box) {
+    const double round = cornerOf(box, "adj1"), cut = cornerOf(box, "adj2"), inset = round * cornerDepth;
+    box.move({0, round}).arc({round, round}, 180, 90);
+    box.lines({{box.width - cut, 0}, {box.width, cut}, {box.width, box.height}, {0, box.height}})
+        .close()
+        .text(inset, inset, box.width - cut / 2, box.height);
+}
+
 void drawPlaque(Sketch& box) {
     const double size = cornerOf(box, "adj");
     const Sketch::Point radii{size, size};
@@ -56,17 +64,6 @@ void drawPlaque(Sketch& box) {
         .arc(radii, 0, -90)
         .close();
     box.textInside(size * (1 - cornerDepth), size * (1 - cornerDepth));
-}
-
-void drawDiamond(Sketch& box) {
-    box.polygon({{0, box.centreY}, {box.centreX, 0}, {box.width, box.centreY}, {box.centreX, box.height}})
-        .textInside(box.width / 4, box.height / 4);
-}
-
-void drawTriangle(Sketch& box) {
-    const double tip = box.length("adj", 0.5, box.width, box.width);
-    box.polygon({{0, box.height}, {tip, 0}, {box.width, box.height}})
-        .text(tip / 2, box.centreY, tip / 2 + box.centreX, box.height);
 }
 
 void drawRightTriangle(Sketch& box) {
@@ -98,11 +95,12 @@ void drawHexagon(Sketch& box) {
         .textInside(inset * box.width, inset * box.height);
 }
 
-/// Corners at equal angles from the top, stretched to fill the box; every second one at this share of the radius.
-std::vector<Sketch::Point> cornersAround(const Sketch& box, int count, double inner) {
+/// Corners at equal angles from the top, stretched to fill the box; every second one at this share of the radius. The
+/// first may stand a part of a step behind the top.
+std::vector<Sketch::Point> cornersAround(const Sketch& box, int count, double inner, double first = 0) {
     graphics::Path circle;
     for (int corner = 0; corner < count; ++corner) {
-        const double angle = 2 * std::numbers::pi * corner / count;
+        const double angle = 2 * std::numbers::pi * (first + corner) / count;
         circle.lineTo(Sketch::Point{std::sin(angle), -std::cos(angle)} * (corner % 2 == 0 ? 1 : inner));
     }
     const graphics::Matrix toBox =
@@ -120,7 +118,8 @@ void drawPentagon(Sketch& box) {
 
 template <int count>
 void drawPolygon(Sketch& box) {
-    for (const Sketch::Point corner : cornersAround(box, count, 1)) box.lines({corner});
+    const double first = count % 2 == 0 ? 0.5 : 0;  // so that it stands on a side
+    for (const Sketch::Point corner : cornersAround(box, count, 1, first)) box.lines({corner});
     box.close().textInside(box.width / 7, box.height / 7);
 }
 
@@ -165,10 +164,55 @@ void drawFrame(Sketch& box) {
         .textInside(side, side);
 }
 
+void drawHalfFrame(Sketch& box) {
+    const double slope = box.height / box.width, left = box.length("adj2", 0.33333, box.shorter, box.width);
+    const double top = box.length("adj1", 0.33333, box.shorter, box.height - left * slope);
+    box.polygon({{0, 0},
+                 {box.width, 0},
+                 {box.width - top / slope, top},
+                 {left, top},
+                 {left, box.height - left * slope},
+                 {0, box.height}});
+}
+
+void drawCorner(Sketch& box) {
+    const double top = box.height - box.length("adj1", 0.5, box.shorter, box.height);
+    const double right = box.length("adj2", 0.5, box.shorter, box.width);
+    box.polygon({{0, 0}, {right, 0}, {right, top}, {box.width, top}, {box.width, box.height}, {0, box.height}});
+    box.width > box.height ? box.text(0, top, box.width, box.height) : box.text(0, 0, right, box.height);
+}
+
+void drawDiagonalStripe(Sketch& box) {
+    const double share = std::clamp(box.share("adj", 0.5), 0.0, 1.0), right = share * box.width,
+                 low = share * box.height;
+    box.polygon({{0, low}, {right, 0}, {box.width, 0}, {0, box.height}})
+        .text(0, 0, (right + box.width) / 2, (low + box.height) / 2);
+}
+
 void drawDonut(Sketch& box) {
     const double ring = cornerOf(box, "adj", 0.25);
     drawEllipse(box);
     box.ellipse({ring, ring, box.width - 2 * ring, box.height - 2 * ring});
+}
+
+/// Parts of an ellipse go clockwise from one handle to another.
+void drawPie(Sketch& box) {
+    const double start = box.angle("adj1", 0);
+    box.move({box.centreX, box.centreY}).arcIn(box.whole(), start, clockwise(start, box.angle("adj2", 270))).close();
+    box.textInside(box.centreX * cornerDepth, box.centreY * cornerDepth);
+}
+
+void drawChord(Sketch& box) {
+    const double start = box.angle("adj1", 45);
+    box.arcIn(box.whole(), start, clockwise(start, box.angle("adj2", 270))).close();
+    box.textInside(box.centreX * cornerDepth, box.centreY * cornerDepth);
+}
+
+void drawBlockArc(Sketch& box) {
+    const double start = box.angle("adj1", 180), sweep = clockwise(start, box.angle("adj2", 0));
+    box.arcIn(box.whole(), start, sweep)
+        .arcIn(box.whole().grown(-cornerOf(box, "adj3", 0.25)), start + sweep, -sweep)
+        .close();
 }
 
 void drawHeart(Sketch& box) {
@@ -180,14 +224,7 @@ void drawHeart(Sketch& box) {
     box.close().text(box.width / 6, box.height / 4, box.width * 5 / 6, box.height * 2 / 3);
 }
 
-void drawCylinder(Sketch& box, double lid) {
-    const Sketch::Point radii{box.centreX, lid / 2};
-    box.move({0, radii.y}).arc(radii, 180, 180).lines({{box.width, box.height - radii.y}}).arc(radii, 0, 180).close();
-    box.stroke().move({box.width, radii.y}).arc(radii, 0, 180).text(0, lid, box.width, box.height - radii.y);
-}
-
 void drawCan(Sketch& box) { drawCylinder(box, box.length("adj", 0.25, box.shorter, box.centreY)); }
-void drawDisk(Sketch& box) { drawCylinder(box, box.height / 3); }
 
 void drawCube(Sketch& box) {
     const double depth = box.length("adj", 0.25, box.shorter, box.shorter), front = box.width - depth;
@@ -208,64 +245,6 @@ void drawFoldedCorner(Sketch& box) {
     box.stroke().lines({{left, box.height}, {left + fold / 5, top + fold / 5}, {box.width, top}});
 }
 
-void drawTerminator(Sketch& box) {
-    const Sketch::Point radii{box.width * 0.1609, box.centreY};
-    box.lines({{radii.x, 0}, {box.width - radii.x, 0}})
-        .arc(radii, 270, 180)
-        .lines({{radii.x, box.height}})
-        .arc(radii, 90, 180)
-        .close();
-    box.textInside(radii.x * cornerDepth, radii.y * cornerDepth);
-}
-
-void drawInputOutput(Sketch& box) {
-    box.polygon({{0, box.height}, {box.width / 5, 0}, {box.width, 0}, {box.width * 0.8, box.height}})
-        .textInside(box.width / 5, 0);
-}
-
-void drawPredefinedProcess(Sketch& box) {
-    drawRectangle(box);
-    box.stroke()
-        .lines({{box.width / 8, 0}, {box.width / 8, box.height}})
-        .move({box.width * 7 / 8, 0})
-        .lines({{box.width * 7 / 8, box.height}})
-        .textInside(box.width / 8, 0);
-}
-
-void drawDocument(Sketch& box) {
-    const double foot = box.height * 0.802;
-    box.lines({{0, 0}, {box.width, 0}, {box.width, foot}})
-        .curve({box.centreX, foot}, {box.centreX, box.height * 1.1075}, {0, box.height * 0.934})
-        .close()
-        .text(0, 0, box.width, foot);
-}
-
-void drawPreparation(Sketch& box) {
-    box.polygon({{0, box.centreY},
-                 {box.width / 5, 0},
-                 {box.width * 0.8, 0},
-                 {box.width, box.centreY},
-                 {box.width * 0.8, box.height},
-                 {box.width / 5, box.height}})
-        .textInside(box.width / 5, 0);
-}
-
-void drawManualInput(Sketch& box) {
-    box.polygon({{0, box.height / 5}, {box.width, 0}, {box.width, box.height}, {0, box.height}})
-        .text(0, box.height / 5, box.width, box.height);
-}
-
-void drawManualOperation(Sketch& box) {
-    box.polygon({{0, 0}, {box.width, 0}, {box.width * 0.8, box.height}, {box.width / 5, box.height}})
-        .textInside(box.width / 5, 0);
-}
-
-void drawOffPageConnector(Sketch& box) {
-    box.polygon(
-           {{0, 0}, {box.width, 0}, {box.width, box.height * 0.8}, {box.centreX, box.height}, {0, box.height * 0.8}})
-        .text(0, 0, box.width, box.height * 0.8);
-}
-
 }  // namespace
 
 void drawRectangle(Sketch& box) { box.polygon({{0, 0}, {box.width, 0}, {box.width, box.height}, {0, box.height}}); }
@@ -277,6 +256,23 @@ void drawRoundRectangle(Sketch& box) {
 
 void drawEllipse(Sketch& box) {
     box.ellipse({0, 0, box.width, box.height}).textInside(box.centreX * cornerDepth, box.centreY * cornerDepth);
+}
+
+void drawDiamond(Sketch& box) {
+    box.polygon({{0, box.centreY}, {box.centreX, 0}, {box.width, box.centreY}, {box.centreX, box.height}})
+        .textInside(box.width / 4, box.height / 4);
+}
+
+void drawTriangle(Sketch& box) {
+    const double tip = box.length("adj", 0.5, box.width, box.width);
+    box.polygon({{0, box.height}, {tip, 0}, {box.width, box.height}})
+        .text(tip / 2, box.centreY, tip / 2 + box.centreX, box.height);
+}
+
+void drawCylinder(Sketch& box, double lid) {
+    const Sketch::Point radii{box.centreX, lid / 2};
+    box.move({0, radii.y}).arc(radii, 180, 180).lines({{box.width, box.height - radii.y}}).arc(radii, 0, 180).close();
+    box.stroke().move({box.width, radii.y}).arc(radii, 0, 180).text(0, lid, box.width, box.height - radii.y);
 }
 
 void drawCloud(Sketch& box) {
@@ -304,6 +300,7 @@ std::span<const NamedPreset> basicPresets() {
         {"snip1Rect", drawOneCorner<false>},
         {"snip2SameRect", drawUpperCorners<false>},
         {"snip2DiagRect", drawOppositeCorners<false>},
+        {"snipRoundRect", drawRoundAndCutCorner},
         {"plaque", drawPlaque},
         {"ellipse", drawEllipse},
         {"diamond", drawDiamond},
@@ -315,6 +312,8 @@ std::span<const NamedPreset> basicPresets() {
         {"hexagon", drawHexagon},
         {"heptagon", drawPolygon<7>},
         {"octagon", drawOctagon},
+        {"decagon", drawPolygon<10>},
+        {"dodecagon", drawPolygon<12>},
         {"star4", drawStar<4, 12500>},
         {"star5", drawStar<5, 19098>},
         {"star6", drawStar<6, 28868>},
@@ -327,26 +326,18 @@ std::span<const NamedPreset> basicPresets() {
         {"star32", drawStar<32, 37500>},
         {"plus", drawPlus},
         {"frame", drawFrame},
+        {"halfFrame", drawHalfFrame},
+        {"corner", drawCorner},
+        {"diagStripe", drawDiagonalStripe},
         {"donut", drawDonut},
+        {"pie", drawPie},
+        {"chord", drawChord},
+        {"blockArc", drawBlockArc},
         {"heart", drawHeart},
         {"cloud", drawCloud},
         {"can", drawCan},
         {"cube", drawCube},
         {"foldedCorner", drawFoldedCorner},
-        {"flowChartAlternateProcess", drawRoundRectangle},
-        {"flowChartDecision", drawDiamond},
-        {"flowChartTerminator", drawTerminator},
-        {"flowChartInputOutput", drawInputOutput},
-        {"flowChartPredefinedProcess", drawPredefinedProcess},
-        {"flowChartDocument", drawDocument},
-        {"flowChartPreparation", drawPreparation},
-        {"flowChartManualInput", drawManualInput},
-        {"flowChartManualOperation", drawManualOperation},
-        {"flowChartConnector", drawEllipse},
-        {"flowChartOffpageConnector", drawOffPageConnector},
-        {"flowChartExtract", drawTriangle},
-        {"flowChartMerge", upsideDown<drawTriangle>},
-        {"flowChartMagneticDisk", drawDisk},
     };
     return presets;
 }

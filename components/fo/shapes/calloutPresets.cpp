@@ -53,28 +53,45 @@ void drawThoughtBubble(Sketch& box) {
     }
 }
 
-/// A box with a line of one or two legs to what it tells of. The handles give y, then x, of each point.
-template <int legs, bool hasBorder>
+/// A box with a line of up to three legs to what it tells of, and an upright one where that begins. The handles give y,
+/// then x, of each point.
+template <int legs, bool hasBorder, bool hasAccent>
 void drawLineCallout(Sketch& box) {
-    constexpr Sketch::Point straight[] = {{-0.08333, 0.1875}, {-0.38333, 1.125}};
-    constexpr Sketch::Point bent[] = {{-0.08333, 0.1875}, {-0.16667, 0.1875}, {-0.46667, 1.125}};
+    constexpr Sketch::Point points[][4] = {
+        {{-0.08333, 0.1875}, {-0.38333, 1.125}},
+        {{-0.08333, 0.1875}, {-0.16667, 0.1875}, {-0.46667, 1.125}},
+        {{-0.08333, 0.1875}, {-0.16667, 0.1875}, {-0.16667, 1}, {-0.08333, 1.12963}}};
+    const auto place = [&](int handle, double usual) { return box.share("adj" + std::to_string(handle), usual); };
     drawRectangle(box.figure(hasBorder));
     box.stroke();
     for (int i = 0; i <= legs; ++i) {
-        const Sketch::Point usual = (legs == 1 ? +straight : +bent)[i];
-        box.lines({{box.share("adj" + std::to_string(2 * i + 2), usual.x) * box.width,
-                    box.share("adj" + std::to_string(2 * i + 1), usual.y) * box.height}});
+        const Sketch::Point usual = points[legs - 1][i];
+        box.lines({{place(2 * i + 2, usual.x) * box.width, place(2 * i + 1, usual.y) * box.height}});
     }
+    const double accent = place(2, points[0][0].x) * box.width;
+    if (hasAccent) box.move({accent, 0}).lines({{accent, box.height}});
 }
 
 }  // namespace
 
 std::span<const NamedPreset> calloutPresets() {
     static constexpr NamedPreset presets[] = {
-        {"wedgeRectCallout", drawSquareBubble},       {"wedgeRoundRectCallout", drawRoundBubble},
-        {"wedgeEllipseCallout", drawOvalBubble},      {"cloudCallout", drawThoughtBubble},
-        {"borderCallout1", drawLineCallout<1, true>}, {"borderCallout2", drawLineCallout<2, true>},
-        {"callout1", drawLineCallout<1, false>},      {"callout2", drawLineCallout<2, false>},
+        {"wedgeRectCallout", drawSquareBubble},
+        {"wedgeRoundRectCallout", drawRoundBubble},
+        {"wedgeEllipseCallout", drawOvalBubble},
+        {"cloudCallout", drawThoughtBubble},
+        {"callout1", drawLineCallout<1, false, false>},
+        {"callout2", drawLineCallout<2, false, false>},
+        {"callout3", drawLineCallout<3, false, false>},
+        {"accentCallout1", drawLineCallout<1, false, true>},
+        {"accentCallout2", drawLineCallout<2, false, true>},
+        {"accentCallout3", drawLineCallout<3, false, true>},
+        {"borderCallout1", drawLineCallout<1, true, false>},
+        {"borderCallout2", drawLineCallout<2, true, false>},
+        {"borderCallout3", drawLineCallout<3, true, false>},
+        {"accentBorderCallout1", drawLineCallout<1, true, true>},
+        {"accentBorderCallout2", drawLineCallout<2, true, true>},
+        {"accentBorderCallout3", drawLineCallout<3, true, true>},
     };
     return presets;
 }

@@ -37,11 +37,9 @@ void drawCurvedConnector(Sketch& box) {
 }
 
 void drawArc(Sketch& box) {
-    const double start = box.angle("adj1", 270), sweep = std::remainder(box.angle("adj2", 0) - start - 180, 360) + 180;
-    graphics::Path arc;
-    arc.arcTo({0, 0, box.width, box.height}, start, sweep);
-    box.figure(false).add(arc).lines({{box.centreX, box.centreY}}).close();
-    box.stroke().add(arc);
+    const double start = box.angle("adj1", 270), sweep = clockwise(start, box.angle("adj2", 0));
+    box.figure(false).arcIn(box.whole(), start, sweep).lines({{box.centreX, box.centreY}}).close();
+    box.stroke().arcIn(box.whole(), start, sweep);
 }
 
 void drawLeftBracket(Sketch& box) {

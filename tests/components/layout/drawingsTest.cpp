@@ -1,3 +1,6 @@
+#include <set>
+#include <sstream>
+
 #include "tests/components/layout/LayoutTest.h"
 
 namespace folioport::layout {
@@ -264,6 +267,7 @@ TEST_F(DrawingsTest, ShapesBecomePaths) {
         {form("<a:xfrm flipV='1'/><a:prstGeom prst='triangle'><a:avLst><a:gd name='adj' fmla='val "
               "25000'/></a:avLst></a:prstGeom>"),
          "M100 200 L150 300 L300 200 Z"},
+        {form("<a:prstGeom prst='corner'/>"), "M100 200 L150 200 L150 250 L300 250 L300 300 L100 300 Z"},
         {form("<a:prstGeom prst='upArrow'/>"),
          "M150 300 L150 250 L100 250 L200 200 L300 250 L250 250 L250 300 L200 300 Z"},
         {form("<a:custGeom><a:gdLst><a:gd name='x' fmla='*/ w 3 4'/></a:gdLst><a:pathLst><a:path><a:moveTo><a:pt x='x' "
@@ -388,6 +392,25 @@ TEST_F(DrawingsTest, AWatermarkFillsItsBox) {
     EXPECT_EQ(firstBounds(), "100 200 200 100");
 }
 
+TEST_F(DrawingsTest, ShapesOfTheMenuHaveTheirOwnForm) {
+    const graphics::Box room = graphics::Box{100, 200, 200, 100}.grown(50);  // also for what controls curves
+    std::set<std::string> forms{"M100 200 L300 200 L300 300 L100 300 Z"};
+    std::istringstream names(
+        "decagon dodecagon pie chord blockArc teardrop halfFrame corner diagStripe noSmoking sun moon "
+        "lightningBolt gear6 gear9 funnel leftUpArrow leftRightUpArrow curvedRightArrow curvedLeftArrow "
+        "curvedUpArrow curvedDownArrow circularArrow leftRightArrowCallout upDownArrowCallout "
+        "quadArrowCallout mathPlus mathMinus mathMultiply mathDivide mathEqual mathNotEqual "
+        "flowChartPunchedCard flowChartPunchedTape flowChartCollate flowChartOnlineStorage "
+        "flowChartMagneticTape flowChartMagneticDrum flowChartDisplay flowChartDelay irregularSeal1 "
+        "irregularSeal2 ribbon ribbon2 ellipseRibbon ellipseRibbon2 horizontalScroll verticalScroll wave "
+        "doubleWave");
+    for (std::string name; names >> name;) {
+        layOut(paragraph(anchored(shape("<a:prstGeom prst='" + name + "'/>" + solid("0000FF")))));
+        EXPECT_TRUE(forms.insert(firstPath()).second) << name;
+        EXPECT_TRUE(room.contains(onPage(drawn(Drawn::path).at(0)).bounds())) << name;
+    }
+}
+
 TEST_F(DrawingsTest, BadDrawingsLeaveTheText) {
     for (const bool floats : {false, true}) {
         std::string blocks = paragraph("inmost");
@@ -401,7 +424,8 @@ TEST_F(DrawingsTest, BadDrawingsLeaveTheText) {
     std::string runs =
         vml("<v:shape coordsize='0,0' path='m@9,#99l99999999999,-qx1,1ae,,,,,ar0,0,0,0,0,0,0,0xe'><v:formulas>"
             "<v:f eqn='prod 1 1 0'/></v:formulas><v:textpath string=' '/></v:shape>");
-    for (const std::string name : {"cloudCallout", "star5", "uturnArrow", "hexagon", "leftBrace"})
+    for (const std::string name : {"cloudCallout", "star5", "uturnArrow", "hexagon", "leftBrace", "circularArrow",
+                                   "curvedUpArrow", "ellipseRibbon", "gear6", "mathMultiply", "moon", "noSmoking"})
         for (const double size : {0.0, -5.0, 1e8})
             runs += inLine(size, size,
                            shape("<a:prstGeom prst='" + name +
