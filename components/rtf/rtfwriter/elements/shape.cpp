@@ -162,20 +162,15 @@ void renderGroup(RtfOutput& output, const RtfShapeGroup& group, Place place) {
 
 }  // namespace
 
+/// Also without any: in a table, some word processors would take a picture without this group for the one before.
 void appendFrameProperties(RtfOutput& output, const RtfShape& frame) {
-    constexpr std::string_view group = "{\\*\\picprop";
     std::string& rtf = output.text;
-    rtf += group;
-    const std::size_t start = rtf.size();
+    rtf += "{\\*\\picprop";
     if (frame.Rotation.isOn()) appendProperty(rtf, "rotation", std::to_string(*frame.Rotation));
     if (frame.FlipVertical.isOn()) appendProperty(rtf, "fFlipV", "1");
     if (frame.FlipHorizontal.isOn()) appendProperty(rtf, "fFlipH", "1");
     appendAlternativeText(output, frame);
-    if (rtf.size() > start) {
-        rtf += '}';
-    } else {
-        rtf.resize(start - group.size());
-    }
+    rtf += '}';
 }
 
 void RenderToRtf(RtfOutput& output, const RtfShape& shape) {

@@ -40,10 +40,11 @@ std::string hex(std::string_view bytes) {
 TEST_F(ToRtfTest, PicturesGoInAsTheyAre) {
     addFile("word/media/a.jpg", png);
     const std::string body = convert(drawing(relate("image", "media/a.jpg")));
-    EXPECT_TRUE(contains(body,
-                         "{\\*\\shppict{\\pict\\picscalex100\\picscaley100\\picw16\\pich8\\picwgoal3840\\pichgoal1440"
-                         "\\piccropl960\\pngblip " +
-                             hex(png) + "}}{\\nonshppict{\\pict"));
+    EXPECT_TRUE(contains(
+        body,
+        "{\\*\\shppict{\\pict{\\*\\picprop}\\picscalex100\\picscaley100\\picw16\\pich8\\picwgoal3840\\pichgoal1440"
+        "\\piccropl960\\pngblip " +
+            hex(png) + "}}{\\nonshppict{\\pict"));
     // The other is a metafile, in hundredths of a millimetre.
     EXPECT_TRUE(
         contains(body, "\\picw6773\\pich2540\\picwgoal3840\\pichgoal1440\\piccropl960\\wmetafile8 010009000003"));
