@@ -138,6 +138,10 @@ void ParagraphWriter::item(const document::ParagraphItem& item, const document::
         pageField_->stored += run->Text;
     } else if (isVisible(item)) {
         beginBlock();
+        // The field may hold a whole entry of a table of contents: its number is what follows the last tab.
+        if (pageField_ && !pageField_->stored.empty())
+            runs_.write(document::RtfChar{std::exchange(pageField_->stored, {}), pageField_->format},
+                        pageField_->destination);
         runs_.write(item, destinationOf(link));
     }
 }

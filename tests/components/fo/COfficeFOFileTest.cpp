@@ -86,6 +86,7 @@ TEST_F(FoTest, FieldsLinksAndHiddenText) {
         {block(field("PAGEREF b \\h", run("3"))) + block(bookmark("b") + bookmark("unused") + bookmark("b")),
          "#b3->#b |@b@unused@b"},
         {block(field("PAGEREF gone", run("3"))), "#gone3"},
+        {block(field("PAGEREF b", run("One") + "<w:r><w:tab/></w:r>" + run("3"))), "One\t#b3"},
         {block(field("PAGE", run("1") + field("DATE", run("2"))) + run("a")), "#12a"},
         {block(begin("HYPERLINK \"http://a/?b&amp;c\" \\l d") + mark("separate") + run("e")) +
              block(run("f") + mark("end") + run("g")),
