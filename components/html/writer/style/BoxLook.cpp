@@ -82,11 +82,12 @@ BoxLook BoxLook::of(const document::RtfColorTable& colors, const RtfParagraphPro
                     const BoxPlace& place) {
     const std::int64_t firstIndent = place.hasMarker ? 0 : property.FirstIndent.value_or(0);
     const std::int64_t room = place.lineWidth - place.listIndent;
+    const std::int64_t inside = place.lineWidth - property.LeftIndent.value_or(0) - property.RightIndent.value_or(0);
     BoxLook look{.margin = {},
                  .borders = {},
                  .background = shadingText(colors, property.Shading),
                  .align = alignValueOf(property),
-                 .firstIndent = lengthAcross(firstIndent, room),
+                 .firstIndent = lengthAcross(firstIndent, room, inside),
                  .lineHeight = lineHeightOf(property, text.halfPoints),
                  .beginsPage = place.beginsPage || property.PageBreakBefore.isOn(),
                  .tabDistance = place.tabDistance,

@@ -28,11 +28,11 @@ Declarations& Declarations::add(std::string_view property, std::string_view valu
     return *this;
 }
 
-std::string lengthAcross(double length, double room) {
+std::string lengthAcross(double length, double room, double inside) {
     constexpr double largeShare = 0.25, hundredths = 100;
     if (length == 0) return "0";
     if (room <= 0 || std::abs(length) <= largeShare * room) return document::twipsText(length);
-    return document::decimal(std::round(length / room * 100 * hundredths) / hundredths) + '%';
+    return document::decimal(std::round(length / (inside > 0 ? inside : room) * 100 * hundredths) / hundredths) + '%';
 }
 
 std::string shortSides(double top, double right, double bottom, double left, double room) {

@@ -25,7 +25,8 @@ private:
 };
 
 /// A length across the page, all in twips. One that takes much of the room is a share of it, as a phone has less.
-std::string lengthAcross(double length, double room);
+/// Inside a block, browsers take the share of what its sides leave.
+std::string lengthAcross(double length, double room, double inside = 0);
 /// Four lengths in twips as the shortest value of `margin` or `padding`.
 std::string shortSides(double top, double right, double bottom, double left, double room = 0);
 /// The name with "_" for each character that a class can't hold.

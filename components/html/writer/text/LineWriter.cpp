@@ -40,7 +40,8 @@ LineWriter::LineWriter(Writing& writing, std::string& markup, const BlockTag& ta
       block_(*tag.text),
       ink_(ink),
       isRightToLeft_(tag.property->RightToLeft.isOn()),
-      tabs_(*tag.property, itemIndentOf(*tag.property, tag.place.hasMarker), writing.textWidth),
+      tabs_(*tag.property, itemIndentOf(*tag.property, tag.place.hasMarker), writing.textWidth,
+            writing.document.Property.DefaultTab.value_or(0)),
       firstIndent_(tag.place.hasMarker ? 0 : tag.property->FirstIndent.value_or(0)),
       lineStart_(markup.size()) {
     if (tag.place.hasMarker) tabs_.beginLine();

@@ -11,8 +11,8 @@ namespace folioport::html::writer {
 /// way to the document's first one; what follows a stop where lines end is moved there.
 class TabStops {
 public:
-    /// All in twips: where the paragraph's text begins, and where lines end.
-    TabStops(const document::RtfParagraphProperty& property, std::int64_t start, std::int64_t end);
+    /// All in twips: where the paragraph's text begins, where lines end, and the usual distance of stops.
+    TabStops(const document::RtfParagraphProperty& property, std::int64_t start, std::int64_t end, std::int64_t usual);
 
     void beginLine() { reached_ = start_, roomBefore_ = 0; }
     /// Widths are estimated, which is enough to tell the stops that lie behind a text from those before it.
@@ -23,13 +23,13 @@ public:
     bool isAtEnd(const document::RtfTab& stop) const;
 
     /// The distance that the tabs so far want; 0 for the usual one.
-    std::int64_t distance() const { return distance_; }
+    std::int64_t distance() const;
 
 private:
     const document::RtfTabs& stops_;
-    std::int64_t start_, end_, reached_;
+    std::int64_t start_, end_, usual_, reached_, firstLine_;
     std::int64_t roomBefore_ = 0;  // that text at the latest stop fills to its left
-    std::int64_t distance_ = 0;
+    std::int64_t distance_ = 0, hanging_ = 0;
 };
 
 }  // namespace folioport::html::writer

@@ -75,6 +75,13 @@ TEST_F(Markup, SaysOnlyWhatDiffers) {
         {block(run("a") + run("b", "<w:spacing w:val='40'/>")), "<p>a<span style='letter-spacing:2pt'>b</span></p>"},
         {block(run("a"), tabs) + block(run("a\tb"), tabs + "<w:ind w:left='400'/>"),
          "<p>a</p><p style='margin:0 0 0 20pt;tab-size:80pt'>a\tb</p>"},
+        {block(run("a\tb"), "<w:ind w:left='1440' w:hanging='1440'/>"),
+         "<p style='margin:0 0 0 72pt;text-indent:-72pt;tab-size:72pt'>a\tb</p>"},
+        {block(run("a\tb"),
+               "<w:tabs><w:tab w:val='left' w:pos='700'/></w:tabs><w:ind w:left='1440' w:hanging='1440'/>"),
+         "<p style='margin:0 0 0 72pt;text-indent:-72pt'>a\tb</p>"},
+        {block(run("a"), "<w:ind w:left='3009' w:hanging='3009'/>"),
+         "<p style='margin:0 0 0 33.34%;text-indent:-50.01%'>a</p>"},
         {block(run("a\tb\tc", "<w:b/>"), tabs),
          "<p style='tab-size:100pt;display:flow-root'><strong>a\tb</strong>"
          "<span class='end'><strong>\tc</strong></span></p>"},
