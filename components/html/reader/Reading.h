@@ -18,6 +18,7 @@ namespace folioport::html {
 enum StyleVariant {
     lineOfItems,
     rowOfFloats,
+    columnInLine,
     cellOfFloat,
     cellOfItem,  // and the next 31, for each set of edges at which the cell lies, and for text at its end
 };

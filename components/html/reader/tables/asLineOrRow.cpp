@@ -49,6 +49,14 @@ bool isLineOfItems(pugi::xml_node container, const ComputedStyle& style, Reading
     });
 }
 
+/// Whether a box in a line has lines of its own. One between words stays there.
+bool isColumnInLine(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
+    const auto isText = [](pugi::xml_node node) { return !trim(node.value()).empty(); };
+    return style.isBoxInLine && !isOneOf(element.name(), {"button", "select", "table"}) &&
+           !isText(element.previous_sibling()) && !isText(element.next_sibling()) &&
+           !isPieceAt(0, element, style, reading);
+}
+
 /// As the columns and menus of older pages are made.
 bool holdsOnlyFloats(pugi::xml_node element, const ComputedStyle& style, Reading& reading) {
     if (!style.isBlock()) return false;
@@ -58,10 +66,15 @@ bool holdsOnlyFloats(pugi::xml_node element, const ComputedStyle& style, Reading
         if (!isElement && trim(child.value()).empty()) continue;
         const ComputedStyle* own = isElement ? reading.styleIfSeen(child, style) : nullptr;
         if (isElement && (!own || (count > 0 && lengthUpTo(1, child, reading) == 0))) continue;
-        if (!own || own->floating == Float::none) return false;
+        if (!own || (own->floating == Float::none && !isColumnInLine(child, *own, reading))) return false;
         ++count;
     }
     return count > 1;
+}
+
+const ComputedStyle& asBlock(const ComputedStyle& box, Reading& reading) {
+    return reading.variantOf(box, StyleVariant::columnInLine,
+                             [](ComputedStyle& block) { block.display = Display::block; });
 }
 
 /// A row of floats wraps as the items of a flex container do.
@@ -89,7 +102,8 @@ bool isPieceOfLine(pugi::xml_node element, const ComputedStyle& style, Reading& 
 
 const ComputedStyle& asLineOrRow(pugi::xml_node element, const ComputedStyle& given, Reading& reading) {
     if (reading.looks.isUsedUp()) return given;
-    const ComputedStyle& style = holdsOnlyFloats(element, given, reading) ? asRow(given, reading) : given;
+    const ComputedStyle& own = isColumnInLine(element, given, reading) ? asBlock(given, reading) : given;
+    const ComputedStyle& style = holdsOnlyFloats(element, own, reading) ? asRow(own, reading) : own;
     return style.arrangesItems() && isLineOfItems(element, style, reading, 0) ? asLine(style, reading) : style;
 }
 

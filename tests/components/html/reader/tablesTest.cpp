@@ -225,6 +225,13 @@ TEST_F(HtmlReaderTest, SetsFloatsBesideTheText) {
     EXPECT_EQ(cellsOf(table(0)), "1\n1 2|");
     EXPECT_EQ(marked(1), "a b");
 
+    // So is one with nothing but boxes that have lines of their own.
+    load(
+        "<style>b{display:inline-block}</style><div><b>1<br>2</b> <b>3<br>4</b></div><b>5<br>6</b><b>7</b>"
+        "<p>a <b>8<br>9</b> b");
+    EXPECT_EQ(cellsOf(table(0)), "1\n2 3\n4|");
+    EXPECT_EQ(marked(1) + '|' + marked(2) + '|' + marked(3), "56|7|a 89 b");
+
     // What the columns of a page leave free lies between them.
     load("<style>b{float:left;width:60%} i{float:right;width:30%}</style><div><i>2</i><b>1</b></div>");
     const RtfTableRow& row = table(0).Rows.at(0);
