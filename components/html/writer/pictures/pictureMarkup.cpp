@@ -34,15 +34,21 @@ struct Extent {
 std::string pixelsText(std::int64_t pixels) { return pixels == 0 ? "0" : std::to_string(pixels) + "px"; }
 
 // A picture that text flows round goes to the nearer side; so does one in front of the text, as a letterhead's logo.
-void declareFloat(Declarations& declarations, const RtfShape& shape, std::int64_t textWidth) {
-    const bool isBesideText = shape.Wrap == RtfShape::NoWrap
-                                  ? !shape.BelowText.isOn()
-                                  : shape.Wrap.has_value() && shape.Wrap != RtfShape::TopAndBottom;
+// One that parts the text is a block.
+void declarePlace(Declarations& declarations, const RtfShape& shape, std::int64_t textWidth) {
+    if (shape.InLine.isOn() || !shape.Wrap.has_value()) return;
     const std::int64_t left = shape.Left.value_or(0), right = shape.Right.value_or(0);
+    const document::Number position = shape.HorizontalPosition;
+    const bool isRight = position.isOn() ? position == RtfShape::RightOrBottom : left + right > textWidth;
+    if (shape.Wrap == RtfShape::TopAndBottom) {
+        const bool isNearMiddle = 2 * std::min(left, textWidth - right) > std::max(left, textWidth - right);
+        const bool isCentred = position.isOn() ? position == RtfShape::Center : isNearMiddle;
+        declarations.add("display", "block").add("margin", isCentred ? "0 auto" : isRight ? "0 0 0 auto" : "0");
+        return;
+    }
+    const bool isBehindText = shape.Wrap == RtfShape::NoWrap && shape.BelowText.isOn();
     const bool leavesRoom = 3 * (right - left) < 2 * textWidth;
-    if (shape.InLine.isOn() || !isBesideText || !leavesRoom || shape.HorizontalPosition == RtfShape::Center) return;
-    const bool isRight = shape.HorizontalPosition.isOn() ? shape.HorizontalPosition == RtfShape::RightOrBottom
-                                                         : left + right > textWidth;
+    if (isBehindText || !leavesRoom || position == RtfShape::Center) return;
     declarations.add("float", isRight ? "right" : "left").add("margin", isRight ? "0 0 0 9pt" : "0 9pt 0 0");
 }
 
@@ -76,7 +82,7 @@ std::string pictureMarkup(Writing& writing, const document::SeenPicture& picture
     appendAttribute(image, "height", down.whole);
 
     Declarations outer;
-    declareFloat(outer, shape, writing.textWidth);
+    declarePlace(outer, shape, writing.textWidth);
     outer.add("transform", transformOf(picture.place)).add("border", borderValue(shape));
     if (!across.isCropped() && !down.isCropped()) {
         // Where a window or the page of a book is narrower, the height follows as the document has it, which may

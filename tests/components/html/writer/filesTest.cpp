@@ -60,18 +60,18 @@ TEST_F(Files, ACropShowsAPartAndADamagedPictureItsText) {
     EXPECT_EQ(namesIn("Chapter1_files"), Names{"image1.jpg"});
 }
 
-TEST_F(Files, PicturesBesideOrInFrontOfTheTextFloat) {
-    const std::pair<const char*, bool> cases[] = {
-        {"behindDoc='0'><wp:wrapNone/>", true},
-        {"behindDoc='1'><wp:wrapNone/>", false},
-        {"><wp:wrapSquare/>", true},
-        {"><wp:wrapTopAndBottom/>", false},
+TEST_F(Files, PicturesBesideOrInFrontOfTheTextFloatAndOthersPartIt) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"behindDoc='0'><wp:wrapNone/>", "float:left"},
+        {"behindDoc='1'><wp:wrapNone/>", "height='48'/>"},
+        {"><wp:wrapSquare/>", "float:left"},
+        {"><wp:wrapTopAndBottom/>", "display:block;margin:0'"},
     };
-    for (const auto& [wrapping, floats] : cases) {
+    for (const auto& [wrapping, style] : cases) {
         std::string anchored = picture("a.jpg", jpeg);
         anchored.replace(anchored.find("inline>"), 7, std::string("anchor ") + wrapping);
         anchored.replace(anchored.find("inline>"), 6, "anchor");
-        EXPECT_EQ(page(block(anchored + run("a"))).find("float") != std::string::npos, floats) << wrapping;
+        EXPECT_NE(page(block(anchored + run("a"))).find(style), std::string::npos) << wrapping;
     }
 }
 
