@@ -120,6 +120,7 @@ void OOXRunFontsReader::Parse(DocxReading& reading, pugi::xml_node node, RtfChar
     setFont(property.Font, {{"w:ascii", "w:asciiTheme"}, {"w:hAnsi", "w:hAnsiTheme"}});
     setFont(property.EastAsianFont, {{"w:eastAsia", "w:eastAsiaTheme"}});
     setFont(property.ComplexFont, {{"w:cs", "w:cstheme"}});
+    if (node.attribute("w:hint")) property.EastAsianSigns = valueOf(node, "w:hint") == "eastAsia";
 }
 
 }  // namespace folioport::document

@@ -8,7 +8,7 @@
 namespace folioport::document {
 namespace {
 
-enum class Script { Any, Latin, EastAsian, Complex };
+enum class Script { Any, Latin, EastAsian, Complex, Sign };
 
 struct Range {
     char32_t first;
@@ -16,9 +16,15 @@ struct Range {
     Script script;
 };
 constexpr auto ranges = std::to_array<Range>({
+    {0xA7, 0xA8, Script::Sign},  // those that Latin and East Asian text share
+    {0xB0, 0xB1, Script::Sign},
+    {0xB7, 0xB7, Script::Sign},
+    {0xD7, 0xD7, Script::Sign},
+    {0xF7, 0xF7, Script::Sign},
     {0x0590, 0x109F, Script::Complex},    // Hebrew, Arabic, the scripts of India, Thai, Lao, Tibetan, Myanmar
     {0x1100, 0x11FF, Script::EastAsian},  // Hangul
     {0x1780, 0x18AF, Script::Complex},    // Khmer, Mongolian
+    {0x2010, 0x2BFF, Script::Sign},
     {0x2E80, 0xA4CF, Script::EastAsian},  // radicals, Kana, Bopomofo, ideographs, Yi
     {0xA960, 0xA97F, Script::EastAsian},
     {0xAC00, 0xD7FF, Script::EastAsian},
@@ -36,8 +42,15 @@ Script scriptOf(char32_t character) {
     return range != ranges.end() && range->first <= character ? range->script : Script::Latin;
 }
 
+bool beginsEastAsian(std::string_view text) {
+    Script script = Script::Sign;
+    while (!text.empty() && script == Script::Sign) script = scriptOf(takeCharacter(text));
+    return script == Script::EastAsian;
+}
+
 void clearExtraFields(RtfCharProperty& property) {
     property.EastAsianFont = {};
+    property.EastAsianSigns = {};
     property.ComplexFont = {};
     property.ComplexFontSize = {};
     property.ComplexBold = {};
@@ -51,7 +64,7 @@ void override(Number& field, Number other) {
 
 }  // namespace
 
-RunFormat::RunFormat(const Shared<RtfCharProperty>& property) {
+RunFormat::RunFormat(const Shared<RtfCharProperty>& property) : hasEastAsianSigns_(property->EastAsianSigns.isOn()) {
     RtfCharProperty latin = *property;
     clearExtraFields(latin);
     RtfCharProperty eastAsian = latin;
@@ -76,15 +89,25 @@ RunFormat::RunFormat(const Shared<RtfCharProperty>& property) {
 
 std::size_t RunFormat::next(std::string_view text, const Shared<RtfCharProperty>*& property) const {
     if (!isMixed_ || asciiLength(text) == text.size()) return text.size();
-    Script script = Script::Any;
+    Script script = Script::Any, last = Script::Any;
+    bool isInSigns = false;
     std::string_view rest = text;
     while (!rest.empty()) {
         std::string_view behind = rest;
-        const Script next = scriptOf(takeCharacter(behind));
+        Script next = scriptOf(takeCharacter(behind));
+        const bool isSign = next == Script::Sign;
+        if (isSign && isInSigns) {
+            next = last;
+        } else if (isSign) {  // those of "It’s" stay Latin in any run
+            const bool isEastAsian = hasEastAsianSigns_ && (last == Script::EastAsian || beginsEastAsian(behind));
+            next = isEastAsian ? Script::EastAsian : Script::Latin;
+        }
         if (next != Script::Any) {
             if (script != Script::Any && next != script) break;
             script = next;
         }
+        isInSigns = isSign;
+        last = next;
         rest = behind;
     }
     if (script == Script::EastAsian) property = &eastAsian_;

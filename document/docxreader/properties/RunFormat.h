@@ -33,6 +33,7 @@ private:
     Shared<RtfCharProperty> eastAsian_;
     Shared<RtfCharProperty> complex_;
     bool isMixed_ = false;
+    bool hasEastAsianSigns_;
 };
 
 }  // namespace folioport::document

@@ -62,6 +62,7 @@ struct RtfCharProperty {
     /// What characters of other scripts use instead. A reader of WordprocessingML applies these to the fields above and
     /// clears them before a run is done; RTF says them of the text that runs from right to left.
     Number EastAsianFont;
+    Number EastAsianSigns;  // quotes, dashes and the like are East Asian too
     Number ComplexFont;
     Number ComplexFontSize;
     Number ComplexBold;

@@ -69,6 +69,7 @@ inline constexpr auto characterFields = std::to_array<Field<RtfCharProperty>>({
     value(&RtfCharProperty::Up, "up"),
     field(&RtfCharProperty::Ligatures),
     field(&RtfCharProperty::EastAsianFont),
+    field(&RtfCharProperty::EastAsianSigns),
     field(&RtfCharProperty::ComplexFont),
     field(&RtfCharProperty::ComplexFontSize, Rule::ReadValue, "afs").number("w:szCs"),
     field(&RtfCharProperty::ComplexBold, Rule::ReadFlag, "ab").onOff("w:bCs"),

@@ -14,18 +14,16 @@ bool isChineseOrJapanese(char32_t c) {
 }
 
 // Latin text has them too, narrower.
-constexpr std::u32string_view sharedSigns = U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026",
-                              quotes = U"\u2018\u2019\u201C\u201D";
-
-bool isOneOf(std::u32string_view signs, char32_t character) { return signs.find(character) != signs.npos; }
+constexpr std::u32string_view sharedSigns = U"\u00B7\u2014\u2018\u2019\u201C\u201D\u2026";
 
 // Signs that stand only between Chinese or Japanese characters come from the same face. A font for such text has signs
-// of its own, but where it is missing, quotes beside these characters would look like a typewriter's.
+// of its own, but where it is missing, those beside these characters would look like a typewriter's.
 void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text, const Font& font) {
     const bool hasOwnSigns = isEastAsian(font);
     if (hasOwnSigns && !(font.missing && font.missing->hasHalfSquares())) return;
-    const std::u32string_view joined = hasOwnSigns ? quotes : sharedSigns;
-    const auto isShared = [&](const Piece& cluster) { return isOneOf(sharedSigns, text.codes[cluster.start]); };
+    const auto isShared = [&](const Piece& cluster) {
+        return sharedSigns.find(text.codes[cluster.start]) != sharedSigns.npos;
+    };
     for (auto first = clusters.begin(), end = first; first != clusters.end(); first = end) {
         first = std::find_if(first, clusters.end(), isShared);
         end = std::find_if_not(first, clusters.end(), isShared);
@@ -35,10 +33,8 @@ void joinSharedSigns(std::span<Piece> clusters, const ShapingText& text, const F
         const Piece* alike = isAlike(before) ? before : isAlike(after) ? after : nullptr;
         const bool isBesideOthers = (before && !isAlike(before)) || (after && !isAlike(after));
         if (first == end || !alike || (isBesideOthers && !hasOwnSigns)) continue;
-        for (auto cluster = first; cluster != end; ++cluster) {
-            const char32_t sign = text.codes[cluster->start];
-            if (isOneOf(joined, sign) && alike->chosen.face().glyphOf(sign)) cluster->chosen = alike->chosen;
-        }
+        for (auto cluster = first; cluster != end; ++cluster)
+            if (alike->chosen.face().glyphOf(text.codes[cluster->start])) cluster->chosen = alike->chosen;
     }
 }
 

@@ -68,6 +68,8 @@ TEST_F(ReaderTest, ScriptsHaveTheirOwnFormatting) {
     };
     EXPECT_EQ(pieces("", "one 世界 two שלום"), "one [Arial b20]世界 [SimSun b20]two [Arial b20]שלום[David b30]");
     EXPECT_EQ(pieces("<w:rtl/>", "a שלום"), "a שלום[David30]");
+    EXPECT_EQ(pieces("", "“世”"), "“[Arial b20]世[SimSun b20]”[Arial b20]");
+    EXPECT_EQ(pieces("<w:rFonts w:hint='eastAsia'/>", "a“世”…b’s"), "a[Arial b20]“世”…[SimSun b20]b’s[Arial b20]");
 }
 
 TEST_F(ReaderTest, ParagraphProperties) {

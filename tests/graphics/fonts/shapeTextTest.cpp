@@ -150,15 +150,13 @@ TEST(shapeText, GivesQuotesToTheLettersRoundThem) {
     }
 
     if (!findFont("SimSun", false, false).missing) return;  // it is installed
-    const auto runs = shaped("SimSun", "骨“”", {}, {.ownWidths = true});
+    const auto runs = shaped("SimSun", "骨“”……", {}, {.ownWidths = true});
     EXPECT_EQ(runs.size(), 1u);
-    const double quotes = widthOf(shaped("SimSun", "“”", {}, {.ownWidths = true}));
-    EXPECT_NEAR(widthOf(runs), 10 * 25.4 / 72 + quotes, 0.001);
-    EXPECT_LT(runs[0].glyphs[1].x, runs[0].steps[0]);  // the empty half of its square lies under the letter
+    EXPECT_NEAR(widthOf(runs), 5 * 10 * 25.4 / 72, 0.001);
     std::string likeLetter;
     for (const ShapedRun& run : shaped("SimSun", "a “骨”——", {}, {.ownWidths = true}))
         if (run.font == runs[0].font) likeLetter += run.text;
-    EXPECT_EQ(likeLetter, "“骨”");
+    EXPECT_EQ(likeLetter, "“骨”——");
 }
 
 TEST(shapeText, KeepsTheTextOfWhatShowsNothing) {
