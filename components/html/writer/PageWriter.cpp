@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "components/common/formats/languageTag.h"
 #include "components/html/writer/markupText.h"
 #include "document/model/properties/valueTexts.h"
 #include "platform/text/utf8.h"
@@ -68,7 +67,10 @@ void PageWriter::finish(std::string_view name) {
     endNotes();
     body_.addLast(std::move(writing_->body));
     StyleSheet& sheet = writing_->sheet;
-    forEachPiece([&](std::string_view piece) { sheet.countStyles(piece); });
+    forEachPiece([&](std::string_view piece) {
+        sheet.countStyles(piece);
+        language_.count(piece);
+    });
     sheet.shareStyles();
     head_ = opening(name) + frameRules() + sheet.text() + "</style>\n</head>\n<body>\n<div class=\"basic\">\n";
 }
@@ -87,7 +89,7 @@ void PageWriter::forEachPiece(const std::function<void(std::string_view)>& use) 
 BookDetails PageWriter::details() const {
     const document::RtfInformation& information = document_.Information;
     return {std::string(trim(allowedText(information.Title))), allowedText(information.Author),
-            common::languageTag(information.Language), writing_->looks.fontNames()};
+            language_.among(information), writing_->looks.fontNames()};
 }
 
 std::optional<document::RtfColor> PageWriter::ground() const {

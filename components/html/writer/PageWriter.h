@@ -4,6 +4,7 @@
 #include <string>
 
 #include "components/html/writer/MarkupPieces.h"
+#include "components/html/writer/TextLanguage.h"
 #include "components/html/writer/text/StoryWriter.h"
 #include "document/model/seen/SeenWalk.h"
 #include "interfaces/IOfficeHtmlFile.h"
@@ -46,6 +47,7 @@ private:
     std::optional<Writing> writing_;  // from the beginning on, as the body's story
     std::optional<StoryWriter> story_;
     bool isInNotes_ = false;
+    TextLanguage language_;
     std::string head_;
     MarkupPieces body_;
 };

@@ -128,6 +128,7 @@ void OOXDocDefaultsReader::Parse(DocxReading& reading, pugi::xml_node node) {
     const pugi::xml_node runs = node.child("w:rPrDefault").child("w:rPr");
     reading.document.Information.Language = valueOf(runs.child("w:lang"));
     reading.document.Information.EastAsianLanguage = valueOf(runs.child("w:lang"), "w:eastAsia");
+    reading.document.Information.ComplexLanguage = valueOf(runs.child("w:lang"), "w:bidi");
     OOXRunPropertyReader::Parse(reading, runs, reading.document.DefaultCharProperty,
                                 OOXRunPropertyReader::InDefinition);
     OOXParagraphPropertyReader::Parse(reading, node.child("w:pPrDefault").child("w:pPr"),

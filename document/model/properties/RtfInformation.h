@@ -33,6 +33,7 @@ struct RtfInformation {
     std::string HyperlinkBase;
     std::string Language;           // of the whole document: a tag, as "de-AT"
     std::string EastAsianLanguage;  // of its East Asian text
+    std::string ComplexLanguage;    // of its text in Arabic, Hebrew, Thai and the scripts of India
 
     RtfTime CreationTime;
     RtfTime RevisionTime;

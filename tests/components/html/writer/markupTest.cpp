@@ -348,6 +348,19 @@ TEST_F(Markup, OnlyALanguageTagIsALanguage) {
     }
 }
 
+TEST_F(Markup, TheLettersTellWhichLanguageIsMeant) {
+    add("word/styles.xml", "styles", "w:styles",
+        "<w:docDefaults><w:rPrDefault><w:rPr><w:lang w:val='en-US' w:eastAsia='zh-TW' w:bidi='ar-SA'/></w:rPr>"
+        "</w:rPrDefault></w:docDefaults>");
+    const std::pair<std::string, std::string> cases[] = {{"中文 and", "zh-TW"}, {"سلام", "ar-SA"},
+                                                         {"שלום", "he"},        {"ภาษาไทย", "th"},
+                                                         {"東京都の", "ja"},    {"two words 中", "en-US"}};
+    for (const auto& [text, tag] : cases) {
+        page(block(run(text)));
+        EXPECT_TRUE(has(" lang=\"" + tag + '"')) << text;
+    }
+}
+
 TEST_F(Markup, MarksAndNotesLinkToEachOther) {
     add("word/footnotes.xml", "footnotes", "w:footnotes",
         "<w:footnote w:id='7'>" + block(run("note")) + "</w:footnote>");
