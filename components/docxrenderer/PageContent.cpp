@@ -12,6 +12,7 @@
 #include "components/docxrenderer/text/glyphs/colorOutlinedText.h"
 #include "components/docxrenderer/text/glyphs/decorateGlyphs.h"
 #include "components/docxrenderer/text/glyphs/linkGlyphs.h"
+#include "components/docxrenderer/text/glyphs/readDrawnBullets.h"
 #include "components/docxrenderer/text/glyphs/shrinkDropCapitals.h"
 
 namespace folioport::docxrenderer {
@@ -26,6 +27,7 @@ PageContent findContent(DrawnPage& page, Mode mode) {
     colorOutlinedText(page);
     std::vector<Illustration> covers = findCovers(page);
     shrinkDropCapitals(page);
+    readDrawnBullets(page);
     auto [tables, glyphs] = findTables(page);
     decorateGlyphs(page);
 

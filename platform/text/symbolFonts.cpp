@@ -102,6 +102,14 @@ constexpr SymbolTable webdingsCharacters = tableWith({{0x33, u"◀▶▲▼⏪�
                                                       {0x6E, u"●"},
                                                       {0x72, u"✖❓"}});
 
+// Symbol's signs, but for the usual bullets of Wingdings.
+constexpr SymbolTable openSymbolCharacters = [] {
+    SymbolTable table = symbolCharacters;
+    for (const unsigned bullet : {0x76, 0xA7, 0xA8, 0xD8, 0xFC})
+        table[bullet - firstSymbolByte] = wingdingsCharacters[bullet - firstSymbolByte];
+    return table;
+}();
+
 const SymbolTable& tableOf(SymbolFont font) {
     switch (font) {
         case SymbolFont::symbol: return symbolCharacters;
@@ -109,6 +117,7 @@ const SymbolTable& tableOf(SymbolFont font) {
         case SymbolFont::wingdings2: return wingdings2Characters;
         case SymbolFont::wingdings3: return wingdings3Characters;
         case SymbolFont::webdings: return webdingsCharacters;
+        case SymbolFont::openSymbol: return openSymbolCharacters;
     }
     return symbolCharacters;
 }

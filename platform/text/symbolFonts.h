@@ -6,11 +6,13 @@
 
 namespace folioport {
 
-/// The fonts whose signs documents address by bytes, or by U+F000 plus the byte.
-enum class SymbolFont { symbol, wingdings, wingdings2, wingdings3, webdings };
+/// The fonts whose signs documents address by bytes, or by U+F000 plus the byte. OpenSymbol stands in for the others in
+/// what some word processors print, and keeps their characters.
+enum class SymbolFont { symbol, wingdings, wingdings2, wingdings3, webdings, openSymbol };
 
 inline constexpr char32_t symbolArea = 0xF000;
 
+/// Never OpenSymbol, whose characters mean themselves in a document.
 std::optional<SymbolFont> symbolFontNamed(std::string_view family);
 
 /// The byte that a character addresses in such a font; none for control characters and all beyond.

@@ -18,7 +18,9 @@ struct Mark {
     std::uint32_t order = 0;  // among all that is drawn on the page
     bool hidesBox = false;    // an opaque rectangle or picture: nothing earlier shows in its box
     bool isPicture = false;
-    bool isBox = false;  // a rectangle, perhaps with round corners
+    bool isBox = false;   // a rectangle, perhaps with round corners
+    bool isDisc = false;  // a filled circle
+    bool isRing = false;  // a drawn one
     Kind kind = shape;
     Use use = art;
     std::optional<graphics::Rgba> color;  // where it has only one; as it looks on white paper

@@ -22,8 +22,7 @@ bool isLevelOrUpright(const Box& edge) {
 }
 
 /// Its corners may be round: all straight edges are level or upright, and most of its top and bottom is straight.
-bool isBox(const Path& path) {
-    const Box bounds = path.bounds();
+bool isBox(const Path& path, const Box& bounds) {
     double alongTop = 0, alongBottom = 0;
     bool hasSlope = false;
     Point start, from;
@@ -39,6 +38,18 @@ bool isBox(const Path& path) {
         from = to;
     });
     return !hasSlope && std::min(alongTop, alongBottom) > bounds.width / 2;
+}
+
+/// All points lie on it, and those that control its curves hardly beyond.
+bool isCircle(const Path& path, const Box& bounds) {
+    constexpr std::size_t fewestPoints = 8;
+    constexpr double nearest = 0.9, farthest = 1.2;
+    const Point centre = bounds.centre();
+    const double radius = std::max(bounds.width, bounds.height) / 2;
+    return path.points().size() >= fewestPoints && std::ranges::all_of(path.points(), [&](Point point) {
+               const double distance = std::hypot(point.x - centre.x, point.y - centre.y);
+               return distance >= nearest * radius && distance <= farthest * radius;
+           });
 }
 
 /// The corners of a figure without curves.
@@ -168,7 +179,13 @@ std::vector<Mark> marksOf(const Path& path, graphics::Painting painting, const g
         (!painting.stroke || addStrokedParts(parts, polygons, state.pen, penWidth)))
         return parts;
     const double margin = std::max(penWidth, threshold::thinnestRule);
-    return {{.box = onPage.bounds().grown(margin), .isBox = isBox(onPage), .color = onlyColorOf(painting, state)}};
+    const Box bounds = onPage.bounds();
+    const bool isRound = isCircle(onPage, bounds);
+    return {{.box = bounds.grown(margin),
+             .isBox = isBox(onPage, bounds),
+             .isDisc = isRound && painting.fill,
+             .isRing = isRound && !painting.fill,
+             .color = onlyColorOf(painting, state)}};
 }
 
 }  // namespace

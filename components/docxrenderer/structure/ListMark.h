@@ -32,7 +32,7 @@ struct ListMark {
 };
 
 /// For each of the lines of a column, the mark that makes it a list item.
-std::vector<std::optional<ListMark>> findListMarks(std::span<const Line> lines);
+std::vector<std::optional<ListMark>> findListMarks(const DrawnPage& page, std::span<const Line> lines);
 
 /// Takes the mark out of the line's text; its extent and its words stay.
 void takeOff(const ListMark& mark, Line& line);

@@ -200,7 +200,7 @@ public:
           lines_(std::move(lines)),
           reach_(reach),
           isSidebar_(isSidebar),
-          marks_(findListMarks(lines_)),
+          marks_(findListMarks(page_, lines_)),
           below_(linesBelow(lines_)),
           isEntry_(findEntries(lines_, below_, marks_, reach_)),
           isTaken_(lines_.size()) {}

@@ -127,7 +127,8 @@ RtfParagraphProperty TextWriter::propertyOf(const Paragraph& paragraph, const Se
     if (paragraph.rightToLeft) property.RightToLeft = 1;
     if (!paragraph.partsMixedLetters()) property.AutoSpaceLetters = property.AutoSpaceDigits = 0;
     if (!setting.isPlain) {
-        if (!setting.isAside) body_.markHeading(paragraph, property);
+        const bool hasBullet = paragraph.mark && !paragraph.mark->isNumber();
+        if (!setting.isAside && !hasBullet) body_.markHeading(paragraph, property);
         property.Alignment = alignmentOf(paragraph);
         if (paragraph.alignment == Alignment::start || paragraph.alignment == Alignment::justified)
             indent(property, paragraph, areaStart);

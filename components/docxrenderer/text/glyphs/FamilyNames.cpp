@@ -83,6 +83,7 @@ std::string familyOfKind(FontKind kind) {
 }
 
 FamilyNames::Family chooseFamily(std::string_view name, const graphics::Face* face) {
+    if (graphics::familyKey(name) == "opensymbol") return {familyOfKind(FontKind::sans), SymbolFont::openSymbol};
     std::optional<std::string> known = knownFamily(name);
     if (!known) known = knownFamily(name.substr(0, name.find_first_of("-,")));
     if (!known)

@@ -28,9 +28,10 @@ void appendLettersOf(std::string& text, char32_t form) {
     normalizer->normalize(icu::UnicodeString(static_cast<UChar32>(form)), status).trim().toUTF8String(text);
 }
 
-// Symbol also has characters that mean themselves, as digits; the other fonts have none.
+// Symbol and OpenSymbol also have characters that mean themselves, as digits; the other fonts have none.
 char32_t meaningOf(char32_t character, std::optional<SymbolFont> symbols) {
-    const bool isSign = symbols && (symbols != SymbolFont::symbol || character >= symbolArea);
+    const bool hasOthers = symbols == SymbolFont::symbol || symbols == SymbolFont::openSymbol;
+    const bool isSign = symbols && (!hasOthers || character >= symbolArea);
     return isSign ? symbolToUnicode(*symbols, character) : character;
 }
 

@@ -33,7 +33,8 @@ TEST_F(Glyphs, BecomeLettersOrElseArt) {
                            "\uF0B7\uF061"
                            "1",
                            "•α1", 0},
-                          {"Wingdings", "\uF0FC\uF0FF", "✓", 1}}) {
+                          {"Wingdings", "\uF0FC\uF0FF", "✓", 1},
+                          {"OpenSymbol", "\uF0B7\uF0A7\uF0FC+", "•▪✓+", 0}}) {
         TextPage sheet;
         sheet.state.font.name = c.font;
         sheet.write(100, 100, c.drawn);
