@@ -90,7 +90,7 @@ public:
     }
 
 private:
-    /// Nothing but frames, rules, and what lies under texts and pictures.
+    /// Nothing but frames, rules, icons before texts, and what lies under texts and pictures.
     bool isGround(const Illustration& piece) const {
         if (!piece.isPiece || piece.role != Illustration::figure || hasLabelledBars(piece)) return false;
         const graphics::Box& box = piece.box;
@@ -101,13 +101,62 @@ private:
             const Mark& mark = page_.marks[number];
             if (mark.use == Mark::art && !mark.isPicture) drawn = drawn ? drawn->joined(mark.box) : mark.box;
         }
-        return drawn && std::ranges::all_of(piece.marks, [&](std::uint32_t number) {
-                   const Mark& mark = page_.marks[number];
-                   return mark.use != Mark::art ||
-                          (mark.isPicture  ? isShadow(mark, *drawn)
-                           : mark.isRule() ? partsTexts(mark, box)
-                                           : mark.isBox && liesUnder(innerOf(mark.box, threshold::ruleGap)));
+        if (!drawn) return false;
+        std::vector<BoxIndex::Entry> grounds;
+        std::vector<const Mark*> icons;
+        for (const std::uint32_t number : piece.marks) {
+            const Mark& mark = page_.marks[number];
+            if (mark.use != Mark::art) continue;
+            if (mark.isPicture || mark.isRule()) {
+                if (mark.isPicture ? !isShadow(mark, *drawn) : !partsTexts(mark, box)) return false;
+            } else if (mark.isBox && liesUnder(innerOf(mark.box, threshold::ruleGap))) {
+                grounds.push_back({mark.box, number});
+            } else if (std::max(mark.box.width, mark.box.height) <= threshold::largestSign) {
+                icons.push_back(&mark);
+            } else {
+                return false;
+            }
+        }
+        return areIcons(icons, BoxIndex(std::move(grounds)));
+    }
+
+    /// As those of an address in a box: they have one colour, and the texts behind them begin below or beside each
+    /// other. The signs of a legend have several colours, those of a map stand anywhere, and an arrow leads to another
+    /// box.
+    bool areIcons(const std::vector<const Mark*>& signs, const BoxIndex& grounds) const {
+        std::vector<std::pair<long, long>> places;
+        std::map<long, int> columns, rows;
+        for (const Mark* sign : signs) {
+            const std::optional<graphics::Point> text = textBehind(sign->box);
+            if (!text || sign->color != signs.front()->color) return false;
+            bool isInBox = false;
+            const bool isInAnother = grounds.any({text->x, text->y}, BoxIndex::all, [&](const BoxIndex::Entry& ground) {
+                const bool holdsBoth = ground.box.contains(sign->box);
+                isInBox |= holdsBoth;
+                return !holdsBoth;
+            });
+            if (!isInBox || isInAnother) return false;
+            const auto [x, y] = places.emplace_back(std::lround(text->x), std::lround(text->y));
+            ++columns[x], ++rows[y];
+        }
+        return signs.size() == 1 || std::ranges::all_of(places, [&](const auto& place) {
+                   return columns[place.first] > 1 || rows[place.second] > 1;
                });
+    }
+
+    /// Where the text right behind a sign begins.
+    std::optional<graphics::Point> textBehind(const graphics::Box& sign) const {
+        const double reach = threshold::largestSign / 2;
+        std::optional<graphics::Point> start;
+        glyphs_.any({page_.rightToLeft ? sign.x - reach : sign.right(), sign.centre().y, reach}, BoxIndex::all,
+                    [&](const BoxIndex::Entry& entry) {
+                        const PageGlyph& glyph = page_.glyphs[entry.number];
+                        const double x = page_.rightToLeft ? entry.box.right() : entry.box.x;
+                        const bool isNearer = !start || (page_.rightToLeft ? x > start->x : x < start->x);
+                        if (isNearer && page_.textOf(glyph) != " ") start = {x, glyph.y};
+                        return false;
+                    });
+        return start;
     }
 
     bool liesUnder(const graphics::Box& box) const {
@@ -230,7 +279,8 @@ private:
         std::string text;
         for (const Line& line : findLines(page_, taken)) {
             words += line.words.size();
-            text += (text.empty() ? "" : " ") + textOf(line);
+            if (!text.empty()) text += ' ';
+            text += textOf(line);
         }
         if (words > threshold::mostLabelWords) return;
         figure.text = std::move(text);

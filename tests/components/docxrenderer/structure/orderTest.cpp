@@ -493,6 +493,10 @@ TEST_F(ReadingOrder, InAFlowABoxUnderTextIsNoPictureButADiagramOfBoxesIs) {
         sheet.rectangle(place, Sheet::green);
         sheet.text(place.x + 10, place.y + 20, "Text");
     };
+    const auto icon = [&](double x, double y, const std::string& text, std::int32_t color = 0) {
+        sheet.oval({x, y - 8, 8, 8}, color);
+        sheet.text(x + 12, y, text);
+    };
     const auto frame = [&] {
         graphics::Path path;
         path.arcTo({100, 200, 20, 20}, 180, 90);
@@ -535,6 +539,35 @@ TEST_F(ReadingOrder, InAFlowABoxUnderTextIsNoPictureButADiagramOfBoxesIs) {
              box({100, 200, 100, 60});
              sheet.line({150, 260}, {150, 290});
              box({100, 290, 100, 60});
+         },
+         "1"},
+        {"a box with icons before its lines",
+         [&] {
+             box({100, 200, 200, 100});
+             for (const double y : {240, 260}) icon(110, y, "Street");
+         },
+         "0"},
+        {"a legend",
+         [&] {
+             box({100, 200, 200, 100});
+             icon(110, 240, "Street", Sheet::red);
+             icon(110, 260, "River", Sheet::blue);
+         },
+         "1"},
+        {"a map",
+         [&] {
+             box({100, 200, 200, 100});
+             icon(110, 240, "Town");
+             icon(170, 260, "Village");
+         },
+         "1"},
+        {"boxes on a ground, with an arrow",
+         [&] {
+             box({90, 170, 260, 100});
+             sheet.rectangle({100, 200, 100, 60}, Sheet::red);
+             icon(202, 230, "");
+             sheet.rectangle({212, 200, 100, 60}, Sheet::red);
+             sheet.text(214, 230, "Next");
          },
          "1"},
         {"bars with labels on them",
