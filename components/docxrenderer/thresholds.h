@@ -56,6 +56,7 @@ inline constexpr double overprintEm = 0.7;
 inline constexpr double watermarkRatio = 2.5;  // of its size to that of the text that it lies over
 inline constexpr double largestScriptShare = 0.85;
 inline constexpr double smallestScriptShare = 0.45;  // the lines beside a drop capital are smaller
+inline constexpr double smallestLabelShare = 0.7;    // of the size of the value beside it
 inline constexpr double superscriptRiseEm = 0.55;
 inline constexpr double subscriptDropEm = 0.3;
 inline constexpr double stampedEm = 0.4;       // less of a rise makes two texts print over each other

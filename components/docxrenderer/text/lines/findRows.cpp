@@ -56,6 +56,42 @@ std::vector<Strand> findStrands(const LineGlyphs& glyphs) {
     return strands;
 }
 
+float gapBetween(const Strand& one, const Strand& other) {
+    return std::max(one.left, other.left) - std::min(one.right, other.right);
+}
+
+bool isSmallLabelOf(const Strand& value, const Strand& label) {
+    const float rise = std::abs(value.baseLine - label.baseLine), em = value.size;
+    return label.inked > 0 && value.inked > 0 && label.size < em && label.size >= threshold::smallestLabelShare * em &&
+           rise <= em - label.size + threshold::baseLineNoiseEm * em &&
+           gapBetween(label, value) >= threshold::drawnGutterEm * em;
+}
+
+/// Of what was drawn just before it, perhaps with another script between them.
+bool mayBeScript(std::span<const Strand> before, const Strand& script) {
+    return std::ranges::any_of(before.last(std::min<std::size_t>(before.size(), 2)), [&](const Strand& host) {
+        return std::abs(host.baseLine - script.baseLine) < host.size &&
+               gapBetween(host, script) <= threshold::scriptGapEm * host.size;
+    });
+}
+
+/// Labels in smaller letters than their values, which were drawn behind them, may all stand a little higher.
+void levelLabels(std::span<Strand> strands) {
+    Strand* above = nullptr;
+    float riseAbove = 0;
+    for (std::size_t i = 1; i < strands.size(); ++i) {
+        Strand &label = strands[i - 1], &value = strands[i];
+        if (!isSmallLabelOf(value, label) || mayBeScript(strands.first(i - 1), label)) continue;
+        const float rise = value.baseLine - label.baseLine;
+        if (above && std::abs(rise - riseAbove) <= threshold::baseLineNoiseEm * value.size) {
+            above->baseLine = above[1].baseLine;
+            label.baseLine = value.baseLine;
+        }
+        above = &label;
+        riseAbove = rise;
+    }
+}
+
 // How many of the strands, which are sorted from the top, share the base line of the first.
 std::size_t countOnBaseLine(std::span<const Strand> strands) {
     const Strand* first = &strands[0];
@@ -225,6 +261,7 @@ void sortFromLeft(LineGlyphs& row) {
 
 std::vector<LineGlyphs> findRows(const LineGlyphs& glyphs) {
     std::vector<Strand> strands = findStrands(glyphs);
+    levelLabels(strands);
     std::ranges::stable_sort(strands, {}, &Strand::baseLine);
 
     std::vector<Level> levels;

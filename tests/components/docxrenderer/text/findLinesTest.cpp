@@ -109,6 +109,22 @@ TEST_F(Lines, ScriptsStayInTheLineOfTheirNeighbour) {
     EXPECT_NEAR(lines()[2].baseLine, 124, 0.01);
 }
 
+TEST_F(Lines, SmallLabelsShareTheLineOfTheirValues) {
+    const auto writeIn = [&](double size, double x, double y, const char* text) {
+        state.font.size = size;
+        return write(x, y, text);
+    };
+    for (const double y : {100, 112}) {
+        writeIn(8, 100, y - 2.2, "Town");
+        writeIn(10, 200, y, "Leeds");
+    }
+    for (const double y : {200, 212}) {
+        writeIn(7, writeIn(10, 100, y, "K"), y + 2.5, "3");
+        writeIn(10, 200, y, "13");
+    }
+    EXPECT_EQ(text(), "Town>Leeds|Town>Leeds|K_3>13|K_3>13");
+}
+
 TEST_F(Lines, RunsThatPrintOverEachOtherDoNotMix) {
     write(100, 100, "the first text");
     write(112, 100.5, "another one");
