@@ -338,24 +338,24 @@ std::vector<double> guttersOf(Rows rows, double em, bool wereDrawn) {
     };
     std::vector<Extent> strips = possibleStrips(rows, em, wereDrawn);
     std::erase_if(strips, isBlocked);
-    const bool rightToLeft = isMostlyRightToLeft(rows);
     std::vector<double> gutters;
-    for (const Extent strip : strips) {
-        const double left = gutters.empty() ? -farAway : gutters.back();
-        const auto showsByPlace = [&] {
-            return holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, farAway) &&
-                   !isBlocked({strip.right - threshold::gutterEm * em, strip.right});
-        };
-        if ((wereDrawn && !findDrawnColumns(rows, strip, rightToLeft, left).empty()) || showsByPlace())
-            gutters.push_back(strip.centre());
-    }
-    if (wereDrawn) return gutters;
-    for (const Extent strip : strips) {
-        const auto next = std::ranges::upper_bound(gutters, strip.centre());
-        if (hasSidebar(rows, next == gutters.begin() ? -farAway : *(next - 1), strip,
-                       next == gutters.end() ? farAway : *next))
-            gutters.insert(next, strip.centre());
-    }
+    const auto addWhere = [&](const auto& parts) {  // what lies between the gutters on its left and right
+        for (const Extent strip : strips) {
+            const auto next = std::ranges::upper_bound(gutters, strip.centre());
+            if (parts(next == gutters.begin() ? -farAway : *(next - 1), strip, next == gutters.end() ? farAway : *next))
+                gutters.insert(next, strip.centre());
+        }
+    };
+    if (wereDrawn)
+        addWhere([&, rightToLeft = isMostlyRightToLeft(rows)](double left, Extent strip, double) {
+            return !findDrawnColumns(rows, strip, rightToLeft, left).empty();
+        });
+    addWhere([&](double left, Extent strip, double right) {
+        return holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, right) &&
+               !isBlocked({strip.right - threshold::gutterEm * em, strip.right});
+    });
+    if (!wereDrawn)
+        addWhere([&](double left, Extent strip, double right) { return hasSidebar(rows, left, strip, right); });
     return gutters;
 }
 

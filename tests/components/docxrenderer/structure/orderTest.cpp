@@ -124,6 +124,21 @@ TEST_F(ReadingOrder, TellsListsFromLabelsAndTheirValues) {
     }
 }
 
+TEST_F(ReadingOrder, KeepsPricesBesideTheirDishesInTwoColumns) {
+    begin(Mode::textOnly);
+    Texts expected;
+    for (const double x : {left, left + 240}) {
+        for (int dish = 0; dish < 3; ++dish) {
+            const double y = 200 + dish * 4 * pitch;
+            sheet.text(x, y, "Soup");
+            sheet.text(x + 190, y, "4.50");
+            paragraph(x, y + pitch, "Made", 170, 2);
+            expected.insert(expected.end(), {"Soup4.50", "Made end"});
+        }
+    }
+    EXPECT_EQ(paragraphs(), expected);
+}
+
 TEST_F(ReadingOrder, KeepsCellsWithoutRulesWhole) {
     begin(Mode::textOnly);
     for (const double y : {200.0, 200 + 4 * pitch}) {
