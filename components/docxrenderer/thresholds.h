@@ -137,6 +137,7 @@ inline constexpr double drawnGutterEm = 0.65;     // between columns that were d
 inline constexpr double columnSegmentEm = 12;     // what counts as a line of a column
 inline constexpr unsigned mostDrawnParts = 5000;  // of lines; with more, their order tells nothing
 inline constexpr int leastColumnSegments = 3;
+inline constexpr double longWordEm = 2;
 inline constexpr int fewestListLines = 8;  // of a column whose lines are short
 inline constexpr int mostEmptyValues = 3;  // at the end of a form
 inline constexpr double pairShare = 0.75;  // of labels or their values, that have a partner

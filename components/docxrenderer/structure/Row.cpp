@@ -47,4 +47,9 @@ bool wereDrawnFromTop(const std::vector<Line>& lines) {
     });
 }
 
+bool isMostlyRightToLeft(Rows rows) {
+    const auto isReadSo = [](const Row& row) { return row.line && row.line->rightToLeft; };
+    return 2 * std::ranges::count_if(rows, isReadSo) > std::ssize(rows);
+}
+
 }  // namespace folioport::docxrenderer

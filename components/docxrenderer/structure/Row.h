@@ -32,4 +32,6 @@ struct Row {
 
 using Rows = std::span<const Row>;
 
+bool isMostlyRightToLeft(Rows rows);
+
 }  // namespace folioport::docxrenderer

@@ -7,12 +7,11 @@
 #include <ranges>
 
 #include "components/docxrenderer/structure/Joints.h"
+#include "components/docxrenderer/structure/areColumns.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
-#include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/thresholds.h"
-#include "platform/text/utf8.h"
 
 namespace folioport::docxrenderer {
 
@@ -72,86 +71,6 @@ bool holdsColumn(Rows rows, double left, double right) {
         if (count >= threshold::leastColumnSegments) return true;
     }
     return false;
-}
-
-bool isMostlyRightToLeft(Rows rows) {
-    const auto isReadSo = [](const Row& row) { return row.line && row.line->rightToLeft; };
-    return 2 * std::ranges::count_if(rows, isReadSo) > std::ssize(rows);
-}
-
-/// Not a row of short cells that were drawn one after the other.
-bool isOneText(const DrawnPart& part, double length) {
-    return !part.line || std::ranges::any_of(part.line->segments, [&](const Segment& segment) {
-        return std::min(part.right, segment.right) - std::max(part.left, segment.left) >= length;
-    });
-}
-
-bool hasLetter(std::string_view text) {
-    while (!text.empty())
-        if (kindOf(takeCharacter(text)) >= CharacterKind::letter) return true;
-    return false;
-}
-
-/// What stands on one side of a gutter.
-struct Side {
-    int lines = 0;
-    int withWords = 0;
-    int labels = 0;   // with a colon at their end
-    int entries = 0;  // of an index
-    int longLines = 0;
-    bool hasLongText = false;
-    double unpaired = -farAway;  // the base line of the last one that has no partner yet
-
-    /// Whether the row has a line between these places.
-    bool add(const Row& row, Extent place) {
-        const auto isInside = [&](Extent extent) { return extent.left >= place.left && extent.right <= place.right; };
-        const auto part = std::ranges::find_if(row.parts, isInside);
-        if (part == row.parts.end()) return false;
-        ++lines;
-        unpaired = part->baseLine;
-        for (const DrawnPart& other : row.parts) {
-            const double length = threshold::columnSegmentEm * other.size;
-            if (!isInside(other) || other.width() < length) continue;
-            ++longLines;
-            hasLongText |= isOneText(other, length);
-        }
-        if (!row.line) return true;
-        std::string_view text;
-        for (const Segment& segment : row.line->segments)
-            if (isInside(segment)) text = segment.runs.back().text;
-        withWords += hasLetter(text);
-        labels += text.ends_with(':');
-        entries += endsWithPageNumber(text);
-        return true;
-    }
-    /// Or of a table of its own.
-    bool isOfText() const { return hasLongText || (longLines > 0 && lines > 1); }
-    bool areMost(int count) const { return 2 * count > lines; }
-};
-
-/// Whether what was drawn side by side are columns: texts, or lists such as the entries of an index. Labels and their
-/// values are none: there most lines have a partner, but for a few at the end. A list without numbers may look so too.
-/// Its entries stay whole when it is read row by row, but values without their labels would tell nothing.
-bool areColumns(Rows rows, Extent strip) {
-    Extent before{-farAway, strip.left}, behind{strip.right, farAway};
-    if (isMostlyRightToLeft(rows)) std::swap(before, behind);
-    Side first, second;
-    int pairs = 0, near = 0;  // on one line, or nearly so
-    int rest = 0;             // of the first, below the second
-    for (const Row& row : rows) {
-        const bool isInFirst = first.add(row, before), isInSecond = second.add(row, behind);
-        rest = isInSecond ? 0 : rest + isInFirst;
-        pairs += isInFirst && isInSecond;
-        // What is filled into a form may stand a little higher or lower.
-        if ((!isInFirst && !isInSecond) || std::abs(first.unpaired - second.unpaired) > row.box.height / 2) continue;
-        ++near;
-        first.unpaired = second.unpaired = -farAway;
-    }
-    if (first.isOfText() && second.isOfText()) return true;
-    if (!first.isOfText() && !second.isOfText()) pairs = near;  // a menu stands near the lines of a text by chance
-    return std::min(first.withWords, second.withWords) >= threshold::fewestListLines && !first.areMost(first.labels) &&
-           ((first.areMost(first.entries) && second.areMost(second.entries)) || rest > threshold::mostEmptyValues ||
-            pairs < threshold::pairShare * std::min(first.lines, second.lines));
 }
 
 /// Where the lines of the second column begin.
@@ -331,6 +250,13 @@ Rows bandAt(const Gutter& gutter, double em) {
     return isBand ? rest : gutter.rows;
 }
 
+/// Whether most of the rows were drawn column by column.
+bool wereDrawnApart(Rows rows, Extent strip, bool rightToLeft, double left) {
+    std::size_t count = 0;
+    for (const DrawnColumns& columns : findDrawnColumns(rows, strip, rightToLeft, left)) count += columns.rows.size();
+    return 2 * count > rows.size();
+}
+
 /// All that pass the whole band.
 std::vector<double> guttersOf(Rows rows, double em, bool wereDrawn) {
     const auto isBlocked = [&](Extent strip) {
@@ -348,7 +274,7 @@ std::vector<double> guttersOf(Rows rows, double em, bool wereDrawn) {
     };
     if (wereDrawn)
         addWhere([&, rightToLeft = isMostlyRightToLeft(rows)](double left, Extent strip, double) {
-            return !findDrawnColumns(rows, strip, rightToLeft, left).empty();
+            return wereDrawnApart(rows, strip, rightToLeft, left);
         });
     addWhere([&](double left, Extent strip, double right) {
         return holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, right) &&

@@ -124,6 +124,25 @@ TEST_F(ReadingOrder, TellsListsFromLabelsAndTheirValues) {
     }
 }
 
+TEST_F(ReadingOrder, TellsAnAddressFromTheDataBesideIt) {
+    const Texts address{"Rita Moon", "Mill Lane 4", "20095 Rome"}, labels{"Invoice", "Date", "Customer"};
+    for (const auto& [step, value] : {std::pair(pitch, "4711"), {pitch - 3, ""}}) {
+        begin(Mode::textOnly);
+        Texts expected = address;
+        for (std::size_t row = 0; row < address.size(); ++row) sheet.text(left, 200 + row * pitch, address[row]);
+        for (std::size_t row = 0; row < labels.size(); ++row) {
+            sheet.text(350, 200 + row * step, labels[row]);
+            if (*value) sheet.text(450, 200 + row * step, value);
+            expected.push_back(labels[row] + value);
+        }
+        for (const double x : {350, 450})  // cells of two lines
+            for (const double row : {3, 4})
+                if (*value) sheet.text(x, 200 + row * step, "Line");
+        if (*value) expected.insert(expected.end(), 2, "LineLine");
+        EXPECT_EQ(paragraphs(), expected) << step;
+    }
+}
+
 TEST_F(ReadingOrder, KeepsPricesBesideTheirDishesInTwoColumns) {
     begin(Mode::textOnly);
     Texts expected;
