@@ -141,6 +141,7 @@ inline constexpr double longWordEm = 2;
 inline constexpr int fewestListLines = 8;  // of a column whose lines are short
 inline constexpr int mostEmptyValues = 3;  // at the end of a form
 inline constexpr double pairShare = 0.75;  // of labels or their values, that have a partner
+inline constexpr double tornShare = 0.2;   // of a list's entries, beside the middle of a sentence
 inline constexpr int mostBands = 16;       // of columns, on one page
 inline constexpr double smallestBox = 20;  // with two lines
 inline constexpr int mostBoxes = 200;      // of a page, that may stand in its text

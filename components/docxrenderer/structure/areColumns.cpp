@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "components/docxrenderer/structure/DrawnText.h"
 #include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/text/characterKinds.h"
@@ -40,7 +41,11 @@ bool hasLetter(std::string_view text) {
 /// What stands on one side of a gutter.
 class Side {
 public:
-    explicit Side(Extent place) : place_(place) {}
+    Side(Rows rows, Extent place) : place_(place) {
+        for (const Row& row : rows)
+            for (const DrawnPart& part : row.parts)
+                if (isInside(part)) reach_ = part.joined(reach_);
+    }
 
     /// Whether the row has a line here.
     bool add(const Row& row) {
@@ -51,13 +56,15 @@ public:
             longestStep_ = std::max(longestStep_, part->baseLine - last_.baseLine);
         }
         for (const DrawnPart& other : row.parts) {
+            if (!isInside(other)) continue;
+            ++parts_;
             const double length = threshold::columnSegmentEm * other.size;
-            if (!isInside(other) || other.width() < length) continue;
+            if (other.width() < length) continue;
             ++longLines_;
             hasLongText_ |= isOneText(other, length);
         }
         rowsOfCells += isRowOfCells(*part);
-        if (row.line) addText(*row.line);
+        if (row.line) addText(*row.line, *part);
         last_ = *part;
         unpaired = part->baseLine;
         return true;
@@ -69,7 +76,8 @@ public:
     /// Whether its lines are evenly spaced, but not as those of the other.
     bool hasOwnStep(const Side& other) const {
         const auto isEven = [](const Side& side) {
-            return side.lines > 2 && isWithin(threshold::samePlace, side.shortestStep_, side.longestStep_);
+            return side.lines >= threshold::leastColumnSegments && side.parts_ == side.lines &&
+                   isWithin(threshold::samePlace, side.shortestStep_, side.longestStep_);
         };
         return isEven(*this) && isEven(other) && !isWithin(threshold::samePlace, longestStep_, other.longestStep_);
     }
@@ -80,19 +88,32 @@ public:
     int labels = 0;         // with a colon at their end
     int entries = 0;        // of an index
     int rowsOfCells = 0;
+    int running = 0;                // on from the sentence above
     double unpaired = -beyondPage;  // the base line of the last one that has no partner yet
+    bool mayGoOn = false;           // whether the last one may go on with the sentence above
+    bool goesOn = false;            // and there was no room for its first word
 
 private:
     bool isInside(Extent extent) const { return extent.left >= place_.left && extent.right <= place_.right; }
 
-    void addText(const Line& line) {
-        std::string_view end;
-        for (const Segment& segment : line.segments)
-            if (isInside(segment)) end = segment.runs.back().text;
+    void addText(const Line& line, const DrawnPart& part) {
+        std::string_view start, end;
+        for (const Segment& segment : line.segments) {
+            if (!isInside(segment)) continue;
+            if (start.empty()) start = segment.runs.front().text;
+            end = segment.runs.back().text;
+        }
         withWords += hasLetter(end);
         labels += end.ends_with(':');
         entries += endsWithPageNumber(end);
         withLongWords += hasLongWord(line);
+
+        const auto endOf = [&](Extent extent) { return asRead(extent, line.rightToLeft).right; };
+        mayGoOn = endsInside_ && beginsSmall(start);
+        running += mayGoOn;
+        goesOn = mayGoOn && last_.width() >= threshold::columnSegmentEm * part.size &&
+                 endOf(*reach_) - endOf(last_) < Stretch{part}.firstWord() + threshold::roomToSpareEm * part.size;
+        endsInside_ = endsInsideSentence(end);
     }
 
     /// East Asian words touch each other.
@@ -107,7 +128,10 @@ private:
     }
 
     Extent place_;
+    std::optional<Extent> reach_;
     DrawnPart last_;
+    bool endsInside_ = false;  // a sentence
+    int parts_ = 0;
     int longLines_ = 0;
     bool hasLongText_ = false;
     double shortestStep_ = beyondPage;
@@ -117,7 +141,8 @@ private:
 /// Whether two blocks stand side by side that don't know of each other, as an address and the data of a letter: the
 /// second has labels and values of its own, or both have lines at other distances.
 bool areApart(const Side& first, const Side& second, int pairs) {
-    return first.lines > 1 && first.areMost(first.withLongWords) && second.areMost(second.withLongWords) &&
+    return first.lines >= threshold::leastColumnSegments && !first.areMost(first.running) &&
+           first.areMost(first.withLongWords) && second.areMost(second.withLongWords) &&
            ((first.rowsOfCells == 0 && second.rowsOfCells > 1 && second.areMost(second.rowsOfCells)) ||
             (first.hasOwnStep(second) && pairs < threshold::pairShare * std::min(first.lines, second.lines)));
 }
@@ -127,19 +152,23 @@ bool areApart(const Side& first, const Side& second, int pairs) {
 bool areColumns(Rows rows, Extent strip) {
     Extent before{-beyondPage, strip.left}, behind{strip.right, beyondPage};
     if (isMostlyRightToLeft(rows)) std::swap(before, behind);
-    Side first(before), second(behind);
+    Side first(rows, before), second(rows, behind);
     int pairs = 0, near = 0;  // on one line, or nearly so
+    int torn = 0;             // entries of a list beside the middle of a text's sentence
     int rest = 0;             // of the first, below the second
     for (const Row& row : rows) {
         const bool isInFirst = first.add(row), isInSecond = second.add(row);
         rest = isInSecond ? 0 : rest + isInFirst;
         pairs += isInFirst && isInSecond;
+        torn += isInFirst && isInSecond && ((first.goesOn && !second.mayGoOn) || (second.goesOn && !first.mayGoOn));
         // What is filled into a form may stand a little higher or lower.
         if ((!isInFirst && !isInSecond) || std::abs(first.unpaired - second.unpaired) > row.box.height / 2) continue;
         ++near;
         first.unpaired = second.unpaired = -beyondPage;
     }
-    if ((first.isOfText() && second.isOfText()) || areApart(first, second, pairs)) return true;
+    if ((first.isOfText() && second.isOfText()) || areApart(first, second, pairs) ||
+        (torn > 1 && torn >= threshold::tornShare * pairs))
+        return true;
     if (!first.isOfText() && !second.isOfText()) pairs = near;  // a menu stands near the lines of a text by chance
     // Most labels have a partner, but for a few at the end. A list without numbers may look so too. Its entries stay
     // whole when it is read row by row, but values without their labels would tell nothing.

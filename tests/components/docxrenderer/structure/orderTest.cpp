@@ -143,6 +143,19 @@ TEST_F(ReadingOrder, TellsAnAddressFromTheDataBesideIt) {
     }
 }
 
+TEST_F(ReadingOrder, TellsAListFromTheTextBesideIt) {
+    begin(Mode::textOnly);
+    Texts expected(6, "100 g flour");
+    for (std::size_t row = 0; row < expected.size(); ++row) sheet.text(left, 200 + row * pitch, expected[row]);
+    for (const double y : {200.0, 200 + 3 * pitch}) {
+        justified(y, filled("Text", "on", 300), 180, 480);
+        sheet.text(180, y + pitch, "on end");
+        sheet.text(180, y + 2 * pitch, "Short");
+        expected.insert(expected.end(), {"Text end", "Short"});
+    }
+    EXPECT_EQ(paragraphs(), expected);
+}
+
 TEST_F(ReadingOrder, KeepsPricesBesideTheirDishesInTwoColumns) {
     begin(Mode::textOnly);
     Texts expected;
