@@ -21,7 +21,7 @@ bool runsAcross(const Line& line, double x) {
 }
 
 /// Below the box the text takes its room too: a column of boxes is found by its gutter.
-bool standsInText(const graphics::Box& box, const std::vector<Line>& lines) {
+bool standsInText(const graphics::Box& box, const std::vector<Line>& lines, int fewestLines) {
     const Extent sides{box.x, box.right()};
     const auto isInside = [&](const Extent& word) { return word.left >= sides.left && word.right <= sides.right; };
     const auto isOutside = [&](const Extent& word) { return word.right <= sides.left || word.left >= sides.right; };
@@ -38,8 +38,24 @@ bool standsInText(const graphics::Box& box, const std::vector<Line>& lines) {
     const auto goesOnBelow = [&](double side) {
         return std::any_of(line, lines.end(), [&](const Line& below) { return runsAcross(below, side); });
     };
-    return inside > 1 && ((holdsProse(rows, {-farAway, sides.left}) && goesOnBelow(sides.left)) ||
-                          (holdsProse(rows, {sides.right, farAway}) && goesOnBelow(sides.right)));
+    return inside >= fewestLines && ((holdsProse(rows, {-farAway, sides.left}) && goesOnBelow(sides.left)) ||
+                                     (holdsProse(rows, {sides.right, farAway}) && goesOnBelow(sides.right)));
+}
+
+/// With the lines close below that are no wider, as the caption of a picture. Nothing if it has none, or text on it.
+std::optional<graphics::Box> withCaption(const graphics::Box& picture, const std::vector<Line>& lines) {
+    if (std::min(picture.width, picture.height) < threshold::smallestDiagram) return {};
+    const Extent sides{picture.x - threshold::ruleGap, picture.right() + threshold::ruleGap};
+    const auto isInside = [&](const Extent& word) { return word.left >= sides.left && word.right <= sides.right; };
+    double bottom = picture.bottom();
+    for (auto line = std::ranges::lower_bound(lines, picture.y, {}, &Line::baseLine);
+         line != lines.end() && line->box.y - bottom < line->size; ++line) {
+        if (std::ranges::none_of(line->words, isInside)) continue;
+        if (line->box.centre().y < picture.bottom()) return {};
+        bottom = line->box.bottom();
+    }
+    if (bottom == picture.bottom()) return {};
+    return graphics::Box::between({sides.left, picture.y}, {sides.right, bottom});
 }
 
 /// The four sides of a frame are drawn one after the other.
@@ -55,12 +71,12 @@ std::optional<graphics::Box> frameOf(std::span<const Mark> sides) {
     return box;
 }
 
-/// Grounds and frames, the largest first.
+/// Grounds, frames and pictures, the largest first.
 std::vector<graphics::Box> findCandidates(std::span<const Mark> marks) {
     constexpr std::size_t sidesOfFrame = 4;
     std::vector<graphics::Box> boxes;
     for (std::size_t i = 0; i < marks.size(); ++i) {
-        if (marks[i].kind == Mark::rectangle && marks[i].use == Mark::art && !marks[i].isPicture)
+        if ((marks[i].kind == Mark::rectangle || marks[i].isPicture) && marks[i].use == Mark::art)
             boxes.push_back(marks[i].box);
         if (i + sidesOfFrame > marks.size()) continue;
         if (const auto frame = frameOf(marks.subspan(i, sidesOfFrame))) boxes.push_back(*frame);
@@ -89,8 +105,11 @@ std::vector<graphics::Box> findBoxes(const DrawnPage& page, const std::vector<Li
         return std::ranges::none_of(boxes,
                                     [&](const graphics::Box& other) { return !other.intersection(box).isEmpty(); });
     };
-    for (const graphics::Box& box : findCandidates(page.marks) | std::views::take(threshold::mostBoxes)) {
-        if (isFree(box) && standsInText(box, lines) && !isPartOfColumn(box, parts)) boxes.push_back(box);
+    for (const graphics::Box& candidate : findCandidates(page.marks) | std::views::take(threshold::mostBoxes)) {
+        const std::optional<graphics::Box> captioned = withCaption(candidate, lines);
+        const graphics::Box& box = captioned ? *captioned : candidate;
+        if (isFree(box) && standsInText(box, lines, captioned ? 1 : 2) && !isPartOfColumn(box, parts))
+            boxes.push_back(box);
     }
     for (const graphics::Box& box : findNotches(page, parts) | std::views::take(threshold::mostBoxes)) {
         if (isFree(box)) boxes.push_back(box);

@@ -6,7 +6,8 @@
 
 namespace folioport::docxrenderer {
 
-/// The frames and grounds with lines of their own that a longer text runs round, from the top. None lies in another.
+/// The frames and grounds with lines of their own, and pictures with captions, that a longer text runs round. From the
+/// top; none lies in another.
 std::vector<graphics::Box> findBoxes(const DrawnPage& page, const std::vector<Line>& lines);
 
 }  // namespace folioport::docxrenderer

@@ -322,6 +322,19 @@ TEST_F(ReadingOrder, TakesABoxOutOfTheTextThatRunsRoundIt) {
     }
 }
 
+TEST_F(ReadingOrder, TakesAPictureWithItsCaptionOutOfTheTextThatRunsRoundIt) {
+    for (const double x : {left, 400.0}) {
+        begin(Mode::textOnly);
+        sheet.picture(std::make_shared<Picture>(Picture{Picture::rgb, 1, 1, "abc"}), {x, 192, 128, 40});
+        sheet.text(x, 200 + 3 * pitch + 4, filled("Harbour", "on", 180), {.size = 8});
+        sheet.text(x, 200 + 4 * pitch, "in winter", {.size = 8});
+        paragraph(left, 150, "First", right - left, 2);
+        paragraph(x == left ? 220 : left, 200, "Text", 308, 5);
+        paragraph(left, 200 + 6 * pitch, "Next", right - left, 2);
+        EXPECT_EQ(paragraphs(), (Texts{"First end", "Text end", "Harbour in winter", "Next end"})) << x;
+    }
+}
+
 TEST_F(ReadingOrder, TellsANoteInATextFromTheBoxOfAColumn) {
     begin(Mode::textOnly);
     sheet.text(400, 204, "Closed every Tuesday", {.size = 10});
