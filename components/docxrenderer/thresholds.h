@@ -29,6 +29,7 @@ inline constexpr double accentRiseEm = 0.6;    // between the base lines of an a
 inline constexpr double dropCapitalRatio = 2;  // of its size to that of the lines beside it
 inline constexpr double dropCapitalGapEm = 1.5;
 inline constexpr int dropCapitalLineGlyphs = 12;     // at least, in the first of them
+inline constexpr int dropCapitalTextGlyphs = 5000;   // at most, of a paragraph that is drawn before it
 inline constexpr double recognizedBaseLineEm = 0.4;  // between those of neighbours in a line that was recognized
 inline constexpr double raisedWordEm = 0.3;          // a smaller one that lies so much higher is the mark of a note
 inline constexpr double loweredIndexEm = 0.1;        // a smaller number that lies so much lower than its letters

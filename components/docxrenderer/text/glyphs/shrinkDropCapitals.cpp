@@ -17,22 +17,40 @@ bool dwarfs(const DrawnPage& page, const PageGlyph& large, const PageGlyph& smal
 bool isLoneLetter(const DrawnPage& page, std::size_t number) {
     const PageGlyph& glyph = page.glyphs[number];
     if (page.looks[glyph.look].angle != 0 || kindOf(page.textOf(glyph)) != CharacterKind::letter) return false;
-    return number == 0 || page.glyphs[number - 1].look != glyph.look || page.glyphs[number - 1].y != glyph.y;
+    const auto isInWord = [&](const PageGlyph& other) { return other.look == glyph.look && other.y == glyph.y; };
+    return (number == 0 || !isInWord(page.glyphs[number - 1])) &&
+           (number + 1 == page.glyphs.size() || !isInWord(page.glyphs[number + 1]));
 }
 
-/// The first glyph of each line that is drawn after the capital and begins right beside it.
-std::vector<PageGlyph*> startsBeside(const DrawnPage& page, const PageGlyph& capital, std::span<PageGlyph> rest) {
+bool isBeside(const DrawnPage& page, const PageGlyph& capital, const PageGlyph& glyph) {
+    const double em = sizeOf(page, glyph);
+    return page.looks[glyph.look].angle == 0 &&
+           glyph.y > capital.y - threshold::glyphAscentEm * sizeOf(page, capital) && glyph.y < capital.y + em / 2 &&
+           std::abs(glyph.x - capital.x - capital.advance) < threshold::dropCapitalGapEm * em;
+}
+
+/// The first glyph of each of these lines that begins right beside the capital.
+std::vector<PageGlyph*> startsBeside(const DrawnPage& page, const PageGlyph& capital, std::span<PageGlyph> lines) {
     std::vector<PageGlyph*> starts;
-    for (PageGlyph& glyph : rest) {
+    for (PageGlyph& glyph : lines) {
         if (!dwarfs(page, capital, glyph)) break;
-        const double em = sizeOf(page, glyph), halfLine = em / 2;
+        const double halfLine = sizeOf(page, glyph) / 2;
         if (page.textOf(glyph) == " " || (!starts.empty() && glyph.y < starts.back()->y + halfLine)) continue;
-        const bool isBeside = glyph.y > capital.y - sizeOf(page, capital) && glyph.y < capital.y + halfLine &&
-                              std::abs(glyph.x - capital.x - capital.advance) < threshold::dropCapitalGapEm * em;
-        if (!isBeside || page.looks[glyph.look].angle != 0) break;
+        if (!isBeside(page, capital, glyph)) break;
         starts.push_back(&glyph);
     }
     return starts;
+}
+
+/// Word processors draw the capital after its paragraph.
+std::span<PageGlyph> linesBefore(DrawnPage& page, std::size_t number) {
+    const PageGlyph& capital = page.glyphs[number];
+    std::size_t first = number;
+    while (first > 0 && number - first < threshold::dropCapitalTextGlyphs &&
+           dwarfs(page, capital, page.glyphs[first - 1]))
+        --first;
+    while (first < number && !isBeside(page, capital, page.glyphs[first])) ++first;
+    return std::span(page.glyphs).subspan(first, number - first);
 }
 
 /// A mere unit or exponent beside a large letter is too short for that.
@@ -55,11 +73,16 @@ void shrink(PageGlyph& capital, std::span<PageGlyph* const> starts) {
 }  // namespace
 
 void shrinkDropCapitals(DrawnPage& page) {
-    for (std::size_t number = 0; number + 1 < page.glyphs.size(); ++number) {
+    for (std::size_t number = 0; number < page.glyphs.size(); ++number) {
+        if (!isLoneLetter(page, number)) continue;
         PageGlyph& glyph = page.glyphs[number];
-        if (glyph.look == page.glyphs[number + 1].look || !isLoneLetter(page, number)) continue;
-        const std::vector<PageGlyph*> starts = startsBeside(page, glyph, std::span(page.glyphs).subspan(number + 1));
-        if (starts.size() > 1 && beginsLineOfText(page, starts[0], starts[1])) shrink(glyph, starts);
+        for (const std::span<PageGlyph> lines :
+             {std::span(page.glyphs).subspan(number + 1), linesBefore(page, number)}) {
+            const std::vector<PageGlyph*> starts = startsBeside(page, glyph, lines);
+            if (starts.size() < 2 || !beginsLineOfText(page, starts[0], starts[1])) continue;
+            shrink(glyph, starts);
+            break;
+        }
     }
 }
 

@@ -269,10 +269,17 @@ TEST_F(Paragraphs, BeginWithTheirDropCapital) {
     sheet.text(beside, 214, filled("second", "line", right - beside));
     sheet.text(left, 228, "the end.");
 
+    sheet.text(left, 280, "Heading", {.size = 16});
+    sheet.text(beside, 300, filled("hen first", "line", right - beside));
+    sheet.text(beside, 314, filled("second", "line", right - beside));
+    sheet.text(left, 328, "the end.");
+    sheet.text(left, 314, "T", {.size = 36});  // as word processors draw it
+
     const double unit = sheet.text(left, 414, "X", {.size = 36});
     sheet.text(unit, 400, "max");
     sheet.text(unit, 414, "min");
     EXPECT_EQ(paragraphs().at(0), "The first line second line the end.");
+    EXPECT_EQ(paragraphs().at(2), "Then first line second line the end.");
     EXPECT_EQ(all("//w:r[w:rPr/w:sz/@w:val = 72]"), Texts{"X"});
 }
 
