@@ -171,7 +171,8 @@ bool standAtEnd(const Paragraph& paragraph, const Line& line, const Line* next, 
     };
     return isWithin(threshold::samePlace, read(above).right, read(line).right) && !beginsThere(above) &&
            std::min(read(above).left, start) > read(reach).left + indent && !(next && beginsThere(*next)) &&
-           !endsInsideSentence(above.segments.back().runs.back().text) &&
+           (above.width() < threshold::proseLineEm * above.size ||
+            !endsInsideSentence(above.segments.back().runs.back().text)) &&
            !beginsInsideSentence(line.segments.front().runs.front().text);
 }
 

@@ -262,6 +262,15 @@ TEST_F(Paragraphs, ThatAreHiddenHoldNoPictures) {
     EXPECT_EQ(ask("count(//w:p[.//v:imagedata][not(.//w:vanish)])"), "1");
 }
 
+TEST_F(Paragraphs, AreTheLinesOfAnAddressAtTheRightEdge) {
+    begin();
+    const Texts address{"Philippa Moon", "5 Mill Lane", "Rome 20095"};
+    for (std::size_t row = 0; row < address.size(); ++row)
+        sheet.text(right - Sheet::widthOf(address[row]), 100 + row * pitch, address[row]);
+    justified(200, filled("Text", "on"));
+    EXPECT_EQ(paragraphs(), (Texts{address[0], address[1], address[2], "Text on"}));
+}
+
 TEST_F(Paragraphs, BeginWithTheirDropCapital) {
     begin();
     const double beside = sheet.text(left, 214, "T", {.size = 36}) + 4;
