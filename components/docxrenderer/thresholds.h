@@ -98,7 +98,23 @@ inline constexpr double shadedShare = 0.8;     // of a cell
 inline constexpr unsigned mostRules = 20'000;
 inline constexpr unsigned mostTableColumns = 63;
 inline constexpr unsigned deepestTable = 8;
-inline constexpr double openGutterEm = 0.4;      // between the cells of a table without rules
+inline constexpr std::size_t mostOpenTables = 100;           // with few lines or none, on one page
+inline constexpr std::size_t mostRowEdges = 5000;            // that part rows or words
+inline constexpr double drawnBlankShare = 0.01;              // of the glyphs, where blanks are drawn between words
+inline constexpr double narrowestEdge = 12;                  // of a ground, that may part rows
+inline constexpr double outerEdgeEm = 1.2;                   // how far a table may reach beyond its text
+inline constexpr std::ptrdiff_t fewestLinesBesideTable = 5;  // that tell whether one of its columns is the page's text
+inline constexpr double textColumnShare = 0.3;               // of those lines
+inline constexpr double filledShare = 0.6;                   // of its cells
+inline constexpr double fullLineShare = 0.92;                // of a line of running text, that its words take
+inline constexpr double otherFontShare = 0.02;      // of a page that isn't wholly in one font, as a printout is
+inline constexpr double sameLetterEm = 0.005;       // by which the widths of equally wide ones differ
+inline constexpr double typedShare = 0.75;          // of the letters of code, that are equally wide
+inline constexpr double widestCellPitchEm = 1.65;   // between the lines of a cell
+inline constexpr double smallestLineShare = 0.7;    // of the size of the line above it in a cell
+inline constexpr double headHeightEm = 2.5;         // with two lines
+inline constexpr std::size_t fewestPartedRows = 3;  // that have lines only between their columns
+inline constexpr double openGutterEm = 0.4;         // between the cells of a table without rules
 inline constexpr std::size_t mostCellTexts = 8;  // of a table without rules; more are a column of the page or a chart
 
 // Pictures and art

@@ -175,6 +175,10 @@ private:
 
 }  // namespace
 
+bool beginsWithBullet(std::string_view text) {
+    return !text.empty() && bullets.find(takeCharacter(text)) != bullets.npos;
+}
+
 std::vector<std::optional<ListMark>> findListMarks(const DrawnPage& page, std::span<const Line> lines) {
     MarkFinder finder(page);
     for (std::size_t number = 0; number < lines.size(); ++number) finder.look(lines[number], number);

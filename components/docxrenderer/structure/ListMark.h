@@ -34,6 +34,8 @@ struct ListMark {
 /// For each of the lines of a column, the mark that makes it a list item.
 std::vector<std::optional<ListMark>> findListMarks(const DrawnPage& page, std::span<const Line> lines);
 
+bool beginsWithBullet(std::string_view text);
+
 /// Takes the mark out of the line's text; its extent and its words stay.
 void takeOff(const ListMark& mark, Line& line);
 

@@ -5,6 +5,7 @@
 
 #include "components/docxrenderer/structure/DrawnText.h"
 #include "components/docxrenderer/structure/Joints.h"
+#include "components/docxrenderer/structure/ListMark.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/thresholds.h"
@@ -56,10 +57,8 @@ public:
             longestStep_ = std::max(longestStep_, part->baseLine - last_.baseLine);
         }
         for (const DrawnPart& other : row.parts) {
-            if (!isInside(other)) continue;
-            ++parts_;
             const double length = threshold::columnSegmentEm * other.size;
-            if (other.width() < length) continue;
+            if (!isInside(other) || other.width() < length) continue;
             ++longLines_;
             hasLongText_ |= isOneText(other, length);
         }
@@ -76,8 +75,7 @@ public:
     /// Whether its lines are evenly spaced, but not as those of the other.
     bool hasOwnStep(const Side& other) const {
         const auto isEven = [](const Side& side) {
-            return side.lines >= threshold::leastColumnSegments && side.parts_ == side.lines &&
-                   isWithin(threshold::samePlace, side.shortestStep_, side.longestStep_);
+            return side.lines > 2 && isWithin(threshold::samePlace, side.shortestStep_, side.longestStep_);
         };
         return isEven(*this) && isEven(other) && !isWithin(threshold::samePlace, longestStep_, other.longestStep_);
     }
@@ -87,8 +85,8 @@ public:
     int withLongWords = 0;  // formulas have only short ones
     int labels = 0;         // with a colon at their end
     int entries = 0;        // of an index
+    int items = 0;          // of a list with bullets
     int rowsOfCells = 0;
-    int running = 0;                // on from the sentence above
     double unpaired = -beyondPage;  // the base line of the last one that has no partner yet
     bool mayGoOn = false;           // whether the last one may go on with the sentence above
     bool goesOn = false;            // and there was no room for its first word
@@ -106,11 +104,11 @@ private:
         withWords += hasLetter(end);
         labels += end.ends_with(':');
         entries += endsWithPageNumber(end);
+        items += beginsWithBullet(start);
         withLongWords += hasLongWord(line);
 
         const auto endOf = [&](Extent extent) { return asRead(extent, line.rightToLeft).right; };
         mayGoOn = endsInside_ && beginsSmall(start);
-        running += mayGoOn;
         goesOn = mayGoOn && last_.width() >= threshold::columnSegmentEm * part.size &&
                  endOf(*reach_) - endOf(last_) < Stretch{part}.firstWord() + threshold::roomToSpareEm * part.size;
         endsInside_ = endsInsideSentence(end);
@@ -131,7 +129,6 @@ private:
     std::optional<Extent> reach_;
     DrawnPart last_;
     bool endsInside_ = false;  // a sentence
-    int parts_ = 0;
     int longLines_ = 0;
     bool hasLongText_ = false;
     double shortestStep_ = beyondPage;
@@ -141,8 +138,7 @@ private:
 /// Whether two blocks stand side by side that don't know of each other, as an address and the data of a letter: the
 /// second has labels and values of its own, or both have lines at other distances.
 bool areApart(const Side& first, const Side& second, int pairs) {
-    return first.lines >= threshold::leastColumnSegments && !first.areMost(first.running) &&
-           first.areMost(first.withLongWords) && second.areMost(second.withLongWords) &&
+    return first.lines > 1 && first.areMost(first.withLongWords) && second.areMost(second.withLongWords) &&
            ((first.rowsOfCells == 0 && second.rowsOfCells > 1 && second.areMost(second.rowsOfCells)) ||
             (first.hasOwnStep(second) && pairs < threshold::pairShare * std::min(first.lines, second.lines)));
 }
@@ -166,8 +162,8 @@ bool areColumns(Rows rows, Extent strip) {
         ++near;
         first.unpaired = second.unpaired = -beyondPage;
     }
-    if ((first.isOfText() && second.isOfText()) || areApart(first, second, pairs) ||
-        (torn > 1 && torn >= threshold::tornShare * pairs))
+    if ((first.isOfText() && second.isOfText()) || std::min(first.items, second.items) > 1 ||
+        areApart(first, second, pairs) || (torn > 1 && torn >= threshold::tornShare * pairs))
         return true;
     if (!first.isOfText() && !second.isOfText()) pairs = near;  // a menu stands near the lines of a text by chance
     // Most labels have a partner, but for a few at the end. A list without numbers may look so too. Its entries stay

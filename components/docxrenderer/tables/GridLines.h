@@ -9,6 +9,7 @@ namespace folioport::docxrenderer {
 class GridLines {
 public:
     GridLines(const Grid& grid, bool areLevel);
+    GridLines(std::vector<double> places, bool areLevel) : areLevel_(areLevel), places_(std::move(places)) {}
 
     /// Gives a border to each edge that a rule follows from end to end, and answers those rules.
     std::vector<const Rule*> findBorders(const DrawnPage& page, const Grid& grid, const GridLines& crossing);

@@ -5,6 +5,8 @@
 #include "components/docxrenderer/page/pageIndexes.h"
 #include "components/docxrenderer/tables/cutIntoCells.h"
 #include "components/docxrenderer/tables/fillCells.h"
+#include "components/docxrenderer/tables/findOpenGrids.h"
+#include "components/docxrenderer/tables/partRows.h"
 #include "components/docxrenderer/tables/shadeCells.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -26,7 +28,7 @@ void sortFromTop(std::vector<Table>& tables) {
 /// Is given the grids of a page, the inner ones first.
 class TableFinder {
 public:
-    explicit TableFinder(DrawnPage& page) : page_(page), isInTable_(page.glyphs.size()) {}
+    explicit TableFinder(DrawnPage& page) : page_(page), drawn_(findDrawnRows(page)), isInTable_(page.glyphs.size()) {}
 
     void consider(const Grid& grid) {
         GridLines level(grid, true), upright(grid, false);
@@ -36,7 +38,17 @@ public:
         Table table = cutIntoCells(level, upright);
         if (table.columnLines.size() < 3 || !fill(table)) return;
         for (const Rule* rule : borders) take(page_, *rule);
+        partRows(table, page_, drawn_);
         tables_.push_back(std::move(table));
+    }
+
+    /// What the grids have left over may still be tables, with few rules or none.
+    void considerOpen(std::span<const Rule> rules) {
+        for (OpenGrid& grid : findOpenGrids(page_, drawn_, rules, isInTable_)) {
+            if (hasOtherText(grid) || !fill(grid.table)) continue;
+            for (const Rule* rule : grid.rules) take(page_, *rule);
+            tables_.push_back(std::move(grid.table));
+        }
     }
 
     FoundTables result() {
@@ -54,6 +66,15 @@ private:
         BoxIndex glyphs;
         BoxIndex marks;
     };
+
+    /// In it, as the answers of a form, or beside it: then the table may stand in a column of the page.
+    bool hasOtherText(const OpenGrid& grid) const {
+        const graphics::Box box = innerOf(grid.table.box(), threshold::sameGridLine);
+        return std::ranges::any_of(drawn_.words, [&](const DrawnWords& words) {
+            const double y = words.box.centre().y;
+            return (words.last < grid.firstGlyph || words.first > grid.lastGlyph) && box.y < y && y < box.bottom();
+        });
+    }
 
     /// False when it turns out to be no table; then it has taken nothing.
     bool fill(Table& table) {
@@ -137,6 +158,7 @@ private:
     }
 
     DrawnPage& page_;
+    const DrawnRows drawn_;
     std::optional<Indexes> indexes_;  // most pages need none
     std::vector<bool> isInTable_;     // of each glyph
     std::vector<Table> tables_;
@@ -148,6 +170,7 @@ FoundTables findTables(DrawnPage& page) {
     const std::vector<Rule> rules = findRules(page);
     TableFinder finder(page);
     for (const Grid& grid : findGrids(rules)) finder.consider(grid);
+    finder.considerOpen(rules);
     return finder.result();
 }
 

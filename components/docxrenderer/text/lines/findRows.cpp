@@ -67,12 +67,9 @@ bool isSmallLabelOf(const Strand& value, const Strand& label) {
            gapBetween(label, value) >= threshold::drawnGutterEm * em;
 }
 
-/// Of what was drawn just before it, perhaps with another script between them.
-bool mayBeScript(std::span<const Strand> before, const Strand& script) {
-    return std::ranges::any_of(before.last(std::min<std::size_t>(before.size(), 2)), [&](const Strand& host) {
-        return std::abs(host.baseLine - script.baseLine) < host.size &&
-               gapBetween(host, script) <= threshold::scriptGapEm * host.size;
-    });
+bool mayBeScriptOf(const Strand& host, const Strand& script) {
+    return std::abs(host.baseLine - script.baseLine) < host.size &&
+           gapBetween(host, script) <= threshold::scriptGapEm * host.size;
 }
 
 /// Labels in smaller letters than their values, which were drawn behind them, may all stand a little higher.
@@ -81,7 +78,7 @@ void levelLabels(std::span<Strand> strands) {
     float riseAbove = 0;
     for (std::size_t i = 1; i < strands.size(); ++i) {
         Strand &label = strands[i - 1], &value = strands[i];
-        if (!isSmallLabelOf(value, label) || mayBeScript(strands.first(i - 1), label)) continue;
+        if (!isSmallLabelOf(value, label) || (i > 1 && mayBeScriptOf(strands[i - 2], label))) continue;
         const float rise = value.baseLine - label.baseLine;
         if (above && std::abs(rise - riseAbove) <= threshold::baseLineNoiseEm * value.size) {
             above->baseLine = above[1].baseLine;

@@ -230,6 +230,173 @@ TEST_F(TablesTest, WhatIsATableAndWhatIsArt) {
     }
 }
 
+TEST_F(TablesTest, ATableNeedsFewLines) {
+    const auto level = [&](double y) { asStroke({100, y}, {400, y}); };
+    const auto upright = [&](double x) { asStroke({x, 100}, {x, 180}); };
+    const struct {
+        const char* name;
+        std::function<void()> draw;
+    } cases[] = {
+        {"none", [] {}},
+        {"between the rows",
+         [&] {
+             for (const double y : {100, 120, 140, 160, 180}) level(y);
+         }},
+        {"under the head", [&] { level(120); }},
+        {"between the columns",
+         [&] {
+             for (const double x : {100, 250, 320, 400}) upright(x);
+             level(100), level(180);
+         }},
+        {"a frame", [&] { level(100), level(180), upright(100), upright(400); }},
+        {"stripes",
+         [&] {
+             for (const double y : {120, 160}) sheet.rectangle({100, y, 300, 20}, Sheet::green);
+         }},
+    };
+    for (const auto& [name, draw] : cases) {
+        SCOPED_TRACE(name);
+        draw();
+        double y = 94;
+        for (const auto& [article, count, price] : {std::tuple("Article", "Count", "Price"),
+                                                    {"Tea", "2", "7.50"},
+                                                    {"Coffee", "12", "108.00"},
+                                                    {"Milk", "1", "0.90"}}) {
+            sheet.text(104, y += 20, article);
+            sheet.text(316 - Sheet::widthOf(count), y, count);
+            sheet.text(396 - Sheet::widthOf(price), y, price);
+        }
+        const PageContent found = content();
+        ASSERT_EQ(found.tables.size(), 1);
+        EXPECT_EQ(cellsOf(found.tables[0]),
+                  "Article1x1 Count1x1 Price1x1 Tea1x1 21x1 7.501x1 Coffee1x1 121x1 108.001x1 Milk1x1 11x1 0.901x1 ");
+        EXPECT_TRUE(found.illustrations.empty());
+    }
+}
+
+TEST_F(TablesTest, RowsOfATableWithoutRules) {
+    using Texts = std::vector<std::vector<const char*>>;
+    const struct {
+        const char* name;
+        std::vector<double> starts;
+        std::vector<double> steps;  // down to each line
+        Texts lines;
+        const char* cells;
+    } cases[] = {
+        {"a heading between them",
+         {100, 200, 260},
+         {0, 14, 14, 24, 14, 14},
+         {{"Crop", "2021", "2022"},
+          {"Apples", "120", "130"},
+          {"Pears", "80", "85"},
+          {"Late fruit"},
+          {"Quinces", "5", "6"},
+          {"Medlars", "2", "3"}},
+         "Crop1x1 20211x1 20221x1 Apples1x1 1201x1 1301x1 Pears1x1 801x1 851x1 Late fruit1x1 1x1 1x1 Quinces1x1 51x1 "
+         "61x1 "
+         "Medlars1x1 21x1 31x1 "},
+        {"cells of two lines that were drawn with those beside them",
+         {100, 200, 320},
+         {0, 24, 13, 24, 13},
+         {{"Date", "Farm", "Price"},
+          {"1 March", "Old Mill", "20"},
+          {"", "and Garden"},
+          {"9 April", "Green Hill", "35"},
+          {"", "and Cherries"}},
+         "Date1x1 Farm1x1 Price1x1 1 March1x1 Old Milland Garden1x1 201x1 9 April1x1 Green Hilland Cherries1x1 351x1 "},
+        {"a label that covers empty columns",
+         {100, 160, 240, 320},
+         {0, 16, 16, 16},
+         {{"Apple", "Red", "6,00", "18,00"},
+          {"Pear", "Green", "5,00", "10,00"},
+          {"Plum", "Blue", "4,00", "4,00"},
+          {"", "To be paid by you:", "", "32,00"}},
+         "Apple1x1 Red1x1 6,001x1 18,001x1 Pear1x1 Green1x1 5,001x1 10,001x1 Plum1x1 Blue1x1 4,001x1 4,001x1 1x1 "
+         "To be paid by you:1x2 32,001x1 "},
+        {"a head that is centred, and a list below",
+         {100, 200, 300},
+         {0, 26, 14, 14, 14},
+         {{"", "Boys", "Girls"},
+          {"A", "12 of 40", "11 of 40"},
+          {"B", "10 of 40", "13 of 40"},
+          {"C", "22 of 40", "21 of 40"},
+          {"1.", "Home"}},
+         "1x1 Boys1x1 Girls1x1 A1x1 12 of 401x1 11 of 401x1 B1x1 10 of 401x1 13 of 401x1 C1x1 22 of 401x1 21 of "
+         "401x1 "},
+        {"a contents",
+         {100, 400},
+         {0, 16, 16, 16},
+         {{"Planting", "5"}, {"Digging", "6"}, {"Watering", "9"}, {"Picking", "12"}},
+         nullptr},
+        {"equations",
+         {100, 200, 400},
+         {0, 20, 20},
+         {{"a = b", "Speed", "(5.1)"}, {"d = e", "Time", "(5.2)"}, {"f = g", "Way", "(5.3)"}},
+         nullptr},
+        {"two lines of a letter head",
+         {100, 160, 300, 360},
+         {0, 14},
+         {{"Bank:", "River Bank", "Phone:", "555 123"}, {"Account:", "12 34 56", "Fax:", "555 124"}},
+         nullptr},
+        {"items",
+         {100, 120, 180},
+         {0, 14, 14},
+         {{"•", "V01", "Apple"}, {"•", "V73", "Pear"}, {"•", "V65", "Plum"}},
+         nullptr},
+        {"headings",
+         {100, 130},
+         {0, 30, 30},
+         {{"3.1", "Variables"}, {"3.2", "Messages"}, {"3.3", "Appearances"}},
+         nullptr},
+        {"texts side by side that were drawn line by line",
+         {100, 300},
+         {0, 14, 14, 14},
+         {{"Water all of the young trees", "Order baskets for the apples"},
+          {"Call the neighbour about his", "Clean the barn"},
+          {"ladder and the baskets", "Repair the gate"},
+          {"Feed the hens", "Close the shed"}},
+         nullptr},
+        {"names beside a text",
+         {100, 200},
+         {0, 14, 14, 40, 14, 14, 14, 14, 14, 14},
+         {{"the saw", "The saw cuts old trees."},
+          {"the ladder", "It stands behind the barn."},
+          {"the cart", "The cart has two wheels."},
+          {"", "Both are new."},
+          {"", "Leave it in the yard."},
+          {"", "The dog sleeps below it."},
+          {"", "He is old."},
+          {"", "So is the cat."},
+          {"", "She is grey."},
+          {"", "They like each other."}},
+         nullptr},
+    };
+    for (const auto& [name, starts, steps, lines, cells] : cases) {
+        double y = 100;
+        for (std::size_t line = 0; line < lines.size(); ++line) {
+            y += steps[line];
+            for (std::size_t column = 0; column < lines[line].size(); ++column)
+                if (*lines[line][column]) sheet.text(starts[column], y, lines[line][column]);
+        }
+        const PageContent found = content();
+        ASSERT_EQ(found.tables.size(), cells ? 1 : 0) << name;
+        if (cells) EXPECT_EQ(cellsOf(found.tables[0]), cells) << name;
+    }
+}
+
+TEST_F(TablesTest, TheCellsOfARowMayBeCentred) {
+    for (const double y : {100, 140, 180}) {
+        sheet.text(100, y, "1 May");
+        sheet.text(160, y - 7, "Paid by card");
+        sheet.text(160, y + 7, "to the baker", {.size = 9});
+        sheet.text(300, y, "3.20");
+    }
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    const std::string row = "1 May1x1 Paid by cardto the baker1x1 3.201x1 ";
+    EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
+}
+
 TEST_F(TablesTest, ATurnedPageKeepsItsTable) {
     for (const double x : {100, 130}) sheet.line({x, 100}, {x, 300});
     for (const double y : {100, 200, 300}) sheet.line({100, y}, {130, y});

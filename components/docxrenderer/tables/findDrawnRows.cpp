@@ -1,0 +1,224 @@
+#include "components/docxrenderer/tables/findDrawnRows.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "components/docxrenderer/structure/ListMark.h"
+#include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/glyphs/glyphGeometry.h"
+#include "components/docxrenderer/thresholds.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+bool isBlank(const DrawnPage& page, const PageGlyph& glyph) {
+    constexpr unsigned char endOfAscii = 0x80;
+    const unsigned char first = page.text[glyph.textStart];
+    return first == ' ' || (first >= endOfAscii && kindOf(page.textOf(glyph)) == CharacterKind::blank);
+}
+
+/// How far words of one text may be from each other. Where blanks are drawn, white without one parts two cells.
+double widestWhiteEm(const DrawnPage& page) {
+    const auto blanks =
+        std::ranges::count_if(page.glyphs, [&](const PageGlyph& glyph) { return isBlank(page, glyph); });
+    return blanks > threshold::drawnBlankShare * page.glyphs.size() ? threshold::blankEm : threshold::strandGapEm;
+}
+
+/// Those that part the words beside them, by their places. None on a page with too many.
+std::vector<const Mark*> uprightRulesOf(const DrawnPage& page) {
+    std::vector<const Mark*> rules;
+    for (const Mark& mark : page.marks)
+        if (mark.kind == Mark::uprightRule) rules.push_back(&mark);
+    if (rules.size() > threshold::mostRowEdges) return {};
+    std::ranges::sort(rules, {}, [](const Mark* rule) { return rule->box.x; });
+    return rules;
+}
+
+class WordFinder {
+public:
+    explicit WordFinder(const DrawnPage& page) : page_(page), rules_(uprightRulesOf(page)) {}
+
+    std::vector<DrawnWords> find() && {
+        for (std::uint32_t number = 0; number < page_.glyphs.size(); ++number) {
+            const PageGlyph& glyph = page_.glyphs[number];
+            const Look& look = page_.looks[glyph.look];
+            if (look.angle != 0 || look.sight == Look::covered) continue;
+            if (isBlank(page_, glyph)) {
+                hasBlank_ = true;
+                continue;
+            }
+            if (!found_.empty() && goesOn(number, look))
+                add(number, look);
+            else
+                found_.push_back({boxOf(glyph, look), glyph.y, look.size, number, number});
+            hasBlank_ = false;
+        }
+        return std::move(found_);
+    }
+
+private:
+    bool goesOn(std::uint32_t number, const Look& look) {
+        const DrawnWords& words = found_.back();
+        const PageGlyph& glyph = page_.glyphs[number];
+        if (std::abs(glyph.y - words.baseLine) > threshold::sameBaseLineEm * words.size || glyph.x <= words.box.x)
+            return false;
+        const double white = (glyph.x - words.box.right()) / look.size;
+        return white < threshold::blankEm || (white < widestWhite(number) && !(hasBlank_ && isParted(words, glyph)));
+    }
+
+    double widestWhite(std::uint32_t number) {
+        const DrawnWords& words = found_.back();
+        if (words.first == words.last && beginsWithBullet(page_.textOf(page_.glyphs[words.first])))
+            return threshold::widestBulletGapEm;
+        if (hasBlank_) return threshold::tabEm;
+        if (page_.glyphs[number].order == page_.glyphs[number - 1].order) return threshold::strandGapEm;
+        if (!widestWhite_) widestWhite_ = widestWhiteEm(page_);
+        return *widestWhite_;
+    }
+
+    bool isParted(const DrawnWords& words, const PageGlyph& next) const {
+        const auto placeOf = [](const Mark* rule) { return rule->box.x; };
+        const double start = next.x + next.advance / 2, y = words.box.centre().y;
+        auto rule = std::ranges::lower_bound(rules_, words.box.right(), {}, placeOf);
+        while (rule != rules_.end() && placeOf(*rule) < start && ((*rule)->box.y > y || (*rule)->box.bottom() < y))
+            ++rule;
+        return rule != rules_.end() && placeOf(*rule) < start;
+    }
+
+    void add(std::uint32_t number, const Look& look) {
+        const PageGlyph& glyph = page_.glyphs[number];
+        DrawnWords& words = found_.back();
+        words.last = number;
+        if (look.size > words.size) {
+            words.size = look.size;
+            words.box = words.box.joined(boxOf(glyph, look));
+        } else {
+            words.box.width = std::max(words.box.width, glyph.x + glyph.advance - words.box.x);
+        }
+    }
+
+    const DrawnPage& page_;
+    std::vector<const Mark*> rules_;
+    std::vector<DrawnWords> found_;
+    std::optional<double> widestWhite_;  // where neither a blank nor the run tells
+    bool hasBlank_ = false;              // behind the last glyph
+};
+
+struct LevelEdge : Extent {
+    double at = 0;
+};
+
+/// Where rules lie, and grounds begin and end; from the top. None on a page with too many.
+std::vector<LevelEdge> levelEdgesOf(const DrawnPage& page) {
+    std::vector<LevelEdge> edges;
+    for (const Mark& mark : page.marks) {
+        const graphics::Box& box = mark.box;
+        if (box.width < threshold::narrowestEdge || mark.use == Mark::paper) continue;
+        if (mark.kind == Mark::levelRule) edges.push_back({{box.x, box.right()}, box.centre().y});
+        if (mark.kind == Mark::rectangle)
+            for (const double at : {box.y, box.bottom()}) edges.push_back({{box.x, box.right()}, at});
+    }
+    std::ranges::sort(edges, {}, [](const LevelEdge& edge) { return std::pair(edge.at, edge.left); });
+    std::vector<LevelEdge> joined;  // those of neighbouring cells
+    for (const LevelEdge& edge : edges) {
+        if (!joined.empty() && edge.at == joined.back().at && edge.left <= joined.back().right + threshold::ruleGap)
+            joined.back().right = std::max(joined.back().right, edge.right);
+        else
+            joined.push_back(edge);
+    }
+    return joined.size() > threshold::mostRowEdges ? std::vector<LevelEdge>() : joined;
+}
+
+class RowFinder {
+public:
+    RowFinder(const std::vector<DrawnWords>& words, const std::vector<LevelEdge>& edges)
+        : words_(words), edges_(edges) {}
+
+    std::vector<DrawnRow> find() && {
+        for (const DrawnWords& next : words_) add(next);
+        return std::move(rows_);
+    }
+
+private:
+    void add(const DrawnWords& next) {
+        if (rows_.empty()) return begin(next);
+        const DrawnWords& last = rows_.back().words.back();
+        const bool isOnLine = next.isOnLineOf(last);
+        if (isOnLine && rows_.back().isText && rows_.back().words.size() > 1) partLast();
+        DrawnRow& row = rows_.back();
+        const double overlap = threshold::overlapEm * next.size;
+        const bool isBelow = !isOnLine && goesOn(last, next);
+        const graphics::Box text = isOnLine || isBelow ? next.box : boxOfText(next);
+        const bool standsBeside = text.y < row.box.bottom() - overlap && text.bottom() > row.box.y + overlap;
+        if (!isOnLine && !isBelow && !standsBeside) return begin(next);
+        row.isText &= isBelow;
+        row.words = {row.words.data(), row.words.size() + 1};
+        row.box = row.box.joined(next.box);
+    }
+
+    /// With the lines below that go on: where cells are centred, the first one may lie above what stands beside them.
+    graphics::Box boxOfText(const DrawnWords& first) const {
+        graphics::Box box = first.box;
+        for (const DrawnWords* words = &first; words != &words_.back() && goesOn(words[0], words[1]); ++words)
+            box = box.joined(words[1].box);
+        return box;
+    }
+
+    void begin(const DrawnWords& next) {
+        DrawnRow row{{&next, 1}, next.box};
+        if (!rows_.empty()) {
+            row.followsLast = next.box.centre().y > rows_.back().box.bottom();
+            row.isRuledOff = row.followsLast && isRuled(rows_.back().words.back(), next);
+        }
+        rows_.push_back(row);
+    }
+
+    /// The last words begin a row, and the lines above them were a text of their own.
+    void partLast() {
+        DrawnRow& row = rows_.back();
+        const DrawnWords& last = row.words.back();
+        row.words = row.words.first(row.words.size() - 1);
+        row.box = row.words.front().box;
+        for (const DrawnWords& words : row.words) row.box = row.box.joined(words.box);
+        rows_.push_back({.words = {&last, 1}, .box = last.box, .followsLast = true});
+    }
+
+    /// The lines of a cell begin, end or have their middle in one place. Remarks may be smaller.
+    bool goesOn(const DrawnWords& above, const DrawnWords& next) const {
+        const double step = next.baseLine - above.baseLine;
+        if (step < (1 - threshold::overlapEm) * above.size || step > threshold::widestCellPitchEm * above.size ||
+            next.size > (1 + threshold::sizeShare) * above.size ||
+            next.size < threshold::smallestLineShare * above.size)
+            return false;
+        const bool isInStep = isWithin(threshold::samePlace, above.box.x, next.box.x) ||
+                              isWithin(threshold::samePlace, above.box.right(), next.box.right()) ||
+                              isWithin(threshold::samePlace, above.box.centre().x, next.box.centre().x);
+        return isInStep && !isRuled(above, next);
+    }
+
+    bool isRuled(const DrawnWords& above, const DrawnWords& next) const {
+        auto edge = std::ranges::lower_bound(edges_, above.baseLine, {}, &LevelEdge::at);
+        const double end = next.baseLine - next.size / 2, start = next.box.x;
+        while (edge != edges_.end() && edge->at <= end && (edge->left > start || edge->right < start)) ++edge;
+        return edge != edges_.end() && edge->at <= end;
+    }
+
+    const std::vector<DrawnWords>& words_;
+    const std::vector<LevelEdge>& edges_;
+    std::vector<DrawnRow> rows_;
+};
+
+}  // namespace
+
+DrawnRows findDrawnRows(const DrawnPage& page) {
+    DrawnRows found{WordFinder(page).find()};
+    const auto isLineBelow = [](const DrawnWords& last, const DrawnWords& next) {
+        return next.baseLine - last.baseLine >= (1 - threshold::overlapEm) * last.size;
+    };
+    if (std::ranges::adjacent_find(found.words, std::not_fn(isLineBelow)) == found.words.end()) return found;
+    found.rows = RowFinder(found.words, levelEdgesOf(page)).find();
+    return found;
+}
+
+}  // namespace folioport::docxrenderer

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "components/docxrenderer/tables/findDrawnRows.h"
+
+namespace folioport::docxrenderer {
+
+/// What a table is held against. Both lists ascend, and are made when they are needed.
+class PageMeasures {
+public:
+    PageMeasures(const DrawnPage& page, const DrawnRows& drawn) : page_(page), drawn_(drawn) {}
+
+    const std::vector<double>& lineStarts();    // mirrored where the page is read from the right
+    const std::vector<double>& letterWidths();  // as shares of their sizes
+
+private:
+    const DrawnPage& page_;
+    const DrawnRows& drawn_;
+    std::vector<double> lineStarts_, letterWidths_;
+};
+
+/// Whether rows that leave the same white free are those of a table. Else they are text in columns, a list, a contents,
+/// code or formulas.
+bool isOpenTable(const DrawnPage& page, PageMeasures& measures, std::span<const DrawnRow> rows,
+                 std::span<const Extent> columns);
+
+}  // namespace folioport::docxrenderer
