@@ -55,6 +55,19 @@ RtfCellProperty cellProperty(const Cell& cell, double margin, TextWriter& text) 
     return property;
 }
 
+/// Some word processors take the border above a row from the height that the row asks for, but none from its content.
+/// So the highest cell reaches the end of the row.
+void fillHeight(RtfTableRow& row, std::int64_t contentHeight) {
+    const std::int64_t room = *row.Property->Height - contentHeight;
+    if (contentHeight == 0 || room <= 0) return;
+    for (RtfTableCell& cell : row.Cells) {
+        if (cell.Property->TextFlow.has_value() || cell.Property->VMergeFirst.isOn() || cell.Property->VMerged.isOn())
+            continue;
+        cell.Property.edit().MarginBottom = room;
+        cell.Property.edit().MarginBottomUnit = TableUnit::Twips;
+    }
+}
+
 /// The margins are left to the cells: word processors differ in whether those of a table move it to the left.
 RtfTableProperty tableProperty(const TableBlock& block, Extent area) {
     const graphics::Box box = block.table->box();
@@ -92,6 +105,7 @@ RtfTable tableOf(const TableBlock& block, Extent area, TextWriter& text, const C
     for (std::size_t number = 0; number < heights.size(); ++number) {
         RtfTableRow& row = table.Rows.emplace_back();
         row.Property.edit().Height = heights[number];
+        std::int64_t contentHeight = 0;
         for (std::size_t column = 0; column < above.size(); column += above[column]->columnSpan) {
             const bool begins = next != source.cells.end() && next->row == number && next->column == column;
             if (begins) above[column] = &*next++;
@@ -100,8 +114,11 @@ RtfTable tableOf(const TableBlock& block, Extent area, TextWriter& text, const C
             RtfCellProperty property = cellProperty(cell, block.cellMargin, text);
             property.TextFlow = textFlowOf(content.blocks);
             if (cell.rowSpan > 1) (begins ? property.VMergeFirst : property.VMerged) = 1;
-            row.Cells.push_back({fill(cell, begins ? content : nothing), std::move(property)});
+            CellContent filled = fill(cell, begins ? content : nothing);
+            if (cell.rowSpan == 1) contentHeight = std::max(contentHeight, filled.height);
+            row.Cells.push_back({std::move(filled.items), std::move(property)});
         }
+        fillHeight(row, contentHeight);
         if (block.rightToLeft) std::ranges::reverse(row.Cells);
     }
     if (block.rightToLeft) std::ranges::reverse(table.Grid);

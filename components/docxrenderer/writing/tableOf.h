@@ -7,7 +7,12 @@
 
 namespace folioport::docxrenderer {
 
-using CellFiller = std::function<document::TextItemContainer(const Cell& cell, const Column& content)>;
+struct CellContent {
+    document::TextItemContainer items;
+    std::int64_t height = 0;  // in twips, where it is known
+};
+
+using CellFiller = std::function<CellContent(const Cell& cell, const Column& content)>;
 
 /// The model's table with fixed columns, its indent counted from the side of the area where its rows begin.
 document::RtfTable tableOf(const TableBlock& block, Extent area, TextWriter& text, const CellFiller& fill);

@@ -6,7 +6,6 @@
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findStructure.h"
 #include "components/docxrenderer/thresholds.h"
-#include "components/docxrenderer/writing/tableOf.h"
 #include "components/docxrenderer/writing/twips.h"
 #include "document/model/properties/bookSection.h"
 
@@ -181,14 +180,14 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
     }
 }
 
-TextItemContainer FlowBuilder::cellOf(bool isOpen, const Cell& cell, const Column& content) {
+CellContent FlowBuilder::cellOf(bool isOpen, const Cell& cell, const Column& content) {
     TextItemContainer items;
     for (const Block& block : content.blocks)
         addTo(items, block, {.area = content.reach, .isAside = !isOpen, .isShaded = cell.shading.has_value()});
     if (auto* first = items.empty() ? nullptr : std::get_if<RtfParagraph>(&items.front()))
         first->Property.edit().SpaceBefore =
             inTwips(std::max(0.0, std::floor(content.blocks.front().box.y - cell.box.y - 1)));
-    return items;
+    return {std::move(items)};
 }
 
 void FlowBuilder::flush() {

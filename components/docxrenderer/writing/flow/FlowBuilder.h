@@ -6,6 +6,7 @@
 #include "components/docxrenderer/structure/PageStructure.h"
 #include "components/docxrenderer/writing/DocumentBuilder.h"
 #include "components/docxrenderer/writing/Writers.h"
+#include "components/docxrenderer/writing/tableOf.h"
 
 namespace folioport::docxrenderer {
 
@@ -30,7 +31,7 @@ private:
     void addColumn(const Column& column, const Joints& joints);
     bool continuesOpen(const Paragraph& paragraph) const;
     void addTo(document::TextItemContainer& items, const Block& block, Setting setting);
-    document::TextItemContainer cellOf(bool isOpen, const Cell& cell, const Column& content);
+    CellContent cellOf(bool isOpen, const Cell& cell, const Column& content);
     void flush();
     void write(document::TextItem item);
 

@@ -4,7 +4,6 @@
 
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/thresholds.h"
-#include "components/docxrenderer/writing/tableOf.h"
 #include "components/docxrenderer/writing/twips.h"
 
 namespace folioport::docxrenderer {
@@ -147,11 +146,12 @@ void BlockPlacer::placeTable(const TableBlock& table, Extent area, Stack& stack)
               inTwips(bottom - top));
 }
 
-TextItemContainer BlockPlacer::cellOf(const Cell& cell, const Column& content) {
-    if (textFlowOf(content.blocks).has_value()) return turnedCellOf(cell, content);
+CellContent BlockPlacer::cellOf(const Cell& cell, const Column& content) {
+    if (textFlowOf(content.blocks).has_value()) return {turnedCellOf(cell, content)};
     const Place place{{.area = content.reach, .isAside = true, .isShaded = cell.shading.has_value()},
                       cell.box.bottom() - cell.bottom.width / 2};
-    Stack stack(inTwips(cell.box.y + cell.top.width / 2));
+    const std::int64_t top = inTwips(cell.box.y + cell.top.width / 2);
+    Stack stack(top);
     for (const Block& block : content.blocks) {
         if (block.floats) {
             floatingInCells_.push_back(&block);
@@ -163,11 +163,10 @@ TextItemContainer BlockPlacer::cellOf(const Cell& cell, const Column& content) {
         const std::int64_t room = inTwips(place.bottom) - stack.bottom();
         const std::int64_t line =
             inTwips(threshold::singleLineEm * double(writers_.document.DefaultCharProperty.FontSize.value_or(0)) / 2);
-        setExactSpacing(stack.addSpacer().Property.edit(),
-                        std::max(twipsPerPoint, std::min(line, room / std::int64_t(2 * cell.rowSpan - 1))));
+        stack.addSpacer(std::max(twipsPerPoint, std::min(line, room / std::int64_t(2 * cell.rowSpan - 1))));
     }
     stack.close();
-    return std::move(stack.items);
+    return {std::move(stack.items), stack.bottom() - top};
 }
 
 /// The lines begin at its top or bottom, and follow each other from one of its sides.

@@ -7,6 +7,7 @@
 #include "components/docxrenderer/writing/Writers.h"
 #include "components/docxrenderer/writing/pages/Fitter.h"
 #include "components/docxrenderer/writing/pages/Stack.h"
+#include "components/docxrenderer/writing/tableOf.h"
 
 namespace folioport::docxrenderer {
 
@@ -35,7 +36,7 @@ private:
     void placeParagraph(const Paragraph& paragraph, const Place& place, Stack& stack);
     void placeFigure(const Illustration& figure, Extent area, Stack& stack);
     void placeTable(const TableBlock& table, Extent area, Stack& stack);
-    document::TextItemContainer cellOf(const Cell& cell, const Column& content);
+    CellContent cellOf(const Cell& cell, const Column& content);
     document::TextItemContainer turnedCellOf(const Cell& cell, const Column& content);
     document::RtfParagraph turnedText(const Paragraph& paragraph, bool isShaded);
 

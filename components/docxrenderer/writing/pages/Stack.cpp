@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "components/docxrenderer/writing/twips.h"
-
 namespace folioport::docxrenderer {
 
 using namespace document;
@@ -27,9 +25,9 @@ bool isFitToCarry(const RtfParagraph& paragraph) {
     return !(text && text->Property->Hidden.isOn()) && !paragraph.Property->RightToLeft.isOn();
 }
 
-RtfParagraph spacer() {
+RtfParagraph spacer(std::int64_t height = twipsPerPoint) {
     RtfParagraph spacer;
-    setExactSpacing(spacer.Property.edit(), twipsPerPoint);
+    setExactSpacing(spacer.Property.edit(), height);
     return spacer;
 }
 
@@ -59,9 +57,9 @@ void Stack::addBeside(Stack column) {
     bottom_ = std::max(bottom_, column.bottom_);
 }
 
-RtfParagraph& Stack::addSpacer() {
-    bottom_ += twipsPerPoint;
-    return std::get<RtfParagraph>(items.emplace_back(spacer()));
+RtfParagraph& Stack::addSpacer(std::int64_t height) {
+    bottom_ += height;
+    return std::get<RtfParagraph>(items.emplace_back(spacer(height)));
 }
 
 void Stack::skipTo(std::int64_t place, bool endsSection) {

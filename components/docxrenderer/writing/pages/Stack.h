@@ -1,5 +1,6 @@
 #pragma once
 
+#include "components/docxrenderer/writing/twips.h"
 #include "document/model/RtfDocument.h"
 
 namespace folioport::docxrenderer {
@@ -21,8 +22,8 @@ public:
     void addFloating(document::TextItem item);
     /// The next column of a band.
     void addBeside(Stack column);
-    /// An empty paragraph of the least height.
-    document::RtfParagraph& addSpacer();
+    /// An empty paragraph, else of the least height.
+    document::RtfParagraph& addSpacer(std::int64_t height = twipsPerPoint);
     /// Ends with a paragraph of the flow, whose space after it reaches `place`. A word processor may drop an
     /// empty one that ends a section, so another follows it there.
     void skipTo(std::int64_t place, bool endsSection = false);

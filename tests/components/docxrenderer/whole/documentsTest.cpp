@@ -49,7 +49,14 @@ TEST_F(Documents, HaveRowsThatKeepTheirHeightWithTheBorderAboveThem) {
     sheet.line({100, 100}, {300, 100}, 2);
     sheet.text(105, 115, "a");
     sheet.text(205, 115, "b");
-    EXPECT_EQ(all("//w:trHeight/@w:val"), (Texts{"375", "390", "390"}));
+    const Texts heights = all("//w:trHeight/@w:val");
+    EXPECT_EQ(heights, (Texts{"375", "390", "390"}));
+    for (std::size_t row = 0; row < heights.size(); ++row) {
+        const std::string cell = "//w:tr[" + std::to_string(row + 1) + "]/w:tc[1]";
+        EXPECT_EQ(ask("sum(" + cell + "//w:spacing/@w:before | " + cell + "//w:spacing/@w:line | " + cell +
+                      "//w:tcMar/w:bottom/@w:w)"),
+                  heights[row]);
+    }
 }
 
 TEST_F(Documents, HaveATableNearThePagesEndWithAllThatLiesOnIt) {
