@@ -270,31 +270,38 @@ private:
         for (std::size_t i = 1; i < columns.size(); ++i)
             margin = std::min(margin, (columns[i].left - columns[i - 1].right) / 2);
 
-        Extent sides{box.x - margin, box.right() + margin};
+        double leading = slack;  // a line of text is that much higher than its letters, on both sides
+        for (std::size_t i = 1; i < rows.size(); ++i)
+            leading = std::clamp((rows[i].box.y - rows[i - 1].box.bottom()) / 2, 0.0, leading);
+
+        const Extent text{box.x, box.right()};
+        Extent lines = {text.right, text.left};
         const auto addRowLine = [&](double from, double to, double otherwise) {
-            const Edge* found = edgeIn(level_, {from, to}, otherwise, {box.x, box.right()});
+            const Edge* found = edgeIn(level_, {from, to}, otherwise, text);
             const double at = found ? found->at : otherwise;
             table.rowLines.push_back(table.rowLines.empty() ? at : std::max(at, table.rowLines.back() + 1));
             if (!found) return;
             for (auto edge = std::ranges::lower_bound(level_, found->at - threshold::sameRuleLine, {}, &Edge::at);
                  edge != level_.end() && edge->at <= found->at + threshold::sameRuleLine; ++edge)
-                if (edge->left < sides.right && sides.left < edge->right) sides = sides.joined(*edge);
+                if (edge->left < text.right && text.left < edge->right) lines = lines.joined(*edge);
         };
-        addRowLine(box.y - reach, box.y + slack, box.y);
+        addRowLine(box.y - reach, box.y + slack, box.y - leading);
         for (std::size_t i = 1; i < rows.size(); ++i) {
             const double above = rows[i - 1].box.bottom(), below = rows[i].box.y;
             addRowLine(above - slack, below + slack, (above + below) / 2);
         }
-        addRowLine(box.bottom() - slack, box.bottom() + reach, box.bottom());
+        addRowLine(box.bottom() - slack, box.bottom() + reach, box.bottom() + leading);
 
-        table.columnLines.push_back(sides.left);
+        const bool reachLeft = lines.left < text.left + threshold::sameGridLine;
+        const bool reachRight = lines.right > text.right - threshold::sameGridLine;
+        table.columnLines.push_back(reachLeft ? std::min(lines.left, text.left) : text.left - margin);
         for (std::size_t i = 1; i < columns.size(); ++i) {
             const double left = columns[i - 1].right, right = columns[i].left;
             const double usual = endsInStep(rows, columns[i - 1]) ? left + margin : right - margin;
             const Edge* edge = edgeIn(upright_, {left, right}, usual, {box.y, box.bottom()});
             table.columnLines.push_back(edge ? edge->at : usual);
         }
-        table.columnLines.push_back(sides.right);
+        table.columnLines.push_back(reachRight ? std::max(lines.right, text.right) : text.right + margin);
     }
 
     static bool endsInStep(std::span<const DrawnRow> rows, Extent column) {

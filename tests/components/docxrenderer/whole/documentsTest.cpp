@@ -59,6 +59,35 @@ TEST_F(Documents, HaveRowsThatKeepTheirHeightWithTheBorderAboveThem) {
     }
 }
 
+TEST_F(Documents, HaveTheRulesOfATableAsWideAsTheyWere) {
+    for (const double start : {90.0, 100.0, 101.5}) {
+        begin();
+        for (const double y : {120, 180}) sheet.line({start, y}, {400, y});
+        double y = 95;
+        for (const auto& [article, price] :
+             {std::pair("Article", "Price"), {"Tea", "7.50"}, {"Coffee", "108.00"}, {"Milk", "0.90"}}) {
+            sheet.text(101.5, y += 20, article);
+            sheet.text(398 - Sheet::widthOf(price), y, price);
+        }
+        EXPECT_EQ(all("//w:tc[w:tcPr/w:tcBorders/w:bottom]"), (Texts{"Article", "Price", "Milk", "0.90"})) << start;
+        EXPECT_EQ(ask("//w:tblW/@w:w"), std::to_string(std::lround((400 - start) * 20)));
+    }
+}
+
+TEST_F(Documents, HaveRowsWithRoomForTheirLinesWhereNoRulesPartThem) {
+    begin();
+    double y = 100;
+    for (const auto& [number, name, lines] :
+         {std::tuple("1", "Weight", std::array{"The old mill stood empty for", "twenty years."}),
+          {"2", "Carrier", {"They found three carts and a", "box of letters."}},
+          {"3", "Costs", {"The sisters plan to open the", "bakery again."}}}) {
+        sheet.text(100, y, number);
+        sheet.text(130, y, name);
+        for (const char* line : lines) sheet.text(220, std::exchange(y, y + 14), line);
+    }
+    EXPECT_EQ(all("//w:trHeight/@w:val"), (Texts{"560", "560", "560"}));
+}
+
 TEST_F(Documents, HaveATableNearThePagesEndWithAllThatLiesOnIt) {
     for (const auto& [end, floatingTables, margins] : {std::tuple(790.0, "0", "1980 120"), {799.0, "1", "0 360"}}) {
         begin();
