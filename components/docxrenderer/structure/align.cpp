@@ -80,4 +80,36 @@ void align(std::span<Paragraph> paragraphs, Extent reach) {
             paragraph.alignment = Alignment::justified;
 }
 
+void alignColumnsAtEnd(TableBlock& table) {
+    struct Entry {
+        Extent line;
+        Paragraph* paragraph;
+    };
+    std::vector<std::vector<Entry>> columns(table.table->columnLines.size());
+    for (std::size_t i = 0; i < table.cells.size(); ++i) {
+        const Cell& cell = table.table->cells[i];
+        for (Block& block : table.cells[i].blocks) {
+            auto* paragraph = std::get_if<Paragraph>(&block.content);
+            if (!paragraph || block.floats || paragraph->mark || paragraph->lines.size() > 1) continue;
+            const Line& line = paragraph->lines.front();
+            if (line.kind != Line::level || line.segments.size() > 1) continue;
+            const std::size_t end = paragraph->rightToLeft ? cell.column : cell.column + cell.columnSpan;
+            columns[end].push_back({asRead(line, paragraph->rightToLeft), paragraph});
+        }
+    }
+    for (std::vector<Entry>& entries : columns) {
+        if (entries.size() < 2) continue;
+        const auto endOf = [](const Entry& entry) { return entry.line.right; };
+        const auto startOf = [](const Entry& entry) { return entry.line.left; };
+        std::ranges::sort(entries, {}, endOf);
+        const double usual = endOf(entries[entries.size() / 2]);
+        const auto aligned = std::ranges::partition(
+            entries, [&](const Entry& entry) { return !isWithin(threshold::samePlace, endOf(entry), usual); });
+        const auto [first, last] = std::ranges::minmax_element(aligned, {}, startOf);
+        if (2 * aligned.size() <= entries.size() || isWithin(threshold::samePlace, startOf(*first), startOf(*last)))
+            continue;
+        for (const Entry& entry : aligned) entry.paragraph->alignment = Alignment::end;
+    }
+}
+
 }  // namespace folioport::docxrenderer

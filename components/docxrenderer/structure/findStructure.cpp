@@ -5,6 +5,7 @@
 
 #include "components/docxrenderer/page/BoxIndex.h"
 #include "components/docxrenderer/structure/Figures.h"
+#include "components/docxrenderer/structure/align.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findBands.h"
 #include "components/docxrenderer/structure/findOpenTables.h"
@@ -185,6 +186,7 @@ private:
             if (block.isOpen && texts[i]) reach = regions[i].extentOfLines().value_or(reach);
             block.cells.push_back(columnOf(page_, std::move(regions[i]), reach));
         }
+        alignColumnsAtEnd(block);
         const graphics::Box box = table.box();
         return {.content = std::move(block), .box = box, .readAt = {box.centre().x, box.y}};
     }

@@ -71,6 +71,7 @@ TEST_F(Documents, HaveTheRulesOfATableAsWideAsTheyWere) {
         }
         EXPECT_EQ(all("//w:tc[w:tcPr/w:tcBorders/w:bottom]"), (Texts{"Article", "Price", "Milk", "0.90"})) << start;
         EXPECT_EQ(ask("//w:tblW/@w:w"), std::to_string(std::lround((400 - start) * 20)));
+        EXPECT_EQ(all("//w:tc[.//w:jc/@w:val = 'right']"), (Texts{"Price", "7.50", "108.00", "0.90"}));
     }
 }
 
