@@ -139,6 +139,10 @@ void readDrawnBullets(DrawnPage& page) {
                                .order = mark.order});
         page.text += sign;
         mark.use = Mark::taken;
+        const graphics::Box outlined = mark.box.grown(threshold::samePlace);
+        for (std::uint32_t next = number + 1; next < page.marks.size() && outlined.contains(page.marks[next].box);
+             ++next)
+            page.marks[next].use = Mark::taken;
     }
     if (!bullets.empty()) std::ranges::stable_sort(page.glyphs, {}, &PageGlyph::order);
 }

@@ -215,6 +215,8 @@ void BlockPlacer::placeFloating(const Paragraph& paragraph, const graphics::Box&
     double spacing = usualSpacing(paragraph), top = box.y;
     if (first.kind == Line::level) {
         fit = fitter_.fit(paragraph);
+        // The sign of a font may be wider than a drawn bullet.
+        if (paragraph.mark && paragraph.lines.size() == 1) fit.extent.right += first.size;
         fit.extent = asRead(fit.extent, paragraph.rightToLeft);
         top = first.baseLine - baseLineShare * spacing;
     } else if (first.kind == Line::vertical) {

@@ -142,6 +142,16 @@ TEST_F(Documents, HaveADrawnBulletOnTheSideWhereItsLineBegins) {
     EXPECT_EQ(ask("count(//w:p[not(w:pPr/w:bidi)]//v:imagedata)"), "1");
 }
 
+TEST_F(Documents, HaveABulletThatWasFilledAndOutlinedOnce) {
+    begin();
+    const graphics::Box box{100, 94, 4, 4};
+    sheet.rectangle(box);
+    sheet.stroke(graphics::Path::rectangle(box), 0.3);
+    sheet.text(110, 100, "item");
+    EXPECT_EQ(all("//w:p[w:pPr/w:numPr]"), Texts{"item"});
+    EXPECT_EQ(ask("count(//v:imagedata)"), "0");
+}
+
 TEST_F(Documents, HaveTablesWhoseRowsAreReadFromTheRight) {
     for (const Mode mode : {Mode::pages, Mode::flow}) {
         begin(mode);
