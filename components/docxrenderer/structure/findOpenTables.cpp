@@ -132,13 +132,12 @@ std::vector<OpenRow> rowsOf(const std::vector<DrawnText>& texts) {
 }
 
 /// The gutters of some rows, as far as they are free in all that have them.
-class OpenGrid {
+class OpenGutters {
 public:
     /// Whether the rows before have the gutters of this one.
     bool holds(const OpenRow& row) const {
         for (std::size_t i = 1; i < row.cells.size(); ++i)
-            if (std::ranges::none_of(strips_, [&](Extent strip) { return areCommon(row.gutter(i), strip); }))
-                return false;
+            if (std::ranges::none_of(strips_, [&](Extent strip) { return strip.touches(row.gutter(i)); })) return false;
         return true;
     }
 
@@ -147,7 +146,7 @@ public:
             const Extent gutter = row.gutter(i);
             bool isKnown = false;
             for (Extent& strip : strips_) {
-                if (!areCommon(gutter, strip)) continue;
+                if (!gutter.touches(strip)) continue;
                 strip = {std::max(strip.left, gutter.left), std::min(strip.right, gutter.right)};
                 isKnown = true;
             }
@@ -201,10 +200,6 @@ public:
     }
 
 private:
-    static bool areCommon(Extent one, Extent other) {
-        return std::min(one.right, other.right) > std::max(one.left, other.left);
-    }
-
     std::vector<Extent> strips_;  // from the left
 };
 
@@ -223,7 +218,7 @@ std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<L
     const Line* done = lines.data();
     for (auto row = rows.begin(); row != rows.end(); ++row) {
         if (!row->isTorn || row->lines.data() < done) continue;
-        OpenGrid grid, tried;
+        OpenGutters grid, tried;
         tried.add(*row);
         auto last = row;
         for (auto next = row + 1;

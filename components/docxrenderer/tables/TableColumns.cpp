@@ -5,6 +5,15 @@
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {
+namespace {
+
+/// The first cell of the row that stands in this place; null for none.
+const Extent* cellIn(const std::vector<Extent>& row, Extent place) {
+    const auto cell = std::ranges::upper_bound(row, place.left, {}, &Extent::right);
+    return cell != row.end() && cell->touches(place) ? &*cell : nullptr;
+}
+
+}  // namespace
 
 bool TableColumns::add(std::vector<Extent> cells) {
     if (cells.size() > threshold::mostTableColumns) return false;
@@ -25,10 +34,7 @@ bool TableColumns::add(std::vector<Extent> cells) {
 
 void TableColumns::joinLooseWords(double em) {
     const auto isInOneRow = [&](Extent place) {
-        return std::ranges::count_if(rows_, [&](const std::vector<Extent>& row) {
-                   const auto cell = std::ranges::upper_bound(row, place.left, {}, &Extent::right);
-                   return cell != row.end() && cell->left < place.right;
-               }) <= 1;
+        return std::ranges::count_if(rows_, [&](const auto& row) { return cellIn(row, place) != nullptr; }) <= 1;
     };
     for (std::size_t i = 0; places_.size() > 1 && i < places_.size();) {
         const double before = i > 0 ? places_[i].left - places_[i - 1].right : em;
@@ -47,14 +53,10 @@ void TableColumns::joinHeads() {
     const auto isOneColumn = [&](Extent before, Extent behind) {
         bool isHead = true, isHeadBehind = true;  // nothing else stands in this place alone
         for (const std::vector<Extent>& row : rows_) {
-            const auto cellIn = [&](Extent place) {
-                const auto cell = std::ranges::upper_bound(row, place.left, {}, &Extent::right);
-                return cell != row.end() && cell->left < place.right ? cell : row.end();
-            };
-            const auto one = cellIn(before), other = cellIn(behind);
+            const Extent *one = cellIn(row, before), *other = cellIn(row, behind);
             if (one == other) continue;
-            if (one != row.end() && other != row.end()) return false;
-            if (&row != &rows_.front()) (one != row.end() ? isHead : isHeadBehind) = false;
+            if (one && other) return false;
+            if (&row != &rows_.front()) (one ? isHead : isHeadBehind) = false;
         }
         return isHead || isHeadBehind;
     };

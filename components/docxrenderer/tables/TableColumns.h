@@ -14,6 +14,7 @@ public:
     bool add(std::vector<Extent> cells);
 
     const std::vector<Extent>& places() const { return places_; }
+    const std::vector<Extent>& lastRow() const { return rows_.back(); }
 
     /// A word that stands in a column of its own only once belongs to what is close to it.
     void joinLooseWords(double em);

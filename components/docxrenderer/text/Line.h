@@ -37,6 +37,7 @@ struct Extent {
 
     double width() const { return right - left; }
     double centre() const { return (left + right) / 2; }
+    bool touches(Extent other) const { return left < other.right && other.left < right; }
     Extent joined(std::optional<Extent> other) const {
         return other ? Extent{std::min(left, other->left), std::max(right, other->right)} : *this;
     }
