@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <set>
 
 #include "components/docxrenderer/structure/ListMark.h"
 #include "components/docxrenderer/text/characterKinds.h"
@@ -18,11 +19,15 @@ bool isBlank(const DrawnPage& page, const PageGlyph& glyph) {
     return first == ' ' || (first >= endOfAscii && kindOf(page.textOf(glyph)) == CharacterKind::blank);
 }
 
-/// How far words of one text may be from each other. Where blanks are drawn, white without one parts two cells.
-double widestWhiteEm(const DrawnPage& page) {
-    const auto blanks =
-        std::ranges::count_if(page.glyphs, [&](const PageGlyph& glyph) { return isBlank(page, glyph); });
-    return blanks > threshold::drawnBlankShare * page.glyphs.size() ? threshold::blankEm : threshold::strandGapEm;
+/// In which white without a drawn blank parts two cells.
+std::set<std::string_view> familiesWithBlanks(const DrawnPage& page) {
+    std::vector<bool> hasBlank(page.looks.size());
+    for (const PageGlyph& glyph : page.glyphs)
+        if (isBlank(page, glyph)) hasBlank[glyph.look] = true;
+    std::set<std::string_view> families;
+    for (std::size_t look = 0; look < page.looks.size(); ++look)
+        if (hasBlank[look]) families.insert(page.looks[look].family);
+    return families;
 }
 
 /// Those that part the words beside them, by their places. None on a page with too many.
@@ -72,9 +77,12 @@ private:
         if (words.first == words.last && beginsWithBullet(page_.textOf(page_.glyphs[words.first])))
             return threshold::widestBulletGapEm;
         if (hasBlank_) return threshold::tabEm;
-        if (page_.glyphs[number].order == page_.glyphs[number - 1].order) return threshold::strandGapEm;
-        if (!widestWhite_) widestWhite_ = widestWhiteEm(page_);
-        return *widestWhite_;
+        if (page_.glyphs[number].order == page_.glyphs[number - 1].order) return threshold::widestWordGapEm;
+        if (!familiesWithBlanks_) familiesWithBlanks_ = familiesWithBlanks(page_);
+        const auto drawsBlanks = [&](std::uint32_t glyph) {
+            return familiesWithBlanks_->contains(page_.looks[page_.glyphs[glyph].look].family);
+        };
+        return drawsBlanks(number - 1) && drawsBlanks(number) ? threshold::blankEm : threshold::widestWordGapEm;
     }
 
     bool isParted(const DrawnWords& words, const PageGlyph& next) const {
@@ -101,8 +109,8 @@ private:
     const DrawnPage& page_;
     std::vector<const Mark*> rules_;
     std::vector<DrawnWords> found_;
-    std::optional<double> widestWhite_;  // where neither a blank nor the run tells
-    bool hasBlank_ = false;              // behind the last glyph
+    std::optional<std::set<std::string_view>> familiesWithBlanks_;  // asked where neither a blank nor the run tells
+    bool hasBlank_ = false;                                         // behind the last glyph
 };
 
 struct LevelEdge : Extent {
