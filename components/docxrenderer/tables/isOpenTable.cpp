@@ -88,8 +88,9 @@ public:
     }
 
     bool isTable() const {
-        return columns_.size() > 1 && isFilled() && isInStep() && !isList() && !isContents() && !hasFormulas() &&
-               !areOutOfLine() && !tearsText() && !isBesideText() && !isCode() && !hasLeaders();
+        return columns_.size() > 1 && isFilled() && !isRunningHead() && isInStep() && !isList() && !isContents() &&
+               !hasFormulas() && !areOutOfLine() && !tearsText() && !isPieceOfText() && !isBesideText() && !isTyped() &&
+               !isCode() && !hasLeaders();
     }
 
 private:
@@ -114,6 +115,12 @@ private:
         const bool isHeadEnough = hasHead() && !beginsInsideSentence(textOf(rows_.back().words.front()));
         return full >= (hasLines() || isHeadEnough ? 2 : 3) && 2 * full >= rows_.size() &&
                all >= (full > 2 ? threshold::filledShare : 1) * places;
+    }
+
+    /// Two rows at the upper or lower edge of the page.
+    bool isRunningHead() const {
+        const double zone = threshold::runningHeadShare * page_.height;
+        return rows_.size() == 2 && (rows_.back().box.bottom() < zone || rows_.front().box.y > page_.height - zone);
     }
 
     bool hasHead() const { return isBold(rows_.front()) && !isBold(rows_.back()); }
@@ -160,7 +167,8 @@ private:
     bool isList() const {
         std::size_t items = 0;
         for (std::size_t row = 0; row < rows_.size(); ++row) {
-            const DrawnWords& first = rows_[row].words.front();
+            const DrawnWords& first = std::ranges::min(  // some programs draw the mark behind its text
+                rows_[row].words, {}, [&](const DrawnWords& words) { return startOf(page_, words.extent()); });
             const std::string text = textOf(first);
             const bool isShort = first.box.width <= threshold::stackedWordEm * first.size;
             const bool isSign =
@@ -219,7 +227,9 @@ private:
             std::size_t formulas = 0;
             for (const Entry& entry : column) {
                 const std::string text = textOf(*entry.first);
-                const bool isNumber = text.starts_with('(') && text.ends_with(')');
+                const std::size_t end = text.find(')');  // "(1,500)" is an amount
+                const bool isNumber = text.front() == '(' && end != text.npos && end > 1 &&
+                                      isOutlineNumber(std::string_view(text).substr(1, end - 1));
                 std::string_view rest = text;
                 formulas += isNumber || relations.find(takeCharacter(rest)) != relations.npos;
             }
@@ -293,10 +303,31 @@ private:
     bool goesOn(const Entry& above, const Entry& next, Extent column) const {
         const auto read = [&](Extent extent) { return asRead(extent, page_.rightToLeft); };
         const double em = above.last->size, room = read(column).right - read(above.last->extent()).right;
-        const bool isNextLine = next.first->baseLine - above.last->baseLine <= threshold::widestPitchEm * em;
-        return isNextLine && above.last->box.width >= threshold::narrowestColumnEm * em &&
-               endsInsideSentence(textOf(*above.last)) &&
+        const double step = next.first->baseLine - above.last->baseLine;
+        return step > 0 && step <= threshold::widestPitchEm * em &&
+               above.last->box.width >= threshold::narrowestColumnEm * em && endsInsideSentence(textOf(*above.last)) &&
                room < firstWordOf(*next.first) + threshold::roomToSpareEm * em;
+    }
+
+    /// Whether a sentence goes on from the line above the rows, or in the one below them.
+    bool isPieceOfText() const {
+        if (hasLines()) return false;
+        const std::span<const DrawnWords> all = measures_.words();
+        const DrawnWords *first = &rows_.front().words.front(), *end = &rows_.back().words.back() + 1;
+        const auto runsInto = [&](const DrawnWords& above, const DrawnWords& next) {
+            Extent line = next.extent();
+            for (const DrawnWords* words = &next; words != &all.back() && words[1].isOnLineOf(next); ++words)
+                line = line.joined(words[1].extent());
+            const Extent reach = above.extent().joined(line);
+            return 2 * line.width() > reach.width() && reach.width() > threshold::proseLineEm * next.size &&
+                   beginsInsideSentence(textOf(next)) && goesOn({.last = &above}, {.first = &next}, reach);
+        };
+        return (first != all.data() &&
+                isWithin(threshold::samePlace, first[-1].box.right(), rows_.front().box.right()) &&
+                runsInto(first[-1], *first)) ||
+               (end != all.data() + all.size() && std::ranges::any_of(rows_.back().words, [&](const DrawnWords& words) {
+                    return runsInto(words, *end);
+                }));
     }
 
     double firstWordOf(const DrawnWords& words) const {
@@ -336,7 +367,7 @@ private:
     }
 
     /// Most of its letters are equally wide, and some of the page aren't: a printout wholly in such a font has tables.
-    bool isCode() const {
+    bool isTyped() const {
         const std::uint32_t first = rows_.front().words.front().first, last = rows_.back().words.back().last;
         std::vector<double> widths;
         for (std::uint32_t number = first; number <= last; ++number)
@@ -348,6 +379,25 @@ private:
         const auto& all = measures_.letterWidths();
         return countNear(widths, usual, threshold::sameLetterEm) >= threshold::typedShare * widths.size() &&
                countNear(all, usual, threshold::sameLetterEm) < (1 - threshold::otherFontShare) * all.size();
+    }
+
+    /// Whether each column has signs that hardly stand in words, or comments, but for the numbers of its lines.
+    bool isCode() const {
+        const auto isPiece = [](std::string_view text) {
+            return text.find_first_of("{};") != text.npos || text.front() == '\\' || text.front() == '&' ||
+                   text.back() == '&' || (text.front() == '%' && text.size() > 1) || text.starts_with("//") ||
+                   text.starts_with("/*");
+        };
+        const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
+        const auto areMost = [&](const Entries& column, auto is) {
+            return 2 * std::ranges::count_if(column, is, [&](const Entry& entry) { return textOf(*entry.first); }) >=
+                   std::ssize(column);
+        };
+        return !hasLines() && !hasHead() &&
+               std::ranges::any_of(entries_, [&](const Entries& column) { return areMost(column, isPiece); }) &&
+               std::ranges::all_of(entries_, [&](const Entries& column) {
+                   return areMost(column, isPiece) || areMost(column, isNumber);
+               });
     }
 
     /// Dots or dashes that lead up to a number. Dots may stand far from each other.

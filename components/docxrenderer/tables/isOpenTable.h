@@ -9,6 +9,7 @@ class PageMeasures {
 public:
     PageMeasures(const DrawnPage& page, const DrawnRows& drawn) : page_(page), drawn_(drawn) {}
 
+    std::span<const DrawnWords> words() const { return drawn_.words; }
     const std::vector<double>& lineStarts();    // mirrored where the page is read from the right
     const std::vector<double>& letterWidths();  // as shares of their sizes
 

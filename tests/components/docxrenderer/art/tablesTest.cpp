@@ -323,6 +323,11 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
           {"1.", "Home"}},
          "1x1 Boys1x1 Girls1x1 A1x1 12 of 401x1 11 of 401x1 B1x1 10 of 401x1 13 of 401x1 C1x1 22 of 401x1 21 of "
          "401x1 "},
+        {"losses in parentheses",
+         {100, 200, 260},
+         {0, 14, 14},
+         {{"Cider", "2,500", "(1,500)"}, {"Juice", "(3,120)", "(4,200)"}, {"Jam", "1,300", "500"}},
+         "Cider1x1 2,5001x1 (1,500)1x1 Juice1x1 (3,120)1x1 (4,200)1x1 Jam1x1 1,3001x1 5001x1 "},
         {"a contents",
          {100, 400},
          {0, 16, 16, 16},
@@ -342,6 +347,26 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
          {100, 120, 180},
          {0, 14, 14},
          {{"•", "V01", "Apple"}, {"•", "V73", "Pear"}, {"•", "V65", "Plum"}},
+         nullptr},
+        {"items whose marks are drawn behind their texts",
+         {120, 100},
+         {0, 14, 14},
+         {{"Apple", "•"}, {"Pear", "•"}, {"Plum", "•"}},
+         nullptr},
+        {"code",
+         {100, 130, 260},
+         {0, 14, 14},
+         {{"1", "pick(apple);", "// when it is ripe"},
+          {"2", "wash(apple);", "// with cold water"},
+          {"3", "eat(apple);", "/* all of it */"}},
+         nullptr},
+        {"names in the margin, beside a text that goes on below them",
+         {100, 200},
+         {0, 14, 14, 14},
+         {{"saw", "Cuts old trees."},
+          {"cart", "Has two wheels."},
+          {"ladder", "Stands behind the barn, where it stays until the apples"},
+          {"are ripe and the pears hang high up in the old trees, which"}},
          nullptr},
         {"headings",
          {100, 130},
@@ -382,6 +407,29 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
         ASSERT_EQ(found.tables.size(), cells ? 1 : 0) << name;
         if (cells) EXPECT_EQ(cellsOf(found.tables[0]), cells) << name;
     }
+}
+
+TEST_F(TablesTest, TwoLinesAtTheEdgeOfAPageAreNoTable) {
+    for (const auto& [top, tables] : {std::pair(30, 0), {400, 1}, {740, 0}}) {
+        for (const double y : {top, top + 20}) {
+            sheet.text(100, y, "Green Hill Farm");
+            sheet.text(400, y, "Page 2");
+        }
+        sheet.line({100, top + 5.0}, {450, top + 5.0});
+        EXPECT_EQ(content().tables.size(), tables) << top;
+    }
+}
+
+TEST_F(TablesTest, WordsWithoutDrawnBlanksStayInTheirCellBesideCodeThatHasThem) {
+    for (const auto& [y, count] : {std::pair(100, "30"), {116, "20"}, {132, "10"}}) {
+        const double end = sheet.text(100, y, "Green");
+        sheet.text(end + 4, y, "pears");
+        sheet.text(200, y, count);
+    }
+    sheet.text(100, 200, "for each pear do eat it", {.family = "Courier New"});
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0]), "Greenpears1x1 301x1 Greenpears1x1 201x1 Greenpears1x1 101x1 ");
 }
 
 TEST_F(TablesTest, TheCellsOfARowMayBeCentred) {
