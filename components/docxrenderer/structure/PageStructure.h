@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "components/docxrenderer/art/Illustration.h"
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/Paragraph.h"
 #include "components/docxrenderer/tables/Table.h"
 
@@ -58,7 +57,6 @@ struct PageStructure {
     std::vector<Band> bands;  // at least one
     Extent reach;             // of the flow of all bands
     double bottomMargin = 0;
-    Joints joints;
     std::deque<Table> openTables;  // those without rules, to which its blocks point
 };
 

@@ -114,10 +114,11 @@ double bottomMarginOf(const DrawnPage& page, const std::vector<Table>& tables) {
 
 class StructureFinder {
 public:
-    StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode)
+    StructureFinder(const DrawnPage& page, const PageContent& content, Mode mode, Joints& joints)
         : page_(page),
           content_(content),
           mode_(mode),
+          joints_(joints),
           figures_(content.illustrations),
           structure_{.bottomMargin = bottomMarginOf(page, content.tables)},
           lowest_(mode == Mode::pages ? page.height - structure_.bottomMargin - threshold::roomAboveMargin
@@ -141,9 +142,13 @@ public:
         if (mode_ == Mode::pages && !places.empty()) places = cutAtInnerBands(divide(region, places));
         for (BandOfRegions& band : divide(std::move(region), places))
             structure_.bands.push_back(bandOf(std::move(band), structure_.reach));
-        for (const Band& band : structure_.bands)
-            for (const Column& column : band.columns)
+        for (const Band& band : structure_.bands) {
+            for (const Column& column : band.columns) {
                 structure_.reach = column.reachWithFlow().joined(structure_.reach);
+                for (const Block& block : column.blocks)
+                    if (const auto* paragraph = std::get_if<Paragraph>(&block.content)) joints_.learn(*paragraph);
+            }
+        }
         return std::move(structure_);
     }
 
@@ -166,7 +171,7 @@ private:
     Region regionOf(const GlyphNumbers& glyphs, const std::vector<Table>& tables) {
         Region region;
         region.setText(page_, glyphs);
-        for (const Line& line : region.lines) structure_.joints.learn(line);
+        for (const Line& line : region.lines) joints_.learn(line);
         for (const Table& table : tables) region.blocks.push_back(tableOf(table));
         return region;
     }
@@ -293,6 +298,7 @@ private:
     const DrawnPage& page_;
     const PageContent& content_;
     Mode mode_;
+    Joints& joints_;
     Figures figures_;
     PageStructure structure_;
     double lowest_;  // where the flow may end
@@ -300,8 +306,9 @@ private:
 
 }  // namespace
 
-PageStructure findStructure(const DrawnPage& page, const PageContent& content, Mode mode) {
-    return StructureFinder(page, content, mode).find();
+PageStructure findStructure(const DrawnPage& page, const PageContent& content, Mode mode, Joints& joints) {
+    joints.beginPage();
+    return StructureFinder(page, content, mode, joints).find();
 }
 
 }  // namespace folioport::docxrenderer

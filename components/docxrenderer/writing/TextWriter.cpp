@@ -54,9 +54,8 @@ void indent(RtfParagraphProperty& property, const Paragraph& paragraph, double a
 
 }  // namespace
 
-void TextWriter::beginPage(const DrawnPage& page, const Joints& joints) {
+void TextWriter::beginPage(const DrawnPage& page) {
     page_ = &page;
-    joints_ = &joints;
     formats_.clear();
     body_.learn(page);
 }
@@ -159,7 +158,7 @@ void TextWriter::addText(RtfParagraph& target, const Paragraph& paragraph, const
     };
     for (const Line& line : paragraph.lines) {
         if (&line != &paragraph.lines.front())
-            addJoint(target, joints_->between(textWithEnd(*(&line - 1)), textOf(line)));
+            addJoint(target, joints_.between(textWithEnd(*(&line - 1)), textOf(line)));
         for (const Segment& segment : line.segments) {
             if (&segment != &line.segments.front()) add({"\t", {.look = segment.runs.front().format.look}}, line);
             for (const Run& run : segment.runs) add(run, line);

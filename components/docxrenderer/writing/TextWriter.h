@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "components/common/Bookmarks.h"
+#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/PageStructure.h"
 #include "components/docxrenderer/writing/BodyText.h"
 #include "components/docxrenderer/writing/Lists.h"
@@ -26,10 +27,11 @@ struct Setting {
 /// at their start and tab stops.
 class TextWriter {
 public:
-    explicit TextWriter(document::RtfDocument& document) : document_(document), body_(document), lists_(document) {}
+    TextWriter(document::RtfDocument& document, const Joints& joints)
+        : document_(document), joints_(joints), body_(document), lists_(document) {}
 
-    /// Both must live until the next page.
-    void beginPage(const DrawnPage& page, const Joints& joints);
+    /// It must live until the next page.
+    void beginPage(const DrawnPage& page);
     /// It becomes a bookmark in the next paragraph.
     void addAnchor(const Anchor& anchor);
 
@@ -50,13 +52,13 @@ private:
     std::unique_ptr<document::RtfField> linkTo(std::string_view target);
 
     document::RtfDocument& document_;
+    const Joints& joints_;
     BodyText body_;
     Lists lists_;
     common::Bookmarks bookmarks_;
     std::vector<std::string> waitingBookmarks_;
 
     const DrawnPage* page_ = nullptr;
-    const Joints* joints_ = nullptr;
     std::map<std::tuple<RunFormat, double, int, bool, bool>, Format> formats_;  // of this page
 };
 

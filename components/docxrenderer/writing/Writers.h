@@ -14,7 +14,8 @@ struct Writers {
     }
 
     document::RtfDocument document;
-    TextWriter text{document};
+    Joints joints;
+    TextWriter text{document, joints};
     PictureStore pictures;
     document::OOXWriter body;
 };

@@ -93,16 +93,16 @@ bool goesOnBelow(const Paragraph& above, const Paragraph& paragraph, std::span<c
 FlowBuilder::FlowBuilder(const std::filesystem::path& folder) : writers_(folder) {}
 
 void FlowBuilder::add(const DrawnPage& page, const PageContent& content) {
-    const PageStructure structure = findStructure(page, content, Mode::flow);
+    const PageStructure structure = findStructure(page, content, Mode::flow, writers_.joints);
     page_ = &page;
-    writers_.text.beginPage(page, structure.joints);
+    writers_.text.beginPage(page);
     if (!std::exchange(hasSection_, true)) section_ = sectionFor(page, structure.reach);
 
     for (const Block& block : structure.heads) addTo(following_, block, {structure.reach});
     for (const Band& band : structure.bands) {
         // Cells without lines around them are no sidebars of a text that may go on below.
         if (std::ranges::all_of(band.columns, &Column::isSidebar)) flush();
-        for (const Column& column : band.columns) addColumn(column, structure.joints);
+        for (const Column& column : band.columns) addColumn(column);
     }
     for (const Block& block : structure.feet) addTo(following_, block, {structure.reach});
     if (!open_ || open_->pagesPassed++ > threshold::mostPagesInsideParagraph) flush();
@@ -118,7 +118,7 @@ void FlowBuilder::finish(const RtfInformation& information) {
     writers_.body.finish();
 }
 
-void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
+void FlowBuilder::addColumn(const Column& column) {
     const std::vector<graphics::Box> illustrations = boxesOfIllustrations(column);
     const Block* above = nullptr;  // the last paragraph
     for (const Block& block : column.blocks) {
@@ -140,7 +140,7 @@ void FlowBuilder::addColumn(const Column& column, const Joints& joints) {
         }
         if (open_ &&
             (before ? goesOnBelow(*flowingText(*before), *paragraph, illustrations) : continuesOpen(*paragraph))) {
-            addJoint(open_->paragraph, joints.between(open_->lastLine, textOf(paragraph->lines.front())));
+            addJoint(open_->paragraph, writers_.joints.between(open_->lastLine, textOf(paragraph->lines.front())));
             for (ParagraphItem& item : next.Items) open_->paragraph.AddItem(std::move(item));
             next = std::move(open_->paragraph);
         } else {

@@ -28,7 +28,7 @@ private:
         int pagesPassed = 0;
     };
 
-    void addColumn(const Column& column, const Joints& joints);
+    void addColumn(const Column& column);
     bool continuesOpen(const Paragraph& paragraph) const;
     void addTo(document::TextItemContainer& items, const Block& block, Setting setting);
     CellContent cellOf(bool isOpen, const Cell& cell, const Column& content);

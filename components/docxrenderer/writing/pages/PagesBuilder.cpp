@@ -181,8 +181,8 @@ PagesBuilder::PagesBuilder(const std::filesystem::path& folder) : writers_(folde
 }
 
 void PagesBuilder::add(const DrawnPage& page, const PageContent& content) {
-    const PageStructure structure = findStructure(page, content, Mode::pages);
-    writers_.text.beginPage(page, structure.joints);
+    const PageStructure structure = findStructure(page, content, Mode::pages, writers_.joints);
+    writers_.text.beginPage(page);
     PageSections(writers_, page, structure).write();
 }
 

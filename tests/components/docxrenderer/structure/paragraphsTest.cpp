@@ -142,6 +142,33 @@ TEST_F(Paragraphs, JoinTheirLinesAsTheWordsDemand) {
     }
 }
 
+TEST_F(Paragraphs, KeepAHyphenThatDividesNoWord) {
+    struct Case {
+        std::string pageBefore;
+        double room;  // at the ends of lines, before a long word
+        std::string lineBefore, end, beginning, joined;
+    };
+    for (const Case& each : {Case{"Large", 40, "some", "large-", "print", "large-print"},
+                             {"Large", 40, "some", "in- ", "and output", "in- and output"},
+                             {"Large", 40, "exam-", "large-", "print", "largeprint"},
+                             {"Large", 0, "some", "large-", "print", "largeprint"},
+                             {"Large", 0, "exam‐", "large-", "print", "large-print"},
+                             {"Large-print", 0, "some", "large-", "print", "large-print"}}) {
+        begin();
+        sheet.text(left, 200, each.pageBefore);
+        sheet.newPage();
+        double y = 200;
+        sheet.text(left, y, filled("A", "few"));
+        for (const std::string& end : {std::string("of"), std::string("the"), each.lineBefore})
+            sheet.text(left, y += pitch, filled("uninterrupted", end, right - left - each.room));
+        sheet.text(left, y += pitch, filled("uninterrupted", each.end));
+        sheet.text(left, y += pitch, each.beginning);
+        const Texts texts = paragraphs();
+        EXPECT_EQ(texts.size(), 2);
+        EXPECT_TRUE(texts.back().ends_with("uninterrupted " + each.joined)) << texts.back();
+    }
+}
+
 TEST_F(Paragraphs, GoOnInsideAKoreanWordWhereOtherLinesEndWithABlank) {
     for (const auto& [blank, text] : {std::pair(" ", "A 일정이 곧 진행될"), {"", "A 일정이 곧 진 행될"}}) {
         begin();
