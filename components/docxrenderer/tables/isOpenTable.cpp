@@ -393,7 +393,9 @@ private:
             return 2 * std::ranges::count_if(column, is, [&](const Entry& entry) { return textOf(*entry.first); }) >=
                    std::ssize(column);
         };
-        return !hasLines() && !hasHead() &&
+        // Each line of a listing may have a ground of its own.
+        const bool hasGrounds = 2 * std::ranges::count_if(rows_.subspan(1), &DrawnRow::isRuledOff) >= std::ssize(rows_);
+        return (!hasLines() || hasGrounds) && !hasHead() &&
                std::ranges::any_of(entries_, [&](const Entries& column) { return areMost(column, isPiece); }) &&
                std::ranges::all_of(entries_, [&](const Entries& column) {
                    return areMost(column, isPiece) || areMost(column, isNumber);
