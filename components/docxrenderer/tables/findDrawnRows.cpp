@@ -6,6 +6,7 @@
 #include <set>
 
 #include "components/docxrenderer/structure/ListMark.h"
+#include "components/docxrenderer/tables/LevelEdges.h"
 #include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
@@ -113,35 +114,9 @@ private:
     bool hasBlank_ = false;                                         // behind the last glyph
 };
 
-struct LevelEdge : Extent {
-    double at = 0;
-};
-
-/// Where rules lie, and grounds begin and end; from the top. None on a page with too many.
-std::vector<LevelEdge> levelEdgesOf(const DrawnPage& page) {
-    std::vector<LevelEdge> edges;
-    for (const Mark& mark : page.marks) {
-        const graphics::Box& box = mark.box;
-        if (box.width < threshold::narrowestEdge || mark.use == Mark::paper) continue;
-        if (mark.kind == Mark::levelRule) edges.push_back({{box.x, box.right()}, box.centre().y});
-        if (mark.kind == Mark::rectangle)
-            for (const double at : {box.y, box.bottom()}) edges.push_back({{box.x, box.right()}, at});
-    }
-    std::ranges::sort(edges, {}, [](const LevelEdge& edge) { return std::pair(edge.at, edge.left); });
-    std::vector<LevelEdge> joined;  // those of neighbouring cells
-    for (const LevelEdge& edge : edges) {
-        if (!joined.empty() && edge.at == joined.back().at && edge.left <= joined.back().right + threshold::ruleGap)
-            joined.back().right = std::max(joined.back().right, edge.right);
-        else
-            joined.push_back(edge);
-    }
-    return joined.size() > threshold::mostRowEdges ? std::vector<LevelEdge>() : joined;
-}
-
 class RowFinder {
 public:
-    RowFinder(const std::vector<DrawnWords>& words, const std::vector<LevelEdge>& edges)
-        : words_(words), edges_(edges) {}
+    RowFinder(const std::vector<DrawnWords>& words, const LevelEdges& edges) : words_(words), edges_(edges) {}
 
     std::vector<DrawnRow> find() && {
         for (const DrawnWords& next : words_) add(next);
@@ -206,26 +181,26 @@ private:
     }
 
     bool isRuled(const DrawnWords& above, const DrawnWords& next) const {
-        auto edge = std::ranges::lower_bound(edges_, above.baseLine, {}, &LevelEdge::at);
-        const double end = next.baseLine - next.size / 2, start = next.box.x;
-        while (edge != edges_.end() && edge->at <= end && (edge->left > start || edge->right < start)) ++edge;
-        return edge != edges_.end() && edge->at <= end;
+        return edges_.part(above, next, {next.box.x, next.box.x});
     }
 
     const std::vector<DrawnWords>& words_;
-    const std::vector<LevelEdge>& edges_;
+    const LevelEdges& edges_;
     std::vector<DrawnRow> rows_;
 };
 
 }  // namespace
 
+std::string textOf(const DrawnPage& page, const DrawnWords& words) {
+    std::string text;
+    for (std::uint32_t number = words.first; number <= words.last; ++number) text += page.textOf(page.glyphs[number]);
+    return text;
+}
+
 DrawnRows findDrawnRows(const DrawnPage& page) {
     DrawnRows found{WordFinder(page).find()};
-    const auto isLineBelow = [](const DrawnWords& last, const DrawnWords& next) {
-        return next.baseLine - last.baseLine >= (1 - threshold::overlapEm) * last.size;
-    };
-    if (std::ranges::adjacent_find(found.words, std::not_fn(isLineBelow)) == found.words.end()) return found;
-    found.rows = RowFinder(found.words, levelEdgesOf(page)).find();
+    if (std::ranges::adjacent_find(found.words, std::not_fn(&DrawnWords::isAbove)) == found.words.end()) return found;
+    found.rows = RowFinder(found.words, LevelEdges(page)).find();
     return found;
 }
 

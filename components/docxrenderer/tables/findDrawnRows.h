@@ -18,9 +18,14 @@ struct DrawnWords {
     bool isOnLineOf(const DrawnWords& other) const {
         return isWithin(threshold::sameBaseLineEm * size, baseLine, other.baseLine);
     }
+    bool isAbove(const DrawnWords& other) const {
+        return other.baseLine - baseLine >= (1 - threshold::overlapEm) * size;
+    }
     /// Of words that were drawn one after the other from `first` on.
     bool beginsLine(const DrawnWords* first) const { return this == first || !isOnLineOf(this[-1]); }
 };
+
+std::string textOf(const DrawnPage& page, const DrawnWords& words);
 
 /// What was drawn in one go, from left to right: a row of a table, or lines of a text.
 struct DrawnRow {

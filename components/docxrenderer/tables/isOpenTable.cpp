@@ -94,12 +94,7 @@ public:
     }
 
 private:
-    std::string textOf(const DrawnWords& words) const {
-        std::string text;
-        for (std::uint32_t number = words.first; number <= words.last; ++number)
-            text += page_.textOf(page_.glyphs[number]);
-        return text;
-    }
+    std::string textOf(const DrawnWords& words) const { return docxrenderer::textOf(page_, words); }
 
     bool isBold(const DrawnRow& row) const {
         return std::ranges::all_of(
