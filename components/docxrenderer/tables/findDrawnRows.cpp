@@ -7,6 +7,7 @@
 
 #include "components/docxrenderer/structure/ListMark.h"
 #include "components/docxrenderer/tables/LevelEdges.h"
+#include "components/docxrenderer/tables/orderByRows.h"
 #include "components/docxrenderer/text/characterKinds.h"
 #include "components/docxrenderer/text/glyphs/glyphGeometry.h"
 #include "components/docxrenderer/thresholds.h"
@@ -200,7 +201,9 @@ std::string textOf(const DrawnPage& page, const DrawnWords& words) {
 DrawnRows findDrawnRows(const DrawnPage& page) {
     DrawnRows found{WordFinder(page).find()};
     if (std::ranges::adjacent_find(found.words, std::not_fn(&DrawnWords::isAbove)) == found.words.end()) return found;
-    found.rows = RowFinder(found.words, LevelEdges(page)).find();
+    const LevelEdges edges(page);
+    orderByRows(page, edges, found.words);
+    found.rows = RowFinder(found.words, edges).find();
     return found;
 }
 

@@ -432,6 +432,55 @@ TEST_F(TablesTest, WordsWithoutDrawnBlanksStayInTheirCellBesideCodeThatHasThem) 
     EXPECT_EQ(cellsOf(found.tables[0]), "Greenpears1x1 301x1 Greenpears1x1 201x1 Greenpears1x1 101x1 ");
 }
 
+TEST_F(TablesTest, ATableMayBeDrawnColumnByColumn) {
+    using Texts = std::vector<const char*>;
+    const Texts terms = {"Arch", "Barn", "Cam", "Dam"}, names = {"Ada", "Ben", "Cleo", "Dan"};
+    const Texts meanings = {"what carries the road over the river", "a house for hay",
+                            "a part of the wheel that lifts the hammer", "a wall in the water"};
+    const Texts poem = {"the wheel turns in the river below the hill",
+                        "and the miller",
+                        "sleeps",
+                        "below the old beam",
+                        "in the golden dust",
+                        "of november"};
+    const struct {
+        const char* name;
+        Texts columns[2];
+        std::vector<std::pair<double, double>> lines;  // from left to right, below each row but the last
+        bool isTable;
+    } cases[] = {
+        {"terms and their meanings", {terms, meanings}, {}, true},
+        {"a line between all rows", {terms, names}, {{100, 400}}, true},
+        {"two lists, each with its lines", {terms, names}, {{100, 180}, {200, 400}}, false},
+        {"the labels and values of a chart", {terms, {"12", "7", "30", "18"}}, {{90, 400}}, false},
+        {"two texts on lined paper",
+         {{"The wheel", "turned for", "many years.", "Then it broke"},
+          {"and the barn", "burned. Two", "sisters built", "another one."}},
+         {{90, 400}},
+         false},
+        {"two lists", {terms, names}, {}, false},
+        {"two lists of short words", {terms, {"arch", "barn", "cam", "dam"}}, {}, false},
+        {"two lists of small words", {{"elm", "flour", "gate", "hay"}, {"mill", "oat", poem[0], poem[1]}}, {}, false},
+        {"what a dish needs beside its steps", {{"5 apples", "1 egg", "100 g flour", "2 pears"}, meanings}, {}, false},
+        {"a menu beside a longer poem", {terms, poem}, {}, false},
+    };
+    for (const auto& [name, columns, lines, isTable] : cases) {
+        for (const auto& [left, right] : lines)
+            for (const double y : {105, 125, 145}) asStroke({left, y}, {right, y});
+        for (const int column : {0, 1}) {
+            double y = 80;
+            for (const char* text : columns[column]) sheet.text(100 + column * 100, y += 20, text);
+        }
+        const PageContent found = content();
+        ASSERT_EQ(found.tables.size(), isTable) << name;
+        if (!isTable) continue;
+        std::string cells;
+        for (std::size_t row = 0; row < columns[0].size(); ++row)
+            for (const Texts& column : columns) cells += column[row] + std::string("1x1 ");
+        EXPECT_EQ(cellsOf(found.tables[0]), cells) << name;
+    }
+}
+
 TEST_F(TablesTest, TheCellsOfARowMayBeCentred) {
     for (const double y : {100, 140, 180}) {
         sheet.text(100, y, "1 May");
