@@ -33,13 +33,17 @@ bool TableColumns::add(std::vector<Extent> cells) {
 }
 
 void TableColumns::joinLooseWords(double em) {
-    const auto isInOneRow = [&](Extent place) {
-        return std::ranges::count_if(rows_, [&](const auto& row) { return cellIn(row, place) != nullptr; }) <= 1;
+    const auto isInOneRow = [&](Extent place, Extent reach) {
+        return std::ranges::count_if(rows_, [&](const auto& row) {
+                   const Extent* cell = cellIn(row, place);
+                   return cell && cell->left >= reach.left && cell->right <= reach.right;
+               }) <= 1;
     };
     for (std::size_t i = 0; places_.size() > 1 && i < places_.size();) {
         const double before = i > 0 ? places_[i].left - places_[i - 1].right : em;
         const double behind = i + 1 < places_.size() ? places_[i + 1].left - places_[i].right : em;
-        if (std::min(before, behind) >= em || !isInOneRow(places_[i])) {
+        if (std::min(before, behind) >= em ||
+            !isInOneRow(places_[i], {places_[i].left - before, places_[i].right + behind})) {
             ++i;
             continue;
         }

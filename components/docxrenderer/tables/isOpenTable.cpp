@@ -35,11 +35,22 @@ using Entries = std::vector<Entry>;
 /// Of each column, from the top, without those that span several.
 std::vector<Entries> entriesOf(std::span<const DrawnRow> rows, std::span<const Extent> columns) {
     std::vector<Entries> entries(columns.size());
+    const auto firstOf = [&](const DrawnWords& words) {
+        return std::ranges::upper_bound(columns, words.box.x, {}, &Extent::right) - columns.begin();
+    };
+    const auto endOf = [&](const DrawnWords& words) {
+        return std::ranges::lower_bound(columns, words.box.right(), {}, &Extent::left) - columns.begin();
+    };
+    std::vector<bool> isSpanned;
     for (std::size_t row = 0; row < rows.size(); ++row) {
+        isSpanned.assign(columns.size(), false);
+        for (const DrawnWords& words : rows[row].words)
+            if (endOf(words) > firstOf(words) + 1)
+                std::fill(isSpanned.begin() + firstOf(words), isSpanned.begin() + endOf(words), true);
         for (const DrawnWords& words : rows[row].words) {
-            const auto place = std::ranges::upper_bound(columns, words.box.x, {}, &Extent::right);
-            if (place == columns.end() || (place + 1 != columns.end() && place[1].left < words.box.right())) continue;
-            Entries& column = entries[place - columns.begin()];
+            const std::size_t place = firstOf(words);
+            if (place == columns.size() || isSpanned[place]) continue;
+            Entries& column = entries[place];
             if (column.empty() || column.back().row != row) {
                 column.push_back({words.extent(), row, &words, &words});
             } else {
@@ -89,8 +100,8 @@ public:
 
     bool isTable() const {
         return columns_.size() > 1 && isFilled() && !isRunningHead() && isInStep() && !isList() && !isContents() &&
-               !hasFormulas() && !areOutOfLine() && !tearsText() && !isPieceOfText() && !isBesideText() && !isTyped() &&
-               !isCode() && !hasLeaders();
+               !hasFormulas() && !areOutOfLine() && !isJustified() && !tearsText() && !isPieceOfText() &&
+               !isBesideText() && !isTyped() && !isCode() && !hasLeaders();
     }
 
 private:
@@ -252,6 +263,26 @@ private:
             return returns ? isLower : !hasLinesBelow && isFarLower;
         };
         return 4 * std::ranges::count_if(rows_, isOutOfLine) >= std::ssize(rows_);
+    }
+
+    /// Whether most rows always have the same white between their words, but at other places than the row above, as
+    /// justified text.
+    bool isJustified() const {
+        const auto isEvenlySpaced = [](const DrawnRow& row) {
+            const auto whiteBefore = [](const DrawnWords& next) {
+                return -(&next)[-1].box.intersection(next.box).width;
+            };
+            const auto [least, most] = std::ranges::minmax(std::views::transform(row.words.subspan(1), whiteBefore));
+            return most - least <= threshold::drawnBlankEm * row.em();
+        };
+        std::size_t lines = 0;
+        double last = 0;  // where the second word began
+        for (const DrawnRow& row : rows_) {
+            if (row.words.size() < 4 || !isEvenlySpaced(row)) continue;
+            const double start = row.words[1].box.x;
+            lines += !isWithin(threshold::samePlace, start, std::exchange(last, start));
+        }
+        return lines > 1 && 2 * lines >= rows_.size();
     }
 
     /// Whether sentences go on from row to row, as in columns that were drawn line by line, or most lines are long.

@@ -328,6 +328,20 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
          {0, 14, 14},
          {{"Cider", "2,500", "(1,500)"}, {"Juice", "(3,120)", "(4,200)"}, {"Jam", "1,300", "500"}},
          "Cider1x1 2,5001x1 (1,500)1x1 Juice1x1 (3,120)1x1 (4,200)1x1 Jam1x1 1,3001x1 5001x1 "},
+        {"numbers with the same white between them",
+         {100, 140, 180, 220},
+         {0, 14, 14},
+         {{"7:05", "7:15", "7:25", "7:35"}, {"8:05", "8:15", "8:25", "8:35"}, {"9:05", "9:15", "9:25", "9:35"}},
+         "7:051x1 7:151x1 7:251x1 7:351x1 8:051x1 8:151x1 8:251x1 8:351x1 9:051x1 9:151x1 9:251x1 9:351x1 "},
+        {"a cell with wide blanks, as in a justified line",
+         {100, 200, 244, 275},
+         {0, 16, 16, 16},
+         {{"Hens", "They lay eggs all year"},
+          {"Bees", "They", "fly", "far"},
+          {"Goats", "They eat all the leaves"},
+          {"Dogs", "They sleep in the barn"}},
+         "Hens1x1 They lay eggs all year1x1 Bees1x1 Theyflyfar1x1 Goats1x1 They eat all the leaves1x1 Dogs1x1 They "
+         "sleep in the barn1x1 "},
         {"a contents",
          {100, 400},
          {0, 16, 16, 16},
@@ -478,6 +492,32 @@ TEST_F(TablesTest, ATableMayBeDrawnColumnByColumn) {
         for (std::size_t row = 0; row < columns[0].size(); ++row)
             for (const Texts& column : columns) cells += column[row] + std::string("1x1 ");
         EXPECT_EQ(cellsOf(found.tables[0]), cells) << name;
+    }
+}
+
+TEST_F(TablesTest, WideBlanksMakeNoTableOfAText) {
+    using Line = std::vector<const char*>;
+    const std::vector<Line> text = {{"Bees", "gather", "honey", "all"},
+                                    {"summer", "when", "the", "sun", "shines"},
+                                    {"and", "flowers", "open.", "They"},
+                                    {"sleep", "until", "spring", "wakes"},
+                                    {"them", "up."}};
+    const std::vector<std::vector<double>> starts = {
+        {100, 132, 187, 237}, {100, 156, 189, 210, 241}, {100, 133, 187, 227}, {100, 133, 177, 214}, {100, 131}};
+    for (std::size_t line = 0; line < text.size(); ++line)
+        for (std::size_t word = 0; word < text[line].size(); ++word)
+            sheet.text(starts[line][word], 100 + line * 14, text[line][word]);
+    EXPECT_TRUE(content().tables.empty()) << "ragged";
+
+    for (const double width : {173, 183}) {
+        for (std::size_t line = 0; line < text.size(); ++line) {
+            double room = line + 1 < text.size() ? width : 70;
+            for (const char* word : text[line]) room -= Sheet::widthOf(word);
+            double x = 100;
+            for (const char* word : text[line])
+                x = sheet.text(x, 100 + line * 14, word) + room / double(text[line].size() - 1);
+        }
+        EXPECT_TRUE(content().tables.empty()) << width;
     }
 }
 
