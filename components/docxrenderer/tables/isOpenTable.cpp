@@ -255,9 +255,11 @@ private:
             for (std::size_t i = 1; i < row.words.size(); ++i) {
                 const DrawnWords &last = row.words[i - 1], &next = row.words[i];
                 const double step = (next.baseLine - last.baseLine) / last.size;
-                returns |= columnOf(next) < columnOf(last);
-                hasLinesBelow |= columnOf(next) == columnOf(last);
-                isLower |= columnOf(next) > columnOf(last) && step > threshold::baseLineNoiseEm;
+                const std::ptrdiff_t way = columnOf(next) - columnOf(last);
+                returns |= way < 0;
+                hasLinesBelow |= way == 0;
+                isLower |=
+                    step > threshold::baseLineNoiseEm && (way > 0 || (way < 0 && step < 1 - threshold::overlapEm));
                 isFarLower |= std::abs(step) > threshold::sameBaseLineEm;
             }
             return returns ? isLower : !hasLinesBelow && isFarLower;
@@ -295,12 +297,23 @@ private:
         int longColumns = 0;
         for (std::size_t column = 0; column < columns_.size(); ++column) {
             if (runsOn(entries_[column], columns_[column])) return true;
-            const auto isLong = [](const Entry& entry) {
-                return entry.first == entry.last && entry.width() >= threshold::columnSegmentEm * entry.first->size;
-            };
-            longColumns += std::ranges::count_if(entries_[column], isLong) >= threshold::leastColumnSegments;
+            longColumns += isColumnOfPage(column);
         }
         return longColumns > 1 && !hasLines();
+    }
+
+    /// Whether long lines of the page begin where this column does, and end before the next one.
+    bool isColumnOfPage(std::size_t column) const {
+        const double start = startOf(page_, columns_[column]);
+        const std::size_t next = page_.rightToLeft ? column - 1 : column + 1;
+        const auto& lines = measures_.longLines();
+        int count = 0;
+        for (auto line = std::ranges::lower_bound(lines, start - threshold::samePlace, {}, &Extent::left);
+             line != lines.end() && line->left <= start + threshold::samePlace; ++line) {
+            count += next >= columns_.size() || line->right <= startOf(page_, columns_[next]);
+            if (count == threshold::leastColumnSegments) return true;
+        }
+        return false;
     }
 
     /// Whether most rows are single lines with hardly any white.
@@ -467,6 +480,20 @@ const std::vector<double>& PageMeasures::lineStarts() {
         std::ranges::sort(lineStarts_);
     }
     return lineStarts_;
+}
+
+const std::vector<Extent>& PageMeasures::longLines() {
+    if (longLines_) return *longLines_;
+    longLines_.emplace();
+    const std::span<const DrawnWords> all = drawn_.words;
+    const auto areApart = [&](std::size_t first, std::size_t next) {
+        return next >= all.size() || !all[first].extent().touches(all[next].extent());
+    };
+    for (std::size_t i = 0; i < all.size(); ++i)
+        if (all[i].box.width >= threshold::columnSegmentEm * all[i].size && areApart(i, i - 1) && areApart(i, i + 1))
+            longLines_->push_back(asRead(all[i].extent(), page_.rightToLeft));
+    std::ranges::sort(*longLines_, {}, [](Extent line) { return std::pair(line.left, line.right); });
+    return *longLines_;
 }
 
 const std::vector<double>& PageMeasures::letterWidths() {

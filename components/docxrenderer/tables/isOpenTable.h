@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "components/docxrenderer/tables/findDrawnRows.h"
 
 namespace folioport::docxrenderer {
@@ -12,11 +14,13 @@ public:
     std::span<const DrawnWords> words() const { return drawn_.words; }
     const std::vector<double>& lineStarts();    // mirrored where the page is read from the right
     const std::vector<double>& letterWidths();  // as shares of their sizes
+    const std::vector<Extent>& longLines();     // of columns that were drawn line by line; mirrored, too
 
 private:
     const DrawnPage& page_;
     const DrawnRows& drawn_;
     std::vector<double> lineStarts_, letterWidths_;
+    std::optional<std::vector<Extent>> longLines_;
 };
 
 /// Whether rows that leave the same white free are those of a table. Else they are text in columns, a list, a contents,
