@@ -123,23 +123,38 @@ std::vector<Extent> possibleStrips(Rows rows, double em, bool wereDrawn) {
     return strips;
 }
 
+/// On which side of a gutter a row lies; 0 for both.
+int sideOf(const Row& row, Extent strip) { return (row.box.right() > strip.left) - (row.box.x < strip.right); }
+
 /// How many rows at one end of a run are a title or closing lines that only happen to leave the gutter free: a few
 /// on one side of it, beyond all on the other side, and set off from the rest.
 std::size_t looseRows(std::ranges::random_access_range auto rows, Extent strip, double em) {
-    const auto side = [&](const Row& row) { return (row.box.right() > strip.left) - (row.box.x < strip.right); };
     const auto whiteBetween = [](const graphics::Box& one, const graphics::Box& other) {
         return -one.intersection(other).height;
     };
     const std::size_t most = std::min<std::size_t>(threshold::mostLooseRows, rows.size() - 1);
+    const int side = sideOf(rows[0], strip);
     std::size_t loose = 0;
-    for (std::size_t count = 1; count <= most && side(rows[0]) != 0 && side(rows[count - 1]) == side(rows[0]); ++count)
+    for (std::size_t count = 1; count <= most && side != 0 && sideOf(rows[count - 1], strip) == side; ++count)
         if (whiteBetween(rows[count - 1].box, rows[count].box) > threshold::looseRowEm * em) loose = count;
     return loose;
+}
+
+/// Whether one column is so much longer than the other that its last lines don't close the page.
+bool endsInColumn(Rows rows, Extent strip, double em) {
+    const Row& last = rows.back();
+    if (rows.size() <= threshold::mostLooseRows || !last.line || sideOf(last, strip) == 0) return false;
+    const auto startOf = [](const Row& row) { return asRead(*row.line, row.line->rightToLeft).left; };
+    return std::ranges::all_of(rows.last(threshold::mostLooseRows + 1), [&](const Row& row) {
+        return row.line && sideOf(row, strip) == sideOf(last, strip) &&
+               isWithin(threshold::firstLineEm * em, startOf(row), startOf(last));
+    });
 }
 
 /// So many at most above and below.
 Rows withoutLooseRows(Rows rows, Extent strip, double em, std::size_t above, std::size_t below) {
     rows = rows.subspan(std::min(looseRows(rows, strip, em), above));
+    if (endsInColumn(rows, strip, em)) return rows;
     return rows.first(rows.size() - std::min(looseRows(rows | std::views::reverse, strip, em), below));
 }
 
@@ -257,6 +272,21 @@ bool wereDrawnApart(Rows rows, Extent strip, bool rightToLeft, double left) {
     return 2 * count > rows.size();
 }
 
+/// Whether what stands between two gutters belongs to the lines before it, as the prices of a menu. Where all lines
+/// meet, those at the end of the last column tell.
+bool holdsValues(Rows rows, Extent strip, Extent next, Extent last) {
+    if (holdsColumn(rows, strip.right, next.left)) return false;
+    int values = 0, before = 0, behind = 0;
+    for (const Row& row : rows) {
+        if (!row.line || !touches(row, {strip.right, next.left})) continue;
+        ++values;
+        before += row.box.x < strip.left;
+        behind += row.box.right() > next.right;
+    }
+    return before >= threshold::pairShare * values &&
+           (before > behind || (before == behind && !holdsColumn(rows, last.right, farAway)));
+}
+
 /// All that pass the whole band.
 std::vector<double> guttersOf(Rows rows, double em, bool wereDrawn) {
     const auto isBlocked = [&](Extent strip) {
@@ -277,8 +307,10 @@ std::vector<double> guttersOf(Rows rows, double em, bool wereDrawn) {
             return wereDrawnApart(rows, strip, rightToLeft, left);
         });
     addWhere([&](double left, Extent strip, double right) {
+        const auto next = std::ranges::upper_bound(strips, strip.right, {}, &Extent::left);
         return holdsColumn(rows, left, strip.left) && holdsColumn(rows, strip.right, right) &&
-               !isBlocked({strip.right - threshold::gutterEm * em, strip.right});
+               !isBlocked({strip.right - threshold::gutterEm * em, strip.right}) &&
+               (next == strips.end() || !holdsValues(rows, strip, *next, strips.back()));
     });
     if (!wereDrawn)
         addWhere([&](double left, Extent strip, double right) { return hasSidebar(rows, left, strip, right); });

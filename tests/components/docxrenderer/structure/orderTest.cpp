@@ -157,18 +157,34 @@ TEST_F(ReadingOrder, TellsAListFromTheTextBesideIt) {
 }
 
 TEST_F(ReadingOrder, KeepsPricesBesideTheirDishesInTwoColumns) {
-    begin(Mode::textOnly);
-    Texts expected;
-    for (const double x : {left, left + 240}) {
-        for (int dish = 0; dish < 3; ++dish) {
-            const double y = 200 + dish * 4 * pitch;
-            sheet.text(x, y, "Soup");
-            sheet.text(x + 190, y, "4.50");
-            paragraph(x, y + pitch, "Made", 170, 2);
-            expected.insert(expected.end(), {"Soup4.50", "Made end"});
+    for (const auto& [isDrawnLineByLine, drop] : {std::pair(false, 0.0), {true, 0}, {true, 2 * pitch}}) {
+        std::vector<std::pair<double, std::function<void()>>> lines;
+        Texts expected;
+        for (const double x : {left, left + 240}) {
+            for (int dish = 0; dish < 3; ++dish) {
+                const double y = 200 + dish * 4 * pitch + (x > left ? drop : 0);
+                lines.emplace_back(y, [=, this] { sheet.text(x, y, "Soup"), sheet.text(x + 190, y, "4.50"); });
+                for (const auto& [step, from, to] : {std::tuple(pitch, "Made", "on"), {2 * pitch, "on", "end"}})
+                    lines.emplace_back(y + step, [=, this] { justified(y + step, filled(from, to, 170), x, x + 170); });
+                expected.insert(expected.end(), {"Soup4.50", "Made end"});
+            }
         }
+        if (isDrawnLineByLine) std::ranges::stable_sort(lines, {}, [](const auto& line) { return line.first; });
+        begin(Mode::textOnly);
+        for (const auto& [y, draw] : lines) draw();
+        EXPECT_EQ(paragraphs(), expected) << isDrawnLineByLine << drop;
     }
-    EXPECT_EQ(paragraphs(), expected);
+}
+
+TEST_F(ReadingOrder, KeepsTheLastParagraphOfALongColumnInIt) {
+    begin(Mode::textOnly);
+    constexpr double width = 222;
+    for (int row = 0; row < 4; ++row)
+        for (const auto& [name, x] : {std::pair("Left", left), {"Right", left + width + 12}})
+            justified(200 + row * pitch, filled(row == 0 ? name : "on", row == 3 ? "end" : "on", width), x, x + width);
+    const double below = paragraph(left, 200 + 5 * pitch, "Next", width, 3);
+    paragraph(left, below, "Last", width, 2);
+    EXPECT_EQ(paragraphs(), (Texts{"Left end", "Next end", "Last end", "Right end"}));
 }
 
 TEST_F(ReadingOrder, KeepsCellsWithoutRulesWhole) {
