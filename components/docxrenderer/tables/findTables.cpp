@@ -1,5 +1,6 @@
 #include "components/docxrenderer/tables/findTables.h"
 
+#include <numeric>
 #include <set>
 
 #include "components/docxrenderer/page/pageIndexes.h"
@@ -36,7 +37,8 @@ public:
         std::vector<const Rule*> borders = level.findBorders(page_, grid, upright);
         std::ranges::copy(upright.findBorders(page_, grid, level), std::back_inserter(borders));
         Table table = cutIntoCells(level, upright);
-        if (table.columnLines.size() < 3 || !fill(table)) return;
+        if (!glyphs_) glyphs_ = indexOfGlyphs(page_);
+        if (table.columnLines.size() < 3 || !fill(table, glyphs_->touching(table.box()))) return;
         for (const Rule* rule : borders) take(page_, *rule);
         partRows(table, page_, drawn_);
         tables_.push_back(std::move(table));
@@ -45,7 +47,9 @@ public:
     /// What the grids have left over may still be tables, with few rules or none.
     void considerOpen(std::span<const Rule> rules) {
         for (OpenGrid& grid : findOpenGrids(page_, drawn_, rules, isInTable_)) {
-            if (hasOtherText(grid) || !fill(grid.table)) continue;
+            std::vector<std::uint32_t> glyphs(grid.lastGlyph - grid.firstGlyph + 1);
+            std::iota(glyphs.begin(), glyphs.end(), grid.firstGlyph);
+            if (hasOtherText(grid) || !fill(grid.table, glyphs)) continue;
             for (const Rule* rule : grid.rules) take(page_, *rule);
             tables_.push_back(std::move(grid.table));
         }
@@ -62,11 +66,6 @@ public:
     }
 
 private:
-    struct Indexes {
-        BoxIndex glyphs;
-        BoxIndex marks;
-    };
-
     /// In it, as the answers of a form, or beside it: then the table may stand in a column of the page.
     bool hasOtherText(const OpenGrid& grid) const {
         const graphics::Box box = innerOf(grid.table.box(), threshold::sameGridLine);
@@ -76,15 +75,15 @@ private:
         });
     }
 
-    /// False when it turns out to be no table; then it has taken nothing.
-    bool fill(Table& table) {
-        if (!indexes_) indexes_ = {indexOfGlyphs(page_), indexOfMarks(page_)};
+    /// From the glyphs that may be in it. False when it turns out to be no table; then it has taken nothing.
+    bool fill(Table& table, std::span<const std::uint32_t> glyphs) {
         const CellFinder finder(table);
-        fillCells(table, finder, page_, indexes_->glyphs.touching(table.box()));
+        fillCells(table, finder, page_, glyphs);
         releaseWatermarks(table);
         if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
         if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return false;
-        const auto shading = shadeCells(table, finder, page_, indexes_->marks.touching(table.box()));
+        if (!marks_) marks_ = indexOfMarks(page_);
+        const auto shading = shadeCells(table, finder, page_, marks_->touching(table.box()));
         if (!shading || !nestEarlierTables(table, finder)) return false;
 
         for (const std::uint32_t mark : *shading) page_.marks[mark].use = Mark::taken;
@@ -159,8 +158,8 @@ private:
 
     DrawnPage& page_;
     const DrawnRows drawn_;
-    std::optional<Indexes> indexes_;  // most pages need none
-    std::vector<bool> isInTable_;     // of each glyph
+    std::optional<BoxIndex> glyphs_, marks_;  // most pages need none
+    std::vector<bool> isInTable_;             // of each glyph
     std::vector<Table> tables_;
 };
 
