@@ -132,13 +132,22 @@ private:
         if (isOnLine && rows_.back().isText && rows_.back().words.size() > 1) partLast();
         DrawnRow& row = rows_.back();
         const double overlap = threshold::overlapEm * next.size;
-        const bool isBelow = !isOnLine && goesOn(last, next);
+        const bool isBelow = !isOnLine && (goesOn(last, next) || goesOn(startOfCell(row, last), next));
         const graphics::Box text = isOnLine || isBelow ? next.box : boxOfText(next);
         const bool standsBeside = text.y < row.box.bottom() - overlap && text.bottom() > row.box.y + overlap;
         if (!isOnLine && !isBelow && !standsBeside) return begin(next);
         row.isText &= isBelow;
         row.words = {row.words.data(), row.words.size() + 1};
         row.box = row.box.joined(next.box);
+    }
+
+    /// On the line of these words, which may have wide blanks; in the first cell of a row they stand alone.
+    static const DrawnWords& startOfCell(const DrawnRow& row, const DrawnWords& last) {
+        const DrawnWords* first = &last;
+        while (first != row.words.data() && first->isOnLineOf(first[-1]) &&
+               -first->box.intersection(first[-1].box).width < threshold::gutterEm * first->size)
+            --first;
+        return first == row.words.data() ? last : *first;
     }
 
     /// With the lines below that go on: where cells are centred, the first one may lie above what stands beside them.

@@ -461,6 +461,21 @@ TEST_F(TablesTest, WordsWithoutDrawnBlanksStayInTheirCellBesideCodeThatHasThem) 
     EXPECT_EQ(cellsOf(found.tables[0]), "Greenpears1x1 301x1 Greenpears1x1 201x1 Greenpears1x1 101x1 ");
 }
 
+TEST_F(TablesTest, ACellStaysWholeWhereTwoOfItsLinesHaveAWideBlank) {
+    const auto drawLine = [&](double y, const std::string& before, const std::string& behind) {
+        sheet.text(sheet.text(200, y, before) + 6, y, behind);
+    };
+    for (const double y : {100, 140, 180}) {
+        sheet.text(100, y, "Saw");
+        drawLine(y, "It cuts the old trees", "of");
+        drawLine(y + 13, "the", "park and the beams.");
+    }
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    const std::string row = "Saw1x1 It cuts the old treesofthepark and the beams.1x1 ";
+    EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
+}
+
 TEST_F(TablesTest, ATableMayBeDrawnColumnByColumn) {
     using Texts = std::vector<const char*>;
     const Texts terms = {"Arch", "Barn", "Cam", "Dam"}, names = {"Ada", "Ben", "Cleo", "Dan"};
