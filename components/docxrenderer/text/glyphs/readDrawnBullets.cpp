@@ -65,7 +65,7 @@ bool isBullet(const DrawnPage& page, const Bullet& sign) {
         return false;
     const double end = asRead({box.x, box.right()}, page.rightToLeft).right;
     const double gap = startOfLine(page, sign.text) - end;
-    return gap > 0 && gap <= threshold::widestBulletGapEm * look.size;
+    return gap >= threshold::narrowestBulletGapEm * look.size && gap <= threshold::widestBulletGapEm * look.size;
 }
 
 /// The bullets of a list have one colour and stand below each other. A single one has the colour of its text; several

@@ -125,6 +125,10 @@ TEST_F(ListItems, MayHaveDrawnBullets) {
     disc(70, "on a map");
     for (const double x : {0, 20, 40}) sheet.oval({left + x, y() + pitch - 6, 4, 4});
     line(49, "", 0, "points of a chart");
+    for (const char* label : {"Node", "of a graph"}) {
+        sheet.oval({left + 100, y() + pitch - 6, 4, 4});
+        line(107, "", 0, label);
+    }
     EXPECT_EQ(ask("count(//w:numPr)"), "0");
 }
 
