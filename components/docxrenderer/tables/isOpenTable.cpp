@@ -420,25 +420,35 @@ private:
                countNear(all, usual, threshold::sameLetterEm) < (1 - threshold::otherFontShare) * all.size();
     }
 
-    /// Whether each column has signs that hardly stand in words, or comments, but for the numbers of its lines.
+    /// Whether a column holds comments or calls, or each has signs that hardly stand in words, but for the numbers of
+    /// the lines.
     bool isCode() const {
-        const auto isPiece = [](std::string_view text) {
-            return text.find_first_of("{};") != text.npos || text.front() == '\\' || text.front() == '&' ||
-                   text.back() == '&' || (text.front() == '%' && text.size() > 1) || text.starts_with("//") ||
-                   text.starts_with("/*");
+        const auto isSure = [](std::string_view text) {
+            const bool isComment = text.starts_with("//") || text.starts_with("/*") ||
+                                   (text.starts_with('%') && kindOf(text.substr(1)) == CharacterKind::letter);
+            return isComment || text.ends_with(");");
+        };
+        const auto isPiece = [&](std::string_view text) {
+            const auto isSign = [](char character) { return character == '\\' || character == '&'; };
+            return text.find_first_of("{};|") != text.npos || isSign(text.front()) || isSign(text.back()) ||
+                   isSure(text);
         };
         const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
-        const auto areMost = [&](const Entries& column, auto is) {
-            return 2 * std::ranges::count_if(column, is, [&](const Entry& entry) { return textOf(*entry.first); }) >=
-                   std::ssize(column);
+        const auto areMost = [&](auto is) {
+            return [this, is](const Entries& column) {
+                return 2 * std::ranges::count_if(column, is,
+                                                 [&](const Entry& entry) { return textOf(*entry.first); }) >=
+                       std::ssize(column);
+            };
         };
         // Each line of a listing may have a ground of its own.
         const bool hasGrounds = 2 * std::ranges::count_if(rows_.subspan(1), &DrawnRow::isRuledOff) >= std::ssize(rows_);
-        return (!hasLines() || hasGrounds) && !hasHead() &&
-               std::ranges::any_of(entries_, [&](const Entries& column) { return areMost(column, isPiece); }) &&
-               std::ranges::all_of(entries_, [&](const Entries& column) {
-                   return areMost(column, isPiece) || areMost(column, isNumber);
-               });
+        if ((hasLines() && !hasGrounds) || hasHead()) return false;
+        const auto isColumnOfCode = [&](const Entries& column) {
+            return areMost(isPiece)(column) || areMost(isNumber)(column);
+        };
+        return std::ranges::any_of(entries_, areMost(isSure)) ||
+               (std::ranges::any_of(entries_, areMost(isPiece)) && std::ranges::all_of(entries_, isColumnOfCode));
     }
 
     /// Dots or dashes that lead up to a number. Dots may stand far from each other.
