@@ -32,6 +32,13 @@ bool hidesNothing(const Picture& mask) {
 
 }  // namespace
 
+bool GrImage::isPaintedPixel() const {
+    if (!isStencil() || stream_.dictGet("Width", "W").asInt() != 1 || stream_.dictGet("Height", "H").asInt() != 1)
+        return false;
+    const auto pixel = ImageDecoder(stream_, nullptr, stop_, work_).paintedBits();
+    return pixel && hidesNothing(*pixel);
+}
+
 std::shared_ptr<const Picture> GrImage::picture(ImageCache::Use use) const {
     const bool comesAgain = origin_ != Origin::passingInline;
     if (const auto* known = comesAgain ? images_.find(stream_, use) : nullptr) return *known;

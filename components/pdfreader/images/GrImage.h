@@ -37,6 +37,8 @@ public:
     const PdfObject& object() const { return stream_; }
     bool isInline() const { return origin_ != Origin::object; }
     bool isStencil() const { return stream_.dictGet("ImageMask", "IM").asBool(); }
+    /// Whether it is a stencil of one pixel, which paints. PostScript drivers draw rectangles so.
+    bool isPaintedPixel() const;
     /// It takes the place of the graphics state's. Other masks come on top of that.
     bool hasSoftMask() const { return stream_.dictGet("SMask").isStream() || hasOpacityInData(); }
 

@@ -32,6 +32,12 @@ std::shared_ptr<const Picture> blackPixel() {
     return std::make_shared<const Picture>(Picture::rgb, 1, 1, std::string(3, 0));
 }
 
+bool isRule(const GrState& state, const GrImage& image) {
+    constexpr double thickest = 1;  // millimetre
+    const Box place = state.ctm.around({0, 0, 1, 1});
+    return std::min(place.width, place.height) <= thickest && image.isPaintedPixel();
+}
+
 std::string anchorOfPage(int pageNumber) { return "page-" + std::to_string(pageNumber); }
 
 /// Empty for an action that isn't kept.
@@ -83,6 +89,9 @@ void RendererOutputDev::visitLink(const PdfLink& link, const PdfCatalog& catalog
 
 void RendererOutputDev::paintImage(const GrState& state, const GrImage& image) {
     if (!state.showsUnitSquare()) return;
+    // Tables are found by paths. Elsewhere a rule stays a picture, which is never painted thinner than a pixel.
+    if (renderer_.Type() == IKwRenderer::docxRenderer && isRule(state, image))
+        return sendPath(state, GrPath::rectangle({0, 0, 1, 1}), FillRule::nonZero, false);
     const bool makesPdf = renderer_.Type() == IKwRenderer::pdfWriter;
     const std::shared_ptr<const Picture> picture = withoutPictures_ ? blackPixel()
                                                    : makesPdf       ? image.pictureForPdf()

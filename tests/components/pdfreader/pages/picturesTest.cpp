@@ -87,6 +87,28 @@ TEST(Pictures, HideWhatTheirMasksSay) {
     });
 }
 
+TEST(Pictures, RulesFromPostScriptArePathsWhereTablesAreSought) {
+    const auto found = [](const std::string& matrix, const std::string& image,
+                          IKwRenderer::Taker taker = IKwRenderer::docxRenderer) {
+        const PageCase page{.content = "1 0 0 rg " + matrix + " cm BI /IM true " + image + " EI"};
+        const std::vector<Element> paths = elementsOf(page, Element::path, taker);
+        if (paths.empty()) return std::to_string(elementsOf(page, Element::picture, taker).size()) + " pictures";
+        EXPECT_TRUE(paths[0].painting.fill && !paths[0].painting.stroke);
+        EXPECT_EQ(paths[0].state.brush.rgba(), (graphics::Rgba{255, 0, 0}));
+        return textOf(paths[0].outline);
+    };
+    const std::string level = "72 0 0 1.44 0 50", pixel = "/W 1 /H 1 ID \0"s;
+    const std::string rule = "M0 17.64 L25.4 17.64 L25.4 17.13 L0 17.13 Z";
+    EXPECT_EQ(found(level, pixel), rule);
+    EXPECT_EQ(found(level, "/W 1 /H 1 /D [1 0] /F /AHx ID 80>"), rule);
+    EXPECT_EQ(found("0 72 -1.44 0 72 0", pixel), "M25.4 35.28 L25.4 9.88 L24.89 9.88 L24.89 35.28 Z");
+    EXPECT_EQ(found(level, pixel, IKwRenderer::painter), "1 pictures");
+    EXPECT_EQ(found(level, "/W 1 /H 1 ID \x80"), "1 pictures") << "it paints nothing";
+    EXPECT_EQ(found(level, "/W 2 /H 1 ID \0"s), "1 pictures");
+    EXPECT_EQ(found("72 0 0 9 0 50", pixel), "1 pictures") << "a ground";
+    EXPECT_EQ(found("72 72 -1 1 9 9", pixel), "1 pictures") << "slanted";
+}
+
 TEST(Pictures, AJpegOnThreePagesIsInTheNewPdfOnceAndUnchanged) {
     const std::string page =
         "<< /Type /Page /MediaBox [0 0 100 100] /Contents 2 0 R /Resources << /XObject << /I 3 0 R >> >> >>";
