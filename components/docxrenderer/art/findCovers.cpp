@@ -28,12 +28,13 @@ CoveredText findCoveredText(const DrawnPage& page) {
     CoveredText text;
     for (std::uint32_t number = 0; number < page.glyphs.size(); ++number) {
         const PageGlyph& glyph = page.glyphs[number];
-        const graphics::Box centre = centreOf(page, glyph);
         const bool isInvisible = page.looks[glyph.look].sight == Look::invisible;
+        // The ink of a full stop, which may be a picture of its own, doesn't reach the centre of its box.
+        const graphics::Box place = isInvisible ? boxOf(page, glyph) : centreOf(page, glyph);
         if (page.textOf(glyph) == " ") continue;
-        if (isInvisible ? !pictures.any(centre) : !opaque.any(centre, BoxIndex::after(glyph.order))) continue;
+        if (isInvisible ? !pictures.any(place) : !opaque.any(place, BoxIndex::after(glyph.order))) continue;
         text.glyphs.push_back(number);
-        (isInvisible ? text.invisible : text.hidden).push_back({centre, glyph.order});
+        (isInvisible ? text.invisible : text.hidden).push_back({place, glyph.order});
     }
     return text;
 }

@@ -181,6 +181,13 @@ TEST_F(IllustrationsTest, AScanCoversItsText) {
     }
 }
 
+TEST_F(IllustrationsTest, TheSmallPictureOfAFullStopCoversIt) {
+    sheet.picture(std::make_shared<Picture>(grayPixels()), {101, 198, 2, 2});
+    sheet.text(100, 200, ".", {.paint = GlyphRun::invisible});
+    EXPECT_EQ(rolesOf(content()), "c");
+    EXPECT_EQ(page.looks[page.glyphs[0].look].sight, Look::covered);
+}
+
 TEST_F(IllustrationsTest, WhatIsDrawnOverAScanIsPaintedIntoIt) {
     sheet.picture(std::make_shared<Picture>(grayPixels()), {50, 50, 200, 200});
     sheet.text(60, 70, "b", {.paint = GlyphRun::invisible});
