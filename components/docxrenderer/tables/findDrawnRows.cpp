@@ -68,9 +68,11 @@ private:
     bool goesOn(std::uint32_t number, const Look& look) {
         const DrawnWords& words = found_.back();
         const PageGlyph& glyph = page_.glyphs[number];
-        if (std::abs(glyph.y - words.baseLine) > threshold::sameBaseLineEm * words.size || glyph.x <= words.box.x)
-            return false;
         const double white = (glyph.x - words.box.right()) / look.size;
+        const bool isScript = look.size <= threshold::largestScriptShare * words.size && !hasBlank_ &&
+                              std::abs(white) < threshold::blankEm;
+        const double farthest = isScript ? threshold::superscriptRiseEm : threshold::sameBaseLineEm;
+        if (std::abs(glyph.y - words.baseLine) > farthest * words.size || glyph.x <= words.box.x) return false;
         return white < threshold::blankEm || (white < widestWhite(number) && !(hasBlank_ && isParted(words, glyph)));
     }
 

@@ -574,6 +574,19 @@ TEST_F(TablesTest, TheCellsOfARowMayBeCentred) {
     EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
 }
 
+TEST_F(TablesTest, IndexesBelongToTheirWords) {
+    double y = 100;
+    for (const auto& [name, sign, index, value] :
+         {std::tuple("Supply", "V", "CC", "3.3"), {"Current", "I", "CC", "1.2"}, {"Output", "V", "OL", "0.4"}}) {
+        sheet.text(100, y += 16, name);
+        sheet.text(sheet.text(200, y, sign), y + 3, index, {.size = 7});
+        sheet.text(300, y, value);
+    }
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(cellsOf(found.tables[0]), "Supply1x1 VCC1x1 3.31x1 Current1x1 ICC1x1 1.21x1 Output1x1 VOL1x1 0.41x1 ");
+}
+
 TEST_F(TablesTest, ATurnedPageKeepsItsTable) {
     for (const double x : {100, 130}) sheet.line({x, 100}, {x, 300});
     for (const double y : {100, 200, 300}) sheet.line({100, y}, {130, y});
