@@ -118,7 +118,8 @@ private:
             if (end > first && beginsList(rows[next - 1], row)) break;
             Extents cells = cellsOf(row);
             if (cells.size() == 1 && (end == first || beginsLine(cells.front(), columns))) {
-                if (next > end || end == first || row.words.size() > 1) break;
+                const bool isHeading = end > first && row.em() >= threshold::headingSizes[2] * rows[end - 1].em();
+                if (next > end || end == first || row.words.size() > 1 || isHeading) break;
                 continue;
             }
             if (end > first) {

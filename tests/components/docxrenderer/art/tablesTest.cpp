@@ -574,6 +574,20 @@ TEST_F(TablesTest, TheCellsOfARowMayBeCentred) {
     EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
 }
 
+TEST_F(TablesTest, ALargerHeadingPartsTwoTables) {
+    double y = 100;
+    for (const auto& [heading, name] : {std::tuple("Power", "Voltage"), {"Size", "Height"}}) {
+        sheet.text(100, y += 20, heading, {.size = 14});
+        for (const char* value : {"230", "45", "7"}) {
+            sheet.text(100, y += 16, name);
+            sheet.text(200, y, value);
+        }
+    }
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 2);
+    EXPECT_EQ(cellsOf(found.tables[1]), "Height1x1 2301x1 Height1x1 451x1 Height1x1 71x1 ");
+}
+
 TEST_F(TablesTest, IndexesBelongToTheirWords) {
     double y = 100;
     for (const auto& [name, sign, index, value] :
