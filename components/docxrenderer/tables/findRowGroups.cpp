@@ -114,7 +114,11 @@ private:
         double widestGap = 0;
         for (std::size_t next = first; next < rows.size(); ++next) {
             const DrawnRow& row = rows[next];
-            if (!isFree(row) || (next > first && !(follows(rows[next - 1], row) && areAlike(rows[first], row)))) break;
+            const double evenGap = widestGap + threshold::overlapEm * row.em();
+            const double widestRuled = end > first + 1 ? evenGap : threshold::widestRuledGapEm * row.em();
+            if (!isFree(row) ||
+                (next > first && !(follows(rows[next - 1], row, widestRuled) && areAlike(rows[first], row))))
+                break;
             if (end > first && beginsList(rows[next - 1], row)) break;
             Extents cells = cellsOf(row);
             if (cells.size() == 1 && (end == first || beginsLine(cells.front(), columns))) {
@@ -125,7 +129,7 @@ private:
             if (end > first) {
                 const double gap =
                     next > end ? std::numeric_limits<double>::infinity() : row.box.y - rows[next - 1].box.bottom();
-                const bool isApart = gap > (end > first + 1 ? widestGap + threshold::overlapEm * row.em() : row.em()) ||
+                const bool isApart = gap > (end > first + 1 ? evenGap : row.em()) ||
                                      !areAlike(rows[end - 1], row, threshold::headingSizes[2]);
                 const Extents& above = columns.lastRow();
                 const bool isBelowHead = next == first + 1 &&
@@ -167,8 +171,10 @@ private:
                                  : cell.left < columns.places().front().right;
     }
 
-    static bool follows(const DrawnRow& above, const DrawnRow& row) {
-        return row.followsLast && row.box.y - above.box.bottom() <= threshold::besideTextEm * row.em();
+    /// Rows with a line between them may stand further apart.
+    static bool follows(const DrawnRow& above, const DrawnRow& row, double widestRuled) {
+        const double widest = std::max(row.isRuledOff ? widestRuled : 0, threshold::besideTextEm * row.em());
+        return row.followsLast && row.box.y - above.box.bottom() <= widest;
     }
 
     /// A much larger or smaller one is a heading or a note.

@@ -574,6 +574,21 @@ TEST_F(TablesTest, TheCellsOfARowMayBeCentred) {
     EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
 }
 
+TEST_F(TablesTest, RowsWithLinesBetweenThemMayStandFarApart) {
+    for (const double top : {0, 200}) {
+        for (const auto& [y, article, price] :
+             {std::tuple(top + 100, "Article", "Price"), {top + 140, "Tea", "7.50"}, {top + 180, "Milk", "0.90"}}) {
+            sheet.text(100, y, article);
+            sheet.text(300, y, price);
+            asStroke({90, y + 16}, {350, y + 16});
+        }
+    }
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 2);
+    for (const Table& table : found.tables)
+        EXPECT_EQ(cellsOf(table), "Article1x1 Price1x1 Tea1x1 7.501x1 Milk1x1 0.901x1 ");
+}
+
 TEST_F(TablesTest, ALargerHeadingPartsTwoTables) {
     double y = 100;
     for (const auto& [heading, name] : {std::tuple("Power", "Voltage"), {"Size", "Height"}}) {
