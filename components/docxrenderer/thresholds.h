@@ -107,6 +107,7 @@ inline constexpr double outerEdgeEm = 1.2;                   // how far a table 
 inline constexpr std::ptrdiff_t fewestLinesBesideTable = 5;  // that tell whether one of its columns is the page's text
 inline constexpr double textColumnShare = 0.3;               // of those lines
 inline constexpr double filledShare = 0.6;                   // of its cells
+inline constexpr double filledShareBelowHead = 0.4;          // where each column has its own
 inline constexpr double fullLineShare = 0.92;                // of a line of running text, that its words take
 inline constexpr double otherFontShare = 0.02;      // of a page that isn't wholly in one font, as a printout is
 inline constexpr double sameLetterEm = 0.005;       // by which the widths of equally wide ones differ

@@ -119,8 +119,11 @@ private:
         const std::size_t full = std::ranges::count_if(entryCounts_, [](std::size_t count) { return count > 1; });
         const std::size_t places = rows_.size() * columns_.size();
         const bool isHeadEnough = hasHead() && !beginsInsideSentence(textOf(rows_.back().words.front()));
-        return full >= (hasLines() || isHeadEnough ? 2 : 3) && 2 * full >= rows_.size() &&
-               all >= (full > 2 ? threshold::filledShare : 1) * places;
+        const auto isHeadFull = [&] {
+            return entryCounts_.front() == columns_.size() && (hasHead() || rows_[1].isRuledOff);
+        };
+        const double share = full <= 2 ? 1 : isHeadFull() ? threshold::filledShareBelowHead : threshold::filledShare;
+        return full >= (hasLines() || isHeadEnough ? 2 : 3) && 2 * full >= rows_.size() && all >= share * places;
     }
 
     /// Two rows at the upper or lower edge of the page.

@@ -589,6 +589,18 @@ TEST_F(TablesTest, RowsWithLinesBetweenThemMayStandFarApart) {
         EXPECT_EQ(cellsOf(table), "Article1x1 Price1x1 Tea1x1 7.501x1 Milk1x1 0.901x1 ");
 }
 
+TEST_F(TablesTest, MostCellsBelowAFullHeadMayBeEmpty) {
+    const std::vector<std::vector<const char*>> lines = {
+        {"Room", "Bath", "View", "Bike", "Dog"}, {"Oak", "x"}, {"Elm", "", "x"}, {"Ash", "", "", "x"}, {"Fir", "x"}};
+    for (std::size_t row = 0; row < lines.size(); ++row)
+        for (std::size_t column = 0; column < lines[row].size(); ++column)
+            if (*lines[row][column]) sheet.text(100 + 50 * column, 100 + 16 * row, lines[row][column]);
+    asStroke({100, 104}, {330, 104});
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    EXPECT_EQ(found.tables[0].cells.size(), 25);
+}
+
 TEST_F(TablesTest, ALargerHeadingPartsTwoTables) {
     double y = 100;
     for (const auto& [heading, name] : {std::tuple("Power", "Voltage"), {"Size", "Height"}}) {
