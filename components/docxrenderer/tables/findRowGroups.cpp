@@ -123,7 +123,11 @@ private:
             Extents cells = cellsOf(row);
             if (cells.size() == 1 && (end == first || beginsLine(cells.front(), columns))) {
                 const bool isHeading = end > first && row.em() >= threshold::headingSizes[2] * rows[end - 1].em();
-                if (next > end || end == first || row.words.size() > 1 || isHeading) break;
+                // Below the empty corner of a head there may be two, as "Assets" and "Fixed assets".
+                const bool isInCorner = end == first + 1 && std::ranges::none_of(columns.places(), [&](Extent place) {
+                                            return place.touches(cells.front());
+                                        });
+                if (next > end + isInCorner || end == first || row.words.size() > 1 || isHeading) break;
                 continue;
             }
             if (end > first) {
@@ -132,7 +136,7 @@ private:
                 const bool isApart = gap > (end > first + 1 ? evenGap : row.em()) ||
                                      !areAlike(rows[end - 1], row, threshold::headingSizes[2]);
                 const Extents& above = columns.lastRow();
-                const bool isBelowHead = next == first + 1 &&
+                const bool isBelowHead = (next == first + 1 || (end == first + 1 && cells.size() > above.size())) &&
                                          rows[first].box.height <= threshold::headHeightEm * row.em() &&
                                          isHeadOf(above, cells);
                 if (isApart && !isBelowHead && !areInStep(above, cells)) break;

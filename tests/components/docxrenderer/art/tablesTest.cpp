@@ -295,6 +295,17 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
          "Crop1x1 20211x1 20221x1 Apples1x1 1201x1 1301x1 Pears1x1 801x1 851x1 Late fruit1x1 1x1 1x1 Quinces1x1 51x1 "
          "61x1 "
          "Medlars1x1 21x1 31x1 "},
+        {"two headings below the empty corner of a head",
+         {100, 200, 260},
+         {0, 20, 20, 20, 20, 20},
+         {{"", "2024", "2023"},
+          {"Assets"},
+          {"Fixed assets"},
+          {"Land", "510", "498"},
+          {"Barns", "44", "51"},
+          {"Carts", "12", "10"}},
+         "1x1 20241x1 20231x1 Assets1x1 1x1 1x1 Fixed assets1x1 1x1 1x1 Land1x1 5101x1 4981x1 Barns1x1 441x1 511x1 "
+         "Carts1x1 121x1 101x1 "},
         {"cells of two lines that were drawn with those beside them",
          {100, 200, 320},
          {0, 24, 13, 24, 13},
