@@ -1,0 +1,158 @@
+#include "components/docxrenderer/tables/isListOrCode.h"
+
+#include <algorithm>
+#include <charconv>
+#include <ranges>
+
+#include "components/docxrenderer/structure/ListMark.h"
+#include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/thresholds.h"
+#include "platform/text/utf8.h"
+
+namespace folioport::docxrenderer {
+namespace {
+
+class WordJudge {
+public:
+    explicit WordJudge(const OpenRows& table) : table_(table) {}
+
+    bool isListOrCode() const { return isList() || isContents() || hasFormulas() || isCode() || hasLeaders(); }
+
+private:
+    /// Most rows are a text behind its mark or number, as items, headings, notes and numbered lines are.
+    bool isList() const {
+        std::size_t items = 0;
+        for (std::size_t row = 0; row < table_.rows.size(); ++row) {
+            const DrawnWords& first = std::ranges::min(  // some programs draw the mark behind its text
+                table_.rows[row].words, {},
+                [&](const DrawnWords& words) { return asRead(words.extent(), table_.page.rightToLeft).left; });
+            const std::string text = table_.textOf(first);
+            const bool isShort = first.box.width <= threshold::stackedWordEm * first.size;
+            const bool isSign =
+                beginsWithBullet(text) || (isShort && kindOf(text) < CharacterKind::digit) ||
+                (text.starts_with('[') && text.ends_with(']')) ||
+                (text.ends_with(':') && isOutlineNumber(std::string_view(text).substr(0, text.size() - 1)));
+            const bool isNumber = isOutlineNumber(text) || (isShort && (text.ends_with('.') || text.ends_with(')')));
+            items += isSign || (isNumber && table_.entryCounts[row] <= 2);
+        }
+        return 2 * items >= table_.rows.size() ||
+               std::ranges::any_of(table_.entries, [&](const Entries& column) { return areSmallNumbers(column); });
+    }
+
+    /// As "5" and "5.2.1", but not "10.30" or a date.
+    static bool isOutlineNumber(std::string_view text) {
+        const std::size_t dot = text.find('.');
+        return text.find_first_not_of("0123456789.") == text.npos && dot != 0 && std::min(dot, text.size()) <= 2 &&
+               (dot == text.npos || std::ranges::all_of(std::views::split(text.substr(dot + 1), '.'),
+                                                        [](auto level) { return std::ranges::distance(level) <= 1; }));
+    }
+
+    /// Smaller than the text beside them.
+    bool areSmallNumbers(const Entries& column) const {
+        std::size_t small = 0;
+        for (const Entry& entry : column) {
+            const auto isLarger = [&](const DrawnWords& words) {
+                return entry.last->size <= threshold::largestScriptShare * words.size;
+            };
+            small += table_.textOf(*entry.first).find_first_not_of("0123456789") == std::string::npos &&
+                     std::ranges::any_of(table_.rows[entry.row].words, isLarger);
+        }
+        return 2 * small >= table_.rows.size();
+    }
+
+    /// The last column holds page numbers, which never fall, behind a title and perhaps its number. One may be a
+    /// heading.
+    bool isContents() const {
+        const Entries& last = table_.page.rightToLeft ? table_.entries.front() : table_.entries.back();
+        int before = 0;
+        std::size_t others = 0;
+        for (const Entry& entry : last) {
+            const std::string text = table_.textOf(*entry.first);
+            int number = 0;
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+            if (text.find_first_not_of("ivxlc") == text.npos) continue;  // those of a preface
+            others +=
+                error != std::errc() || end != text.data() + text.size() || number < std::exchange(before, number);
+        }
+        return table_.columns.size() <= 3 && others * threshold::fewestEntries <= last.size();
+    }
+
+    /// Equations stand in step at their signs, and have numbers at the edge.
+    bool hasFormulas() const {
+        constexpr std::u32string_view relations = U"=≠≈≡≤≥<>→⇒⇔∈∼";
+        return std::ranges::any_of(table_.entries, [&](const Entries& column) {
+            std::size_t formulas = 0;
+            for (const Entry& entry : column) {
+                const std::string text = table_.textOf(*entry.first);
+                const std::size_t end = text.find(')');  // "(1,500)" is an amount
+                const bool isNumber = text.starts_with('(') && end != text.npos && end > 1 &&
+                                      isOutlineNumber(std::string_view(text).substr(1, end - 1));
+                std::string_view rest = text;
+                formulas += isNumber || relations.find(takeCharacter(rest)) != relations.npos;
+            }
+            return 2 * formulas >= column.size();
+        });
+    }
+
+    /// Whether a column holds comments or calls, or each has signs that hardly stand in words, but for the numbers of
+    /// the lines.
+    bool isCode() const {
+        const auto isSure = [](std::string_view text) {
+            const bool isComment = text.starts_with("//") || text.starts_with("/*") ||
+                                   (text.starts_with('%') && kindOf(text.substr(1)) == CharacterKind::letter);
+            return isComment || text.ends_with(");");
+        };
+        const auto isPiece = [&](std::string_view text) {
+            return text.find_first_of("{};|") != text.npos || text.starts_with('\\') || text.ends_with('\\') ||
+                   text.starts_with('&') || text.ends_with('&') || isSure(text);
+        };
+        const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
+        const auto areMost = [&](auto is) {
+            return [this, is](const Entries& column) {
+                return 2 * std::ranges::count_if(column, is,
+                                                 [&](const Entry& entry) { return table_.textOf(*entry.first); }) >=
+                       std::ssize(column);
+            };
+        };
+        // Each line of a listing may have a ground of its own.
+        const bool hasGrounds =
+            2 * std::ranges::count_if(table_.rows.subspan(1), &DrawnRow::isRuledOff) >= std::ssize(table_.rows);
+        if ((table_.hasLines() && !hasGrounds) || table_.hasHead()) return false;
+        const auto isColumnOfCode = [&](const Entries& column) {
+            return areMost(isPiece)(column) || areMost(isNumber)(column);
+        };
+        return std::ranges::any_of(table_.entries, areMost(isSure)) ||
+               (std::ranges::any_of(table_.entries, areMost(isPiece)) &&
+                std::ranges::all_of(table_.entries, isColumnOfCode));
+    }
+
+    /// Dots or dashes that lead up to a number. Dots may stand far from each other.
+    bool hasLeaders() const {
+        return std::ranges::any_of(table_.rows, [&](const DrawnRow& row) {
+            char32_t sign = 0;
+            int count = 0;
+            for (const DrawnWords& words : row.words) {
+                if (sign != U'.') count = 0;
+                const std::string text = table_.textOf(words);
+                for (std::string_view rest = text; !rest.empty();) {
+                    const char32_t character = takeCharacter(rest);
+                    const CharacterKind kind = kindOf(character);
+                    if (kind == CharacterKind::blank) continue;
+                    const bool isSign = kind < CharacterKind::digit || character == U'・';
+                    count = isSign && character == sign ? count + 1 : 1;
+                    sign = character;
+                    if (count >= threshold::leaderDots) return true;
+                }
+            }
+            return false;
+        });
+    }
+
+    const OpenRows& table_;
+};
+
+}  // namespace
+
+bool isListOrCode(const OpenRows& rows) { return WordJudge(rows).isListOrCode(); }
+
+}  // namespace folioport::docxrenderer
