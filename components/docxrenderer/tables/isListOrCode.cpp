@@ -103,15 +103,16 @@ private:
             return isComment || text.ends_with(");");
         };
         const auto isPiece = [&](std::string_view text) {
-            return text.find_first_of("{};|") != text.npos || text.starts_with('\\') || text.ends_with('\\') ||
-                   text.starts_with('&') || text.ends_with('&') || isSure(text);
+            return text.find_first_of("{}") != text.npos || text.starts_with('\\') || text.ends_with('\\') ||
+                   text.starts_with('&') || text.ends_with('&') || text.ends_with(';') || isSure(text);
         };
         const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
+        const auto endsOf = [&](const Entry& entry) {
+            return table_.textOf(*entry.first) + (entry.first == entry.last ? "" : table_.textOf(*entry.last));
+        };
         const auto areMost = [&](auto is) {
-            return [this, is](const Entries& column) {
-                return 2 * std::ranges::count_if(column, is,
-                                                 [&](const Entry& entry) { return table_.textOf(*entry.first); }) >=
-                       std::ssize(column);
+            return [=](const Entries& column) {
+                return 2 * std::ranges::count_if(column, is, endsOf) >= std::ssize(column);
             };
         };
         // Each line of a listing may have a ground of its own.

@@ -165,7 +165,7 @@ private:
         for (const DrawnRow& row : table_.rows)
             whole.push_back({{row.box.x, row.box.right()}, whole.size(), &row.words.front(), &row.words.back()});
         const Extent reach{table_.columns.front().left, table_.columns.back().right};
-        if (runsOn(whole, reach) || areFullLines(reach)) return true;
+        if (runsOn(whole, reach) || areFullLines(reach) || isExplained()) return true;
         int longColumns = 0;
         for (std::size_t column = 0; column < table_.columns.size(); ++column) {
             if (runsOn(table_.entries[column], table_.columns[column])) return true;
@@ -186,6 +186,15 @@ private:
             if (count == threshold::leastColumnSegments) return true;
         }
         return false;
+    }
+
+    /// Whether lines of text run across the columns below several rows, as below the options of a program.
+    bool isExplained() const {
+        const auto isText = [](const DrawnRow& row) {
+            return row.words.size() == 1 && row.box.width >= threshold::proseLineEm * row.em();
+        };
+        const auto lines = std::ranges::count_if(table_.rows, isText);
+        return lines > 1 && 4 * lines >= std::ssize(table_.rows) && !table_.hasLines();
     }
 
     /// Whether most rows are single lines with hardly any white.
