@@ -29,7 +29,7 @@ private:
             const std::string text = table_.textOf(first);
             const bool isShort = first.box.width <= threshold::stackedWordEm * first.size;
             const bool isSign =
-                beginsWithBullet(text) || (isShort && kindOf(text) < CharacterKind::digit) ||
+                beginsWithBullet(text) || text == "o" || (isShort && kindOf(text) < CharacterKind::digit) ||
                 (text.starts_with('[') && text.ends_with(']')) ||
                 (text.ends_with(':') && isOutlineNumber(std::string_view(text).substr(0, text.size() - 1)));
             const bool isNumber = isOutlineNumber(text) || (isShort && (text.ends_with('.') || text.ends_with(')')));
