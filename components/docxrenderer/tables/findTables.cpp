@@ -47,9 +47,10 @@ public:
     /// What the grids have left over may still be tables, with few rules or none.
     void considerOpen(std::span<const Rule> rules) {
         for (OpenGrid& grid : findOpenGrids(page_, drawn_, rules, isInTable_)) {
+            if (hasOtherText(grid)) continue;
             std::vector<std::uint32_t> glyphs(grid.lastGlyph - grid.firstGlyph + 1);
             std::iota(glyphs.begin(), glyphs.end(), grid.firstGlyph);
-            if (hasOtherText(grid) || !fill(grid.table, glyphs)) continue;
+            if (!fill(grid.table, glyphs)) continue;
             for (const Rule* rule : grid.rules) take(page_, *rule);
             tables_.push_back(std::move(grid.table));
         }

@@ -235,22 +235,26 @@ private:
     /// Whether a sentence goes on from the line above the rows, or in the one below them.
     bool isPieceOfText() const {
         if (table_.hasLines()) return false;
-        const std::span<const DrawnWords> all = measures_.words();
-        const DrawnWords *first = &table_.rows.front().words.front(), *end = &table_.rows.back().words.back() + 1;
-        const auto runsInto = [&](const DrawnWords& above, const DrawnWords& next) {
-            Extent line = next.extent();
-            for (const DrawnWords* words = &next; words != &all.back() && words[1].isOnLineOf(next); ++words)
-                line = line.joined(words[1].extent());
-            const Extent reach = above.extent().joined(line);
-            return 2 * line.width() > reach.width() && reach.width() > threshold::proseLineEm * next.size &&
-                   beginsInsideSentence(table_.textOf(next)) && goesOn({.last = &above}, {.first = &next}, reach);
-        };
-        return (first != all.data() &&
-                isWithin(threshold::samePlace, first[-1].box.right(), table_.rows.front().box.right()) &&
-                runsInto(first[-1], *first)) ||
+        const std::span<const DrawnWords> all = measures_.words(), last = table_.rows.back().words;
+        const DrawnWords *first = &table_.rows.front().words.front(), *end = &last.back() + 1;
+        const bool isBelowFullLine = first != all.data() && isWithin(threshold::samePlace, first[-1].box.right(),
+                                                                     table_.rows.front().box.right());
+        return (isBelowFullLine && goesOnInLine({first - 1, 1}, *first)) ||
                (end != all.data() + all.size() &&
-                std::ranges::any_of(table_.rows.back().words,
-                                    [&](const DrawnWords& words) { return runsInto(words, *end); }));
+                goesOnInLine(last.last(std::min<std::size_t>(last.size(), threshold::mostTableColumns)), *end));
+    }
+
+    /// Whether one of the upper words does so in the long line that begins with the next ones.
+    bool goesOnInLine(std::span<const DrawnWords> above, const DrawnWords& next) const {
+        if (!beginsInsideSentence(table_.textOf(next))) return false;
+        Extent line = next.extent();
+        for (const DrawnWords* words = &next; words != &measures_.words().back() && words[1].isOnLineOf(next); ++words)
+            line = line.joined(words[1].extent());
+        return std::ranges::any_of(above, [&](const DrawnWords& words) {
+            const Extent reach = words.extent().joined(line);
+            return 2 * line.width() > reach.width() && reach.width() > threshold::proseLineEm * next.size &&
+                   goesOn({.last = &words}, {.first = &next}, reach);
+        });
     }
 
     double firstWordOf(const DrawnWords& words) const {

@@ -6,7 +6,7 @@
 
 namespace folioport::docxrenderer {
 
-/// What a table is held against. Both lists ascend, and are made when they are needed.
+/// What a table is held against. The lists ascend, and are made when they are needed.
 class PageMeasures {
 public:
     PageMeasures(const DrawnPage& page, const DrawnRows& drawn) : page_(page), drawn_(drawn) {}
