@@ -83,6 +83,7 @@ private:
         releaseWatermarks(table);
         if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
         if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return false;
+        if (liesOnText(table)) return false;
         if (!marks_) marks_ = indexOfMarks(page_);
         const auto shading = shadeCells(table, finder, page_, marks_->touching(table.box()));
         if (!shading || !nestEarlierTables(table, finder)) return false;
@@ -121,6 +122,19 @@ private:
     bool hasText(const Cell& cell) const {
         return std::ranges::any_of(cell.glyphs,
                                    [&](std::uint32_t glyph) { return page_.textOf(page_.glyphs[glyph]) != " "; });
+    }
+
+    /// Whether its upright lines run through more letters than it has cells, as those of a grid that shows the layout.
+    bool liesOnText(const Table& table) const {
+        std::size_t cut = 0;
+        for (const Cell& cell : table.cells) {
+            cut += std::ranges::count_if(cell.glyphs, [&](std::uint32_t number) {
+                const graphics::Box box = boxOf(page_, page_.glyphs[number]);
+                const auto isCutAt = [&](double side) { return std::abs(side - box.centre().x) < box.width / 4; };
+                return isCutAt(cell.box.x) || isCutAt(cell.box.right());
+            });
+        }
+        return cut > table.cells.size();
     }
 
     /// The boxes of a form that merely touch leave cells with open sides, right through the text between them.

@@ -16,27 +16,51 @@ class WordJudge {
 public:
     explicit WordJudge(const OpenRows& table) : table_(table) {}
 
-    bool isListOrCode() const { return isList() || isContents() || hasFormulas() || isCode() || hasLeaders(); }
+    bool isListOrCode() const {
+        return isList() || areNumberedLines() || isContents() || hasFormulas() || isCode() || hasLeaders();
+    }
 
 private:
-    /// Most rows are a text behind its mark or number, as items, headings, notes and numbered lines are.
+    double startOf(const DrawnWords& words) const { return asRead(words.extent(), table_.page.rightToLeft).left; }
+
+    /// By their places: some programs draw the mark of an item behind its text.
+    const DrawnWords& firstOf(const DrawnRow& row) const {
+        return *std::ranges::min_element(row.words, {}, [&](const DrawnWords& words) { return startOf(words); });
+    }
+    const DrawnWords& lastOf(const DrawnRow& row) const {
+        return *std::ranges::max_element(row.words, {}, [&](const DrawnWords& words) { return startOf(words); });
+    }
+
+    /// Most rows are a text behind its mark or number, as items, headings and notes are.
     bool isList() const {
-        std::size_t items = 0;
+        std::size_t items = 0, alike = 0;
+        const std::string usual = table_.textOf(firstOf(table_.rows.front()));
         for (std::size_t row = 0; row < table_.rows.size(); ++row) {
-            const DrawnWords& first = std::ranges::min(  // some programs draw the mark behind its text
-                table_.rows[row].words, {},
-                [&](const DrawnWords& words) { return asRead(words.extent(), table_.page.rightToLeft).left; });
+            const DrawnWords& first = firstOf(table_.rows[row]);
             const std::string text = table_.textOf(first);
+            // Some fonts tell their bullets as letters.
+            alike += first.first == first.last && text == usual && kindOf(text) == CharacterKind::letter &&
+                     table_.entryCounts[row] <= 2;
             const bool isShort = first.box.width <= threshold::stackedWordEm * first.size;
             const bool isSign =
                 beginsWithBullet(text) || text == "o" || (isShort && kindOf(text) < CharacterKind::digit) ||
-                (text.starts_with('[') && text.ends_with(']')) ||
+                beginsWithDash(first) || (text.starts_with('[') && text.ends_with(']')) ||
                 (text.ends_with(':') && isOutlineNumber(std::string_view(text).substr(0, text.size() - 1)));
             const bool isNumber = isOutlineNumber(text) || (isShort && (text.ends_with('.') || text.ends_with(')')));
             items += isSign || (isNumber && table_.entryCounts[row] <= 2);
         }
-        return 2 * items >= table_.rows.size() ||
+        return 2 * items >= table_.rows.size() || alike == table_.rows.size() ||
                std::ranges::any_of(table_.entries, [&](const Entries& column) { return areSmallNumbers(column); });
+    }
+
+    /// With a blank behind it, drawn or not.
+    bool beginsWithDash(const DrawnWords& words) const {
+        if (words.first == words.last) return false;
+        const PageGlyph &dash = table_.page.glyphs[words.first], &next = table_.page.glyphs[words.first + 1];
+        const std::string_view text = table_.page.textOf(dash);
+        return (text == "-" || text == "–" || text == "—") &&
+               (kindOf(table_.page.textOf(next)) == CharacterKind::blank ||
+                next.x - dash.x - dash.advance >= threshold::blankEm * words.size);
     }
 
     /// As "5" and "5.2.1", but not "10.30" or a date.
@@ -60,35 +84,56 @@ private:
         return 2 * small >= table_.rows.size();
     }
 
-    /// The last column holds page numbers, which never fall, behind a title and perhaps its number. One may be a
-    /// heading.
+    /// Their numbers stand on the base line, but in smaller letters.
+    bool areNumberedLines() const {
+        const auto isNumbered = [&](const DrawnRow& row) {
+            const DrawnWords& words = firstOf(row);
+            const PageGlyph &first = table_.page.glyphs[words.first], &last = table_.page.glyphs[words.last];
+            return kindOf(table_.page.textOf(first)) == CharacterKind::digit &&
+                   table_.page.looks[first.look].size <= threshold::largestScriptShare * words.size &&
+                   isWithin(threshold::baseLineNoiseEm * words.size, first.y, last.y);
+        };
+        return 2 * std::ranges::count_if(table_.rows, isNumbered) >= std::ssize(table_.rows);
+    }
+
+    /// The rows end with page numbers, which never fall, behind a title and perhaps its number. One may be a heading.
     bool isContents() const {
-        const Entries& last = table_.page.rightToLeft ? table_.entries.front() : table_.entries.back();
         int before = 0;
         std::size_t others = 0;
-        for (const Entry& entry : last) {
-            const std::string text = table_.textOf(*entry.first);
+        for (const DrawnRow& row : table_.rows) {
+            const std::string text = table_.textOf(lastOf(row));
             int number = 0;
             const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
             if (text.find_first_not_of("ivxlc") == text.npos) continue;  // those of a preface
             others +=
                 error != std::errc() || end != text.data() + text.size() || number < std::exchange(before, number);
         }
-        return table_.columns.size() <= 3 && others * threshold::fewestEntries <= last.size();
+        return std::ranges::max(table_.entryCounts) <= 3 && others * threshold::fewestEntries <= table_.rows.size();
+    }
+
+    std::string endsOf(const Entry& entry) const {
+        return table_.textOf(*entry.first) + (entry.first == entry.last ? "" : table_.textOf(*entry.last));
+    }
+
+    /// As "(5)" and "(5.2a)", but not "(1,500)", which is an amount.
+    static bool isEquationNumber(std::string_view text) {
+        const std::size_t end = text.find(')');
+        if (!text.starts_with('(') || end == text.npos) return false;
+        text = text.substr(1, end - 1);
+        if (text.find('.') != text.npos && kindOf(text.substr(text.size() - 1)) == CharacterKind::letter)
+            text.remove_suffix(1);
+        return !text.empty() && isOutlineNumber(text);
     }
 
     /// Equations stand in step at their signs, and have numbers at the edge.
     bool hasFormulas() const {
-        constexpr std::u32string_view relations = U"=≠≈≡≤≥<>→⇒⇔∈∼";
+        constexpr std::u32string_view relations = U"=≠≈≡≤≥<>→⇒⟹⇔∈∼";
         return std::ranges::any_of(table_.entries, [&](const Entries& column) {
             std::size_t formulas = 0;
             for (const Entry& entry : column) {
-                const std::string text = table_.textOf(*entry.first);
-                const std::size_t end = text.find(')');  // "(1,500)" is an amount
-                const bool isNumber = text.starts_with('(') && end != text.npos && end > 1 &&
-                                      isOutlineNumber(std::string_view(text).substr(1, end - 1));
+                const std::string text = endsOf(entry);
                 std::string_view rest = text;
-                formulas += isNumber || relations.find(takeCharacter(rest)) != relations.npos;
+                formulas += isEquationNumber(text) || relations.find(takeCharacter(rest)) != relations.npos;
             }
             return 2 * formulas >= column.size();
         });
@@ -100,29 +145,32 @@ private:
         const auto isSure = [](std::string_view text) {
             const bool isComment = text.starts_with("//") || text.starts_with("/*") ||
                                    (text.starts_with('%') && kindOf(text.substr(1)) == CharacterKind::letter);
-            return isComment || text.ends_with(");");
+            return isComment || text.ends_with(");") || std::ranges::count(text, '{') != std::ranges::count(text, '}');
         };
         const auto isPiece = [&](std::string_view text) {
             return text.find_first_of("{}") != text.npos || text.starts_with('\\') || text.ends_with('\\') ||
                    text.starts_with('&') || text.ends_with('&') || text.ends_with(';') || isSure(text);
         };
         const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
-        const auto endsOf = [&](const Entry& entry) {
-            return table_.textOf(*entry.first) + (entry.first == entry.last ? "" : table_.textOf(*entry.last));
-        };
         const auto areMost = [&](auto is) {
-            return [=](const Entries& column) {
-                return 2 * std::ranges::count_if(column, is, endsOf) >= std::ssize(column);
+            return [=, this](const Entries& column) {
+                const auto isEntry = [&](const Entry& entry) { return is(endsOf(entry)); };
+                return 2 * std::ranges::count_if(column, isEntry) >= std::ssize(column);
             };
         };
         // Each line of a listing may have a ground of its own.
         const bool hasGrounds =
             2 * std::ranges::count_if(table_.rows.subspan(1), &DrawnRow::isRuledOff) >= std::ssize(table_.rows);
         if ((table_.hasLines() && !hasGrounds) || table_.hasHead()) return false;
+        const auto isRemark = [](std::string_view text) { return text.starts_with('%'); };
         const auto isColumnOfCode = [&](const Entries& column) {
             return areMost(isPiece)(column) || areMost(isNumber)(column);
         };
-        return std::ranges::any_of(table_.entries, areMost(isSure)) ||
+        const auto beginWith = [&](auto is, auto isNext) {
+            return areMost(is)(table_.entries[0]) && areMost(isNext)(table_.entries[1]);
+        };
+        return std::ranges::any_of(table_.entries, areMost(isSure)) || beginWith(isNumber, isPiece) ||
+               beginWith(isPiece, isRemark) ||
                (std::ranges::any_of(table_.entries, areMost(isPiece)) &&
                 std::ranges::all_of(table_.entries, isColumnOfCode));
     }

@@ -268,7 +268,7 @@ private:
     /// Whether a column goes on in other lines of the page: then the words before it are names in the margin, or terms.
     bool isBesideText() const {
         if (table_.hasLines()) return false;
-        if (hasNotesBeforeText()) return true;
+        if (hasNotesBesideText()) return true;
         std::vector<double> own;
         for (const DrawnRow& row : table_.rows)
             for (const DrawnWords& words : row.words)
@@ -286,15 +286,21 @@ private:
                });
     }
 
-    /// Names in the margin end beside their text, which has several lines.
-    bool hasNotesBeforeText() const {
+    /// Names in the margin have a text of several lines beside them. They end there, or were drawn before it.
+    bool hasNotesBesideText() const {
         if (table_.columns.size() != 2 || table_.hasHead()) return false;
-        const Entries &notes = table_.entries[table_.page.rightToLeft],
-                      &texts = table_.entries[!table_.page.rightToLeft];
-        const Step step(notes);
-        const auto hasLinesBelow = [](const Entry& text) { return text.last->baseLine > text.first->baseLine + 1; };
-        return (table_.page.rightToLeft ? step.starts && !step.ends : step.ends && !step.starts) &&
-               2 * std::ranges::count_if(texts, hasLinesBelow) > std::ssize(texts);
+        const Entries &first = table_.entries[table_.page.rightToLeft],
+                      &last = table_.entries[!table_.page.rightToLeft];
+        const auto isText = [](const Entries& column) {
+            const auto hasLinesBelow = [](const Entry& text) { return text.last->baseLine > text.first->baseLine + 1; };
+            return 2 * std::ranges::count_if(column, hasLinesBelow) > std::ssize(column);
+        };
+        const auto beginsWithNote = [&](const DrawnRow& row) {
+            return startOf(table_.page, row.words.front().extent()) > startOf(table_.page, row.words.back().extent());
+        };
+        const Step step(first);
+        const bool endsBesideText = table_.page.rightToLeft ? step.starts && !step.ends : step.ends && !step.starts;
+        return (endsBesideText && isText(last)) || (isText(first) && std::ranges::all_of(table_.rows, beginsWithNote));
     }
 
     /// Most of its letters are equally wide, and some of the page aren't: a printout wholly in such a font has tables.

@@ -209,6 +209,12 @@ TEST_F(TablesTest, WhatIsATableAndWhatIsArt) {
              sheet.text(105, 120, "b");
          },
          0},
+        {"lines that show the layout, through the words of a text",
+         [&] {
+             drawGrid({100, 100}, 1, 3);
+             for (const double y : {108, 118, 128}) sheet.text(102, y, "WWWWWWWWWWWWWWWWWWWWWWWW");
+         },
+         0},
         {"art in a cell",
          [&] {
              drawGrid({100, 100}, 3, 3);
@@ -363,6 +369,11 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
          {0, 20, 20},
          {{"a = b", "Speed", "(5.1)"}, {"d = e", "Time", "(5.2)"}, {"f = g", "Way", "(5.3)"}},
          nullptr},
+        {"equations whose numbers have letters",
+         {100, 400},
+         {0, 20, 20},
+         {{"Speed", "(5.1a)"}, {"Time", "(5.1b)"}, {"Way", "(5.1c)"}},
+         nullptr},
         {"two lines of a letter head",
          {100, 160, 300, 360},
          {0, 14},
@@ -377,6 +388,16 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
          {100, 120},
          {0, 14, 14},
          {{"o", "Apple"}, {"o", "Pear"}, {"o", "Plum"}},
+         nullptr},
+        {"items whose font tells their bullets as letters",
+         {100, 120},
+         {0, 14, 14},
+         {{"M", "Apples of the old trees"}, {"M", "Pears"}, {"M", "Plums"}},
+         nullptr},
+        {"items with dashes",
+         {100, 300},
+         {0, 14, 14},
+         {{"– a ladder of wood", "new: 20"}, {"– a saw for the old trees", "new: 15"}, {"– a cart", "new: 90"}},
          nullptr},
         {"items whose marks are drawn behind their texts",
          {120, 100},
@@ -394,6 +415,21 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
          {100, 130, 200, 260},
          {0, 14, 14},
          {{"1", "Apple &", "120 &", "130 \\\\"}, {"2", "Pear &", "80 &", "85 \\\\"}, {"3", "Plum &", "5 &", "6 \\\\"}},
+         nullptr},
+        {"commands behind the numbers of their lines",
+         {100, 130, 180},
+         {0, 14, 14},
+         {{"1", "\\item", "Apple"}, {"2", "\\item", "Pear"}, {"3", "\\item", "Plum"}},
+         nullptr},
+        {"commands with what they print",
+         {100, 250},
+         {0, 14, 14},
+         {{"\\weigh{apple}", "% 100 g"}, {"\\weigh{pear}", "% 120 g"}, {"\\weigh{plum}", "% 20 g"}},
+         nullptr},
+        {"commands with wide blanks",
+         {100, 180, 220},
+         {0, 14, 14},
+         {{"\\eat{The", "red", "apple}"}, {"\\eat{The", "old", "pear}"}, {"\\eat{The", "blue", "plum}"}},
          nullptr},
         {"declarations",
          {100, 150},
@@ -416,6 +452,16 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
           {"cart", "Has two wheels."},
           {"ladder", "Stands behind the barn, where it stays until the apples"},
           {"are ripe and the pears hang high up in the old trees, which"}},
+         nullptr},
+        {"notes in the margin, drawn before the text that ends beside them",
+         {300, 100},
+         {0, 13, 24, 13, 24, 13},
+         {{"saw", "The saw cuts old trees"},
+          {"", "and their branches."},
+          {"ladder", "The ladder leads up to"},
+          {"", "the highest apples."},
+          {"cart", "The cart has two wheels"},
+          {"", "and a new handle."}},
          nullptr},
         {"headings",
          {100, 130},
@@ -494,6 +540,19 @@ TEST_F(TablesTest, WordsWithoutDrawnBlanksStayInTheirCellBesideCodeThatHasThem) 
     const PageContent found = content();
     ASSERT_EQ(found.tables.size(), 1);
     EXPECT_EQ(cellsOf(found.tables[0]), "Greenpears1x1 301x1 Greenpears1x1 201x1 Greenpears1x1 101x1 ");
+}
+
+TEST_F(TablesTest, LinesWithSmallNumbersAreText) {
+    for (const double size : {7, 11}) {
+        double y = 100;
+        for (const auto& [number, first, next] :
+             {std::tuple("8", "cut", "the branch"), {"9", "saw", "the beam"}, {"10", "pick", "all apples"}}) {
+            sheet.text(sheet.text(100, y, number, {.size = size}), y, first);
+            sheet.text(200, y, next);
+            y += 14;
+        }
+        EXPECT_EQ(content().tables.size(), size == 11) << size;
+    }
 }
 
 TEST_F(TablesTest, ACellStaysWholeWhereTwoOfItsLinesHaveAWideBlank) {
