@@ -9,8 +9,8 @@
 #include <set>
 
 #include "components/docxrenderer/page/pageIndexes.h"
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/text/findLines.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

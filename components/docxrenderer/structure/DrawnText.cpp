@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "components/docxrenderer/structure/Joints.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include <unicode/uchar.h>
-#include <unicode/utf8.h>
 
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 #include "platform/text/utf8.h"
 
@@ -15,13 +15,10 @@ namespace {
 
 constexpr char32_t softHyphen = 0xAD;
 
-bool isHyphen(char32_t character) { return character == '-' || character == U'‐'; }
 bool isDash(char32_t character) { return isHyphen(character) || character == U'–' || character == U'—'; }
 
 /// In Thai and its neighbours words follow each other without a blank.
 bool isThai(char32_t character) { return u_getIntPropertyValue(character, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT; }
-
-char32_t firstCharacterOf(std::string_view text) { return text.empty() ? 0 : takeCharacter(text); }
 
 /// Stands for the letters on both sides of a hyphen.
 std::size_t compoundOf(std::string_view before, std::string_view after) {
@@ -98,45 +95,6 @@ Joint Joints::betweenLetters(char32_t last, bool hasBlank, char32_t next) const 
     }
     if (before == chineseOrJapanese || after == chineseOrJapanese) return jointIf(hasBlank || mixedBlanks_ > 0);
     return jointIf(!isThai(last) || !isThai(next));
-}
-
-std::string textOf(const Line& line) {
-    std::string text;
-    for (const Segment& segment : line.segments) {
-        if (!text.empty()) text += ' ';
-        for (const Run& run : segment.runs) text += run.text;
-    }
-    return text;
-}
-
-std::string textWithEnd(const Line& line) { return textOf(line) + (line.endsWithBlank ? " " : ""); }
-
-bool beginsInsideSentence(std::string_view text) {
-    const char32_t first = firstCharacterOf(text);
-    return u_isalpha(first) && !u_isupper(first);
-}
-
-bool beginsSmall(std::string_view text) { return u_islower(firstCharacterOf(text)); }
-
-bool endsWithPageNumber(std::string_view text) {
-    constexpr std::size_t mostDigits = 3;  // those of a date have four
-    const std::size_t digits = text.size() - (text.find_last_not_of("0123456789") + 1);
-    return digits > 0 && digits <= mostDigits && text.substr(0, text.size() - digits).ends_with(", ");
-}
-
-bool endsInsideSentence(std::string_view text) {
-    const char32_t last = takeLastCharacter(text);
-    const bool isLetter = U_GET_GC_MASK(last) & (U_GC_L_MASK | U_GC_M_MASK);  // many Hindi and Thai words end in a mark
-    return isLetter || last == ',' || isHyphen(last);
-}
-
-char32_t takeLastCharacter(std::string_view& text) {
-    if (text.empty()) return 0;
-    std::size_t start = text.size() - 1;
-    while (start > 0 && U8_IS_TRAIL(text[start])) --start;
-    const char32_t last = firstCharacterOf(text.substr(start));
-    text = text.substr(0, start);
-    return last;
 }
 
 }  // namespace folioport::docxrenderer

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/findParagraphs.h"
 #include "components/docxrenderer/text/findLines.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

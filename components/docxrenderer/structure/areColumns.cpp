@@ -4,10 +4,10 @@
 #include <limits>
 
 #include "components/docxrenderer/structure/DrawnText.h"
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/ListMark.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 #include "platform/text/utf8.h"
 

@@ -6,11 +6,11 @@
 #include <optional>
 #include <ranges>
 
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/areColumns.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findDrawnColumns.h"
 #include "components/docxrenderer/structure/standsAside.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

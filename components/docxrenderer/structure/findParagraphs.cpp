@@ -4,12 +4,12 @@
 #include <cmath>
 #include <ranges>
 
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/align.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findEntries.h"
 #include "components/docxrenderer/structure/findTabStops.h"
 #include "components/docxrenderer/structure/wideBlanks.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

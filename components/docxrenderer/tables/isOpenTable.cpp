@@ -4,10 +4,10 @@
 #include <numeric>
 #include <ranges>
 
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/tables/isListOrCode.h"
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

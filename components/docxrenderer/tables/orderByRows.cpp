@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "components/docxrenderer/structure/Joints.h"
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 
 namespace folioport::docxrenderer {

@@ -4,6 +4,7 @@
 
 #include "components/docxrenderer/page/onWhite.h"
 #include "components/docxrenderer/structure/direction.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 #include "components/docxrenderer/writing/twips.h"
 #include "document/model/fields/FieldInstruction.h"

@@ -5,6 +5,7 @@
 
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findStructure.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 #include "components/docxrenderer/writing/twips.h"
 #include "document/model/properties/bookSection.h"
