@@ -53,7 +53,7 @@ bool DrawnText::add(const Stretch& next) {
     const Extent all = next.joined(*this);
     const Extent between{std::max(free.left, next.free.left), std::min(free.right, next.free.right)};
     if (step <= (1 - threshold::overlapEm) * last.size || step > threshold::widestPitchEm * last.size ||
-        !isWithin(threshold::sizeShare * last.size, next.size, last.size) || next.left >= right || next.right <= left ||
+        !isWithin(threshold::sizeShare * last.size, next.size, last.size) || !next.touches(*this) ||
         next.line->rightToLeft != last.line->rightToLeft || all.left < between.left || all.right > between.right)
         return false;
     lines = {lines.data(), lines.size() + 1};

@@ -48,7 +48,7 @@ void forEachStretch(const Line& line, const auto& take) {
 bool liesOnLeader(const Line& line, Extent strip) {
     if (std::ranges::none_of(line.segments, &Segment::hasLeader)) return false;
     bool found = false;
-    forEachStretch(line, [&](Extent stretch) { found |= stretch.left < strip.right && stretch.right > strip.left; });
+    forEachStretch(line, [&](Extent stretch) { found |= stretch.touches(strip); });
     return found;
 }
 

@@ -20,8 +20,8 @@ bool goesOn(const DrawnLines& lines, const DrawnPart& part) {
     const double pitch =
         lines.size() > 1 ? last.baseLine - lines[lines.size() - 2].baseLine : threshold::widestPitchEm * last.size;
     const double step = part.baseLine - last.baseLine;
-    return step > last.size / 2 && step <= threshold::pitchTolerance * pitch && part.left < last.right &&
-           part.right > last.left && isWithin(threshold::sizeShare * last.size, part.size, last.size);
+    return step > last.size / 2 && step <= threshold::pitchTolerance * pitch && part.touches(last) &&
+           isWithin(threshold::sizeShare * last.size, part.size, last.size);
 }
 
 struct Margin {
@@ -101,8 +101,7 @@ bool startAlike(std::span<const DrawnPart> lines) {
 }
 
 bool hasWordsIn(const DrawnPart& line, Extent gap) {
-    return std::ranges::any_of(line.line->words,
-                               [&](const Extent& word) { return word.right > gap.left && word.left < gap.right; });
+    return std::ranges::any_of(line.line->words, [&](const Extent& word) { return word.touches(gap); });
 }
 
 /// The lines beside a box and those below it that leave its room free. Nothing if the text doesn't keep clear of it.

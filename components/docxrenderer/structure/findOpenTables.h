@@ -8,7 +8,7 @@
 
 namespace folioport::docxrenderer {
 
-/// A table without rules, and the lines that it is made of.
+/// A table of texts that stand side by side, and the lines that it is made of.
 struct OpenTable {
     std::span<const Line> lines;
     Table table;

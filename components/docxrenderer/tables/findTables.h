@@ -9,7 +9,8 @@ struct FoundTables {
     GlyphNumbers otherGlyphs;
 };
 
-/// Makes tables of the grids that hold text; they take the marks of their borders and shading.
+/// Makes tables of the grids that hold text, and of text that stands in rows with few lines or none. They take the
+/// marks of their borders and shading.
 FoundTables findTables(DrawnPage& page);
 
 }  // namespace folioport::docxrenderer
