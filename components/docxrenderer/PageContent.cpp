@@ -28,10 +28,10 @@ PageContent findContent(DrawnPage& page, Mode mode) {
     std::vector<Illustration> covers = findCovers(page);
     shrinkDropCapitals(page);
     readDrawnBullets(page);
-    auto [tables, glyphs] = findTables(page);
+    auto [tables, glyphs, tablesBesideText] = findTables(page);
     decorateGlyphs(page);
 
-    PageContent content{std::move(glyphs), std::move(tables)};
+    PageContent content{std::move(glyphs), std::move(tables), std::move(tablesBesideText)};
     if (mode == Mode::textOnly) return content;
     content.illustrations = findIllustrations(page);
     if (mode == Mode::flow) completeFigures(page, content);

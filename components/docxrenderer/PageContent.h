@@ -17,6 +17,7 @@ enum class Mode {
 struct PageContent {
     GlyphNumbers glyphs;  // those outside tables
     std::vector<Table> tables;
+    std::vector<Table> tablesBesideText;      // whose glyphs are among those outside
     std::vector<Illustration> illustrations;  // from the back to the front; none for Mode::textOnly
 };
 

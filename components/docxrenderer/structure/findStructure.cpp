@@ -9,6 +9,7 @@
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findBands.h"
 #include "components/docxrenderer/structure/findOpenTables.h"
+#include "components/docxrenderer/structure/linesOfTable.h"
 #include "components/docxrenderer/structure/runningHeads.h"
 #include "components/docxrenderer/text/findLines.h"
 #include "components/docxrenderer/thresholds.h"
@@ -110,6 +111,14 @@ double bottomMarginOf(const DrawnPage& page, const std::vector<Table>& tables) {
         if (below >= 0) margin = std::min(margin, below);
     }
     return margin;
+}
+
+/// Whether no other block lies on these lines, so that they can become a table.
+bool areFree(std::span<const Line> lines, const std::vector<Block>& blocks) {
+    graphics::Box box = lines.front().box;
+    for (const Line& line : lines) box = box.joined(line.box);
+    return std::ranges::none_of(
+        blocks, [&](const Block& block) { return !block.floats && !block.box.intersection(box).isEmpty(); });
 }
 
 class StructureFinder {
@@ -229,6 +238,18 @@ private:
         return places;
     }
 
+    /// On pages that keep their look, the rules and grounds of these tables have become pictures.
+    void takeTablesBesideText(Region& region, Extent reach) {
+        if (mode_ == Mode::pages) return;
+        for (const Table& table : content_.tablesBesideText) {
+            const std::span<const Line> lines = linesOfTable(page_, table, region.lines, reach);
+            if (lines.empty() || !areFree(lines, region.blocks)) continue;
+            region.blocks.push_back(tableOf(table));
+            const auto first = region.lines.begin() + (lines.data() - region.lines.data());
+            region.lines.erase(first, first + lines.size());
+        }
+    }
+
     /// Makes blocks of the tables without rules. On pages that keep their look the tabs of their lines do.
     void takeOpenTables(Region& region, Extent reach) {
         if (mode_ == Mode::pages) return;
@@ -236,13 +257,8 @@ private:
         if (tables.empty()) return;
         std::vector<bool> isTaken(region.lines.size());
         for (OpenTable& found : tables) {
-            graphics::Box box = found.lines.front().box;
-            for (const Line& line : found.lines) box = box.joined(line.box);
-            const auto liesOn = [&](const Block& block) {
-                return !block.floats && !block.box.intersection(box).isEmpty();
-            };
+            if (!areFree(found.lines, region.blocks)) continue;
             const std::size_t first = found.lines.data() - region.lines.data();
-            if (std::ranges::any_of(region.blocks, liesOn)) continue;
             std::fill_n(isTaken.begin() + first, found.lines.size(), true);
             region.blocks.push_back(tableOf(structure_.openTables.emplace_back(std::move(found.table)), found.texts));
         }
@@ -279,12 +295,15 @@ private:
         const bool hasWidths = mode_ == Mode::pages && std::ranges::any_of(source.regions, &Region::isSidebar);
         Band band{.rightToLeft = source.regions.size() > 1 && !hasWidths && areMostlyRightToLeft(source.regions)};
         if (band.rightToLeft) std::ranges::reverse(source.regions);
+        // Short lines side by side, as in a letter head, are no columns of text.
+        const bool holdsText = source.regions.size() > 1 && !std::ranges::all_of(source.regions, &Region::isSidebar);
         for (Region& region : source.regions) {
             const bool isAlone = source.regions.size() == 1;
             const Extent own = isAlone ? reach : region.extentOfLines().value_or(region.extent().value_or(reach));
             const std::vector<BandPlace> inner =
                 isAlone || mode_ == Mode::pages ? std::vector<BandPlace>() : findInnerBands(region);
             if (inner.empty()) {
+                if (holdsText) takeTablesBesideText(region, own);
                 takeOpenTables(region, own);
                 band.columns.push_back(columnOf(page_, std::move(region), own));
             } else {

@@ -47,9 +47,13 @@ public:
     /// What the grids have left over may still be tables, with few rules or none.
     void considerOpen(std::span<const Rule> rules) {
         for (OpenGrid& grid : findOpenGrids(page_, drawn_, rules, isInTable_)) {
-            if (hasOtherText(grid)) continue;
             std::vector<std::uint32_t> glyphs(grid.lastGlyph - grid.firstGlyph + 1);
             std::iota(glyphs.begin(), glyphs.end(), grid.firstGlyph);
+            if (hasOtherText(grid)) {
+                if (findShading(grid.table, CellFinder(grid.table), glyphs))
+                    besideText_.push_back(std::move(grid.table));
+                continue;
+            }
             if (!fill(grid.table, glyphs)) continue;
             for (const Rule* rule : grid.rules) take(page_, *rule);
             tables_.push_back(std::move(grid.table));
@@ -63,6 +67,7 @@ public:
         for (std::uint32_t glyph = 0; glyph < isInTable_.size(); ++glyph) {
             if (!isInTable_[glyph]) found.otherGlyphs.push_back(glyph);
         }
+        found.besideText = std::move(besideText_);
         return found;
     }
 
@@ -79,13 +84,7 @@ private:
     /// From the glyphs that may be in it. False when it turns out to be no table; then it has taken nothing.
     bool fill(Table& table, std::span<const std::uint32_t> glyphs) {
         const CellFinder finder(table);
-        fillCells(table, finder, page_, glyphs);
-        releaseWatermarks(table);
-        if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return false;
-        if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return false;
-        if (liesOnText(table)) return false;
-        if (!marks_) marks_ = indexOfMarks(page_);
-        const auto shading = shadeCells(table, finder, page_, marks_->touching(table.box()));
+        const auto shading = findShading(table, finder, glyphs);
         if (!shading || !nestEarlierTables(table, finder)) return false;
 
         for (const std::uint32_t mark : *shading) page_.marks[mark].use = Mark::taken;
@@ -94,6 +93,18 @@ private:
             for (const std::uint32_t glyph : cell.glyphs) isInTable_[glyph] = true;
         }
         return true;
+    }
+
+    /// Fills the cells, and answers the marks that their shading stands for. Nothing when it turns out to be no table.
+    std::optional<std::vector<std::uint32_t>> findShading(Table& table, const CellFinder& finder,
+                                                          std::span<const std::uint32_t> glyphs) {
+        fillCells(table, finder, page_, glyphs);
+        releaseWatermarks(table);
+        if (std::ranges::count_if(table.cells, [&](const Cell& cell) { return hasText(cell); }) < 2) return {};
+        if (std::ranges::any_of(table.cells, [&](const Cell& cell) { return cutsText(cell); })) return {};
+        if (liesOnText(table)) return {};
+        if (!marks_) marks_ = indexOfMarks(page_);
+        return shadeCells(table, finder, page_, marks_->touching(table.box()));
     }
 
     /// Text that is much larger than most and runs across the side of a cell only lies over the table.
@@ -175,7 +186,7 @@ private:
     const DrawnRows drawn_;
     std::optional<BoxIndex> glyphs_, marks_;  // most pages need none
     std::vector<bool> isInTable_;             // of each glyph
-    std::vector<Table> tables_;
+    std::vector<Table> tables_, besideText_;
 };
 
 }  // namespace

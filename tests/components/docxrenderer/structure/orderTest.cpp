@@ -260,6 +260,85 @@ TEST_F(ReadingOrder, GivesColumnsTheRoomOfTheirTables) {
     }
 }
 
+TEST_F(ReadingOrder, InAFlowFindsTheTablesOfAColumn) {
+    constexpr double width = 222, second = left + width + 12;
+    const struct {
+        const char* name;
+        std::vector<std::pair<std::string, std::string>> rows;
+        const char* below = "Below";
+        bool isTable = true;
+        bool endAtEdge = false;
+        bool hasRules = false;
+    } cases[] = {
+        {.name = "sorts", .rows = {{"Tea", "from Wales"}, {"Milk", "from the farm"}, {"Coffee", "from Peru"}}},
+        {.name = "prices between rules",
+         .rows = {{"Tea", "7.50"}, {"Milk", "0.90"}, {"Coffee", "12.00"}},
+         .endAtEdge = true,
+         .hasRules = true},
+        {.name = "points at the edge",
+         .rows = {{"Add", "2 points"}, {"Divide", "10 points"}, {"Explain", "5 points"}},
+         .isTable = false,
+         .endAtEdge = true},
+        {.name = "answers", .rows = {{"a", "Tea"}, {"b", "Milk"}, {"c", "Coffee"}}, .isTable = false},
+        {.name = "texts beside years",
+         .rows = {{"2011", "Baker"},
+                  {"", "In Leeds"},
+                  {"2014", "Miller"},
+                  {"", "In York"},
+                  {"2019", "Cook"},
+                  {"", "In Rome"}},
+         .isTable = false},
+        {.name = "a text that goes on below its number",
+         .rows = {{"200 g", "Flour"}, {"2", "Pears from the"}, {"old tree", ""}, {"100 g", "Butter"}, {"3", "Eggs"}},
+         .isTable = false},
+        {.name = "the last cell goes on",
+         .rows = {{"Tea", "from Wales"}, {"Milk", "from the farm"}, {"Coffee", "from the hills"}},
+         .below = "above",
+         .isTable = false},
+    };
+    const auto text = [&](double x, double y, const std::string& first, int lines) {
+        for (int line = 0; line < lines; ++line)
+            sheet.text(x, y + line * pitch, filled(line == 0 ? first : "on", line + 1 == lines ? "end" : "on", width));
+    };
+    for (const auto& [name, rows, below, isTable, endAtEdge, hasRules] : cases) {
+        SCOPED_TRACE(name);
+        begin(Mode::flow);
+        text(left, 200, "Left", 10);
+        text(left, 200 + 12 * pitch, "More", 3);
+        text(second, 200, "Right", 3);
+        double y = 200 + 4 * pitch;
+        Texts expected{"Left end", "More end", "Right end"};
+        for (const auto& [first, last] : rows) {
+            if (hasRules) sheet.line({second, y - 11}, {second + width, y - 11});
+            sheet.text(second, y, first);
+            sheet.text(endAtEdge ? second + width - Sheet::widthOf(last) : second + 60, y, last);
+            if (isTable)
+                expected.insert(expected.end(), {first, last});
+            else
+                expected.push_back(first + last);
+            y += pitch;
+        }
+        text(second, y, below, 3);
+        expected.push_back(below + std::string(" end"));
+        EXPECT_EQ(paragraphs(), expected);
+        EXPECT_EQ(ask("count(//w:tbl)"), isTable ? "1" : "0");
+        EXPECT_EQ(ask("count(//v:imagedata)"), "0");
+    }
+}
+
+TEST_F(ReadingOrder, InAFlowTheDataOfALetterIsNoTable) {
+    begin(Mode::flow);
+    double y = 200;
+    for (const char* line : {"Rita Moon", "Mill Lane 4", "20095 Rome"}) sheet.text(left, y += pitch - 1, line);
+    y = 190;
+    for (const auto& [label, value] :
+         {std::pair("Invoice", "20881"), {"Date", "3 May"}, {"Customer", "4471"}, {"Order", "of 28 April"}}) {
+        sheet.text(380, y += pitch, label);
+        sheet.text(460, y, value);
+    }
+    EXPECT_EQ(ask("count(//w:tbl)"), "0");
+}
+
 TEST_F(ReadingOrder, GoesThroughContentsInTwoColumns) {
     begin(Mode::textOnly);
     const std::string dots(45, '.');
