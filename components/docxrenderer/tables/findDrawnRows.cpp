@@ -179,10 +179,12 @@ private:
         rows_.push_back({.words = {&last, 1}, .box = last.box, .followsLast = true});
     }
 
-    /// The lines of a cell begin, end or have their middle in one place. Remarks may be smaller.
+    /// The lines of a cell begin, end or have their middle in one place. Remarks may be smaller, but stand closer than
+    /// the text below a heading.
     bool goesOn(const DrawnWords& above, const DrawnWords& next) const {
         const double step = next.baseLine - above.baseLine;
-        if (step < (1 - threshold::overlapEm) * above.size || step > threshold::widestCellPitchEm * above.size ||
+        const double size = std::min(above.size, (1 + threshold::sizeShare) * next.size);
+        if (step < (1 - threshold::overlapEm) * above.size || step > threshold::widestCellPitchEm * size ||
             next.size > (1 + threshold::sizeShare) * above.size ||
             next.size < threshold::smallestLineShare * above.size)
             return false;

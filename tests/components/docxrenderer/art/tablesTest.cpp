@@ -699,6 +699,19 @@ TEST_F(TablesTest, ALargerHeadingPartsTwoTables) {
     EXPECT_EQ(cellsOf(found.tables[1]), "Height1x1 2301x1 Height1x1 451x1 Height1x1 71x1 ");
 }
 
+TEST_F(TablesTest, ALargerHeadingIsNoLineOfTheFirstCell) {
+    sheet.text(100, 100, "Tools", {.size = 14});
+    for (const double y : {122, 152, 182}) {
+        sheet.text(100, y, "A saw");
+        sheet.text(100, y + 13, "for trees");
+        sheet.text(200, y, "12.50");
+    }
+    const PageContent found = content();
+    ASSERT_EQ(found.tables.size(), 1);
+    const std::string row = "A sawfor trees1x1 12.501x1 ";
+    EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
+}
+
 TEST_F(TablesTest, IndexesBelongToTheirWords) {
     double y = 100;
     for (const auto& [name, sign, index, value] :
