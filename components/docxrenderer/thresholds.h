@@ -116,7 +116,7 @@ inline constexpr double widestCellPitchEm = 1.65;   // between the lines of a ce
 inline constexpr double smallestLineShare = 0.7;    // of the size of the line above it in a cell
 inline constexpr double headHeightEm = 2.5;         // with two lines
 inline constexpr double widestRuledGapEm = 4;       // between rows with a line between them
-inline constexpr std::size_t fewestPartedRows = 3;  // that have lines only between their columns
+inline constexpr std::size_t fewestPartedRows = 2;  // that have lines only between their columns
 inline constexpr double openGutterEm = 0.4;         // between the cells of a table without rules
 inline constexpr std::size_t mostCellTexts = 8;  // of a table without rules; more are a column of the page or a chart
 

@@ -254,6 +254,11 @@ TEST_F(TablesTest, ATableNeedsFewLines) {
              for (const double x : {100, 250, 320, 400}) upright(x);
              level(100), level(180);
          }},
+        {"between the columns and the first rows",
+         [&] {
+             for (const double x : {100, 250, 320, 400}) upright(x);
+             for (const double y : {100, 120, 140, 180}) level(y);
+         }},
         {"a frame", [&] { level(100), level(180), upright(100), upright(400); }},
         {"stripes",
          [&] {
