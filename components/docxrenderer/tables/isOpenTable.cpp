@@ -78,8 +78,8 @@ private:
                (table_.rows.back().box.bottom() < zone || table_.rows.front().box.y > table_.page.height - zone);
     }
 
-    /// Whether most columns begin, end or have their middle in one place, with clear white between them. Heads are
-    /// often centred above them.
+    /// Whether most columns begin, end or have their middle in one place, with clear white between them. It may be
+    /// narrow below a head, and beside a cell whose lines begin in step. Heads are often centred above them.
     bool isInStep() const {
         std::size_t outOfStep = 0, centred = 0, clear = 0;
         bool endsInStep = false;  // the column before
@@ -91,14 +91,16 @@ private:
             if (column > 0) {
                 const bool isClear = hasClearWhite(table_.entries[column - 1], table_.entries[column]);
                 if (!isClear && !endsInStep && !step.starts) return false;
-                clear += isClear;
+                clear += isClear || (step.starts && std::ranges::any_of(entries, hasLinesBelow));
             }
             endsInStep = step.ends;
         }
         // Addresses that are centred side by side are none.
-        return 3 * outOfStep <= table_.columns.size() && (clear > 0 || table_.hasLines()) &&
+        return 3 * outOfStep <= table_.columns.size() && (clear > 0 || table_.hasLines() || table_.hasHead()) &&
                (centred < table_.columns.size() || table_.columns.size() > 2 || table_.hasLines() || table_.hasHead());
     }
+
+    static bool hasLinesBelow(const Entry& entry) { return entry.last->baseLine > entry.first->baseLine + 1; }
 
     /// In at least half of the rows that have words on both sides.
     bool hasClearWhite(const Entries& before, const Entries& behind) const {
@@ -197,12 +199,16 @@ private:
         return lines > 1 && 4 * lines >= std::ssize(table_.rows) && !table_.hasLines();
     }
 
-    /// Whether most rows are single lines with hardly any white.
+    /// Whether most rows are single lines with hardly any white, and no prices or sums.
     bool areFullLines(Extent reach) const {
+        const auto endsWithAmount = [&](const DrawnRow& row) {
+            return table_.textOf(row.words.back()).find_first_not_of("0123456789.,-%$€£") == std::string::npos;
+        };
         const auto isFull = [&](const DrawnRow& row) {
             double taken = 0;
             for (const DrawnWords& words : row.words) taken += words.box.width;
-            return row.box.height < 2 * row.em() && taken > threshold::fullLineShare * reach.width();
+            return row.box.height < 2 * row.em() && taken > threshold::fullLineShare * reach.width() &&
+                   !endsWithAmount(row);
         };
         return !table_.hasLines() && !table_.hasHead() &&
                reach.width() > threshold::proseLineEm * table_.rows.front().em() &&
@@ -267,7 +273,7 @@ private:
 
     /// Whether a column goes on in other lines of the page: then the words before it are names in the margin, or terms.
     bool isBesideText() const {
-        if (table_.hasLines()) return false;
+        if (table_.hasLines() || (table_.hasHead() && std::ranges::min(table_.entryCounts) > 1)) return false;
         if (hasNotesBesideText()) return true;
         std::vector<double> own;
         for (const DrawnRow& row : table_.rows)
@@ -292,7 +298,6 @@ private:
         const Entries &first = table_.entries[table_.page.rightToLeft],
                       &last = table_.entries[!table_.page.rightToLeft];
         const auto isText = [](const Entries& column) {
-            const auto hasLinesBelow = [](const Entry& text) { return text.last->baseLine > text.first->baseLine + 1; };
             return 2 * std::ranges::count_if(column, hasLinesBelow) > std::ssize(column);
         };
         const auto beginsWithNote = [&](const DrawnRow& row) {

@@ -293,6 +293,7 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
         std::vector<double> steps;  // down to each line
         Texts lines;
         const char* cells;
+        bool hasBoldHead = false;
     } cases[] = {
         {"a heading between them",
          {100, 200, 260},
@@ -364,6 +365,38 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
           {"Dogs", "They sleep in the barn"}},
          "Hens1x1 They lay eggs all year1x1 Bees1x1 Theyflyfar1x1 Goats1x1 They eat all the leaves1x1 Dogs1x1 They "
          "sleep in the barn1x1 "},
+        {"little white below a bold head",
+         {100, 137},
+         {0, 14, 14},
+         {{"Time", "Talk"}, {"15:50", "Old apples"}, {"17:20", "Young pears"}},
+         "Time1x1 Talk1x1 15:501x1 Old apples1x1 17:201x1 Young pears1x1 ",
+         true},
+        {"little white before cells of two lines",
+         {100, 137},
+         {0, 14, 14, 14},
+         {{"15:50", "Old apples"}, {"17:20", "Young pears"}, {"", "and cherries"}, {"18:10", "New plums"}},
+         "15:501x1 Old apples1x1 17:201x1 Young pearsand cherries1x1 18:101x1 New plums1x1 "},
+        {"prices behind lines without white",
+         {100, 352},
+         {0, 14, 14},
+         {{"A basket full of old apples from the low farm", "7.50"},
+          {"A basket full of young pears from the hill farm", "8.50"},
+          {"A jar of honey", "3.20"}},
+         "A basket full of old apples from the low farm1x1 7.501x1 A basket full of young pears from the hill farm1x1 "
+         "8.501x1 A jar of honey1x1 3.201x1 "},
+        {"a bold head above them, and other lines in the same place",
+         {100, 200},
+         {0, 14, 14, 60, 14, 14, 14, 14},
+         {{"Time", "Talk"},
+          {"15:50", "Old apples"},
+          {"17:20", "Young pears"},
+          {"", "The barn opens at noon."},
+          {"", "Leave the dog at home."},
+          {"", "Bring a warm coat."},
+          {"", "There is tea."},
+          {"", "It is hot."}},
+         "Time1x1 Talk1x1 15:501x1 Old apples1x1 17:201x1 Young pears1x1 ",
+         true},
         {"a contents",
          {100, 400},
          {0, 16, 16, 16},
@@ -511,12 +544,13 @@ TEST_F(TablesTest, RowsOfATableWithoutRules) {
           {"", "They like each other."}},
          nullptr},
     };
-    for (const auto& [name, starts, steps, lines, cells] : cases) {
+    for (const auto& [name, starts, steps, lines, cells, hasBoldHead] : cases) {
         double y = 100;
         for (std::size_t line = 0; line < lines.size(); ++line) {
             y += steps[line];
             for (std::size_t column = 0; column < lines[line].size(); ++column)
-                if (*lines[line][column]) sheet.text(starts[column], y, lines[line][column]);
+                if (*lines[line][column])
+                    sheet.text(starts[column], y, lines[line][column], {.bold = hasBoldHead && line == 0});
         }
         const PageContent found = content();
         ASSERT_EQ(found.tables.size(), cells ? 1 : 0) << name;
