@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "components/docxrenderer/structure/ListMark.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/thresholds.h"
 
@@ -38,6 +39,14 @@ std::vector<Part> partsOf(std::span<const Row> rows, Extent side) {
         parts.push_back(part);
     }
     return parts;
+}
+
+/// The bullet or number of a list item.
+bool isMark(const Part& part) {
+    const std::string& start = part.line->segments.front().runs.front().text;
+    const std::string_view word = std::string_view(start).substr(0, start.find(' '));
+    return part.width() <= threshold::stackedWordEm * part.line->size &&
+           (beginsWithBullet(word) || word == "o" || word.ends_with('.') || word.ends_with(')'));
 }
 
 /// Lines of one side that belong together.
@@ -95,7 +104,7 @@ std::vector<Piece> notesOf(std::span<const Part> parts, std::span<const Piece> p
 
 bool standsAside(std::span<const Row> rows, Extent aside, Extent text) {
     const std::vector<Part> parts = partsOf(rows, aside);
-    if (parts.size() < threshold::leastColumnSegments) return false;
+    if (parts.size() < threshold::leastColumnSegments || std::ranges::all_of(parts, isMark)) return false;
     const std::vector<Piece> paragraphs = paragraphsOf(partsOf(rows, text));
     const std::vector<Piece> notes = notesOf(parts, paragraphs);
     const double near = threshold::besideTextEm * parts.front().line->size;

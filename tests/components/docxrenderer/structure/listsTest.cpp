@@ -94,6 +94,14 @@ TEST_F(ListItems, AreNoDatesTimesOrAmounts) {
     }
 }
 
+TEST_F(ListItems, MayAllFillTheirLines) {
+    for (const char* mark : {"•", "o", "1."}) {
+        begin();
+        for (const char* beginning : {"One", "Two", "Three", "Four"}) line(0, mark, tab, filled(beginning, "end"));
+        EXPECT_EQ(ask("count(//w:numPr)"), "4") << mark;
+    }
+}
+
 TEST_F(ListItems, MayHaveAnOInAFontOfItsOwn) {
     begin();
     for (const auto& [y, family] : {std::pair(200, "Courier New"), {214, "Arial"}})
