@@ -51,7 +51,9 @@ public:
         std::vector<OpenGrid> grids;
         for (const RowGroup& group : findRowGroups(page_, drawn_, isTaken_)) {
             if (grids.size() == threshold::mostOpenTables) break;
-            if (isOpenTable(page_, measures_, group.rows, group.columns)) grids.push_back(gridOf(group));
+            if (!isOpenTable(page_, measures_, group.rows, group.columns)) continue;
+            measures_.leaveOut(group.rows);
+            grids.push_back(gridOf(group));
         }
         return grids;
     }

@@ -17,6 +17,18 @@ double widthOf(const DrawnPage& page, const PageGlyph& glyph) { return glyph.adv
 
 double startOf(const DrawnPage& page, Extent extent) { return asRead(extent, page.rightToLeft).left; }
 
+std::vector<double> lineStartsOf(const DrawnPage& page, std::span<const DrawnWords> all) {
+    std::vector<double> starts;
+    for (const DrawnWords& words : all)
+        if (words.beginsLine(all.data())) starts.push_back(startOf(page, words.extent()));
+    std::ranges::sort(starts);
+    return starts;
+}
+
+std::vector<double> lineStartsOf(const DrawnPage& page, std::span<const DrawnRow> rows) {
+    return lineStartsOf(page, std::span(rows.front().words.begin(), rows.back().words.end()));
+}
+
 std::ptrdiff_t countNear(const std::vector<double>& ascending, double value, double distance) {
     const auto first = std::ranges::lower_bound(ascending, value - distance);
     return std::ranges::upper_bound(first, ascending.end(), value + distance) - first;
@@ -275,12 +287,7 @@ private:
     bool isBesideText() const {
         if (table_.hasLines() || (table_.hasHead() && std::ranges::min(table_.entryCounts) > 1)) return false;
         if (hasNotesBesideText()) return true;
-        std::vector<double> own;
-        for (const DrawnRow& row : table_.rows)
-            for (const DrawnWords& words : row.words)
-                if (words.beginsLine(table_.rows.front().words.data()))
-                    own.push_back(startOf(table_.page, words.extent()));
-        std::ranges::sort(own);
+        const std::vector<double> own = lineStartsOf(table_.page, table_.rows);
         const std::ptrdiff_t others = std::ssize(measures_.lineStarts()) - std::ssize(own);
         const double tableStart = startOf(table_.page, {table_.columns.front().left, table_.columns.back().right});
         return others >= threshold::fewestLinesBesideTable &&
@@ -331,12 +338,14 @@ private:
 }  // namespace
 
 const std::vector<double>& PageMeasures::lineStarts() {
-    if (lineStarts_.empty()) {
-        for (const DrawnWords& words : drawn_.words)
-            if (words.beginsLine(drawn_.words.data())) lineStarts_.push_back(startOf(page_, words.extent()));
-        std::ranges::sort(lineStarts_);
-    }
-    return lineStarts_;
+    if (!lineStarts_) lineStarts_ = lineStartsOf(page_, words());
+    return *lineStarts_;
+}
+
+void PageMeasures::leaveOut(std::span<const DrawnRow> table) {
+    std::vector<double> others;
+    std::ranges::set_difference(lineStarts(), lineStartsOf(page_, table), std::back_inserter(others));
+    lineStarts_ = std::move(others);
 }
 
 const std::vector<Extent>& PageMeasures::longLines() {

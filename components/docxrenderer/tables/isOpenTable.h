@@ -12,14 +12,16 @@ public:
     PageMeasures(const DrawnPage& page, const DrawnRows& drawn) : page_(page), drawn_(drawn) {}
 
     std::span<const DrawnWords> words() const { return drawn_.words; }
-    const std::vector<double>& lineStarts();    // mirrored where the page is read from the right
-    const std::vector<double>& letterWidths();  // as shares of their sizes
-    const std::vector<Extent>& longLines();     // of columns that were drawn line by line; mirrored, too
+    void leaveOut(std::span<const DrawnRow> table);  // its lines are none of the text
+    const std::vector<double>& lineStarts();         // mirrored where the page is read from the right
+    const std::vector<double>& letterWidths();       // as shares of their sizes
+    const std::vector<Extent>& longLines();          // of columns that were drawn line by line; mirrored, too
 
 private:
     const DrawnPage& page_;
     const DrawnRows& drawn_;
-    std::vector<double> lineStarts_, letterWidths_;
+    std::vector<double> letterWidths_;
+    std::optional<std::vector<double>> lineStarts_;
     std::optional<std::vector<Extent>> longLines_;
 };
 

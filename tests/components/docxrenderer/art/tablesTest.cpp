@@ -751,6 +751,19 @@ TEST_F(TablesTest, ALargerHeadingIsNoLineOfTheFirstCell) {
     EXPECT_EQ(cellsOf(found.tables[0]), row + row + row);
 }
 
+TEST_F(TablesTest, TheCellsOfATableAreNoTextBesideTheNextOne) {
+    for (const double y : {100, 144, 188}) {
+        sheet.text(100, y, "9:30");
+        double line = y - 13;
+        for (const char* text : {"The old saw", "cuts the trees", "in the park"}) sheet.text(200, line += 13, text);
+    }
+    for (const double y : {300, 314, 328}) {
+        sheet.text(100, y, "15:40");
+        sheet.text(200, y, "Tea");
+    }
+    EXPECT_EQ(content().tables.size(), 2);
+}
+
 TEST_F(TablesTest, IndexesBelongToTheirWords) {
     double y = 100;
     for (const auto& [name, sign, index, value] :
