@@ -162,8 +162,9 @@ bool areColumns(Rows rows, Extent strip) {
         ++near;
         first.unpaired = second.unpaired = -beyondPage;
     }
+    const int fewestTorn = first.items == first.lines ? 1 : 2;  // bullets stand before no labels
     if ((first.isOfText() && second.isOfText()) || std::min(first.items, second.items) > 1 ||
-        areApart(first, second, pairs) || (torn > 1 && torn >= threshold::tornShare * pairs))
+        areApart(first, second, pairs) || (torn >= fewestTorn && torn >= threshold::tornShare * pairs))
         return true;
     if (!first.isOfText() && !second.isOfText()) pairs = near;  // a menu stands near the lines of a text by chance
     // Most labels have a partner, but for a few at the end. A list without numbers may look so too. Its entries stay

@@ -154,6 +154,12 @@ TEST_F(ReadingOrder, TellsAListFromTheTextBesideIt) {
         expected.insert(expected.end(), {"Text end", "Short"});
     }
     EXPECT_EQ(paragraphs(), expected);
+
+    begin();
+    for (const double y : {200.0, 200 + pitch}) sheet.text(left, y, "• Flour");
+    for (const double y : {200.0, 200 + pitch}) justified(y, filled(y > 200 ? "on" : "Text", "on", 300), 180, 480);
+    sheet.text(180, 200 + 2 * pitch, "on end");
+    EXPECT_EQ(paragraphs(), (Texts{"Flour", "Flour", "Text end"}));
 }
 
 TEST_F(ReadingOrder, KeepsPricesBesideTheirDishesInTwoColumns) {
