@@ -136,7 +136,10 @@ private:
         const double overlap = threshold::overlapEm * next.size;
         const bool isBelow = !isOnLine && (goesOn(last, next) || goesOn(startOfCell(row, last), next));
         const graphics::Box text = isOnLine || isBelow ? next.box : boxOfText(next);
-        const bool standsBeside = text.y < row.box.bottom() - overlap && text.bottom() > row.box.y + overlap;
+        // A text beside a list begins at the height of a row above.
+        const bool standsHigher = row.followsLast && text.y <= rows_[rows_.size() - 2].box.y + overlap;
+        const bool standsBeside =
+            !standsHigher && text.y < row.box.bottom() - overlap && text.bottom() > row.box.y + overlap;
         if (!isOnLine && !isBelow && !standsBeside) return begin(next);
         row.isText &= isBelow;
         row.words = {row.words.data(), row.words.size() + 1};
