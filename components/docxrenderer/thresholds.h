@@ -117,8 +117,8 @@ inline constexpr double smallestLineShare = 0.7;    // of the size of the line a
 inline constexpr double headHeightEm = 2.5;         // with two lines
 inline constexpr double widestRuledGapEm = 4;       // between rows with a line between them
 inline constexpr std::size_t fewestPartedRows = 2;  // that have lines only between their columns
-inline constexpr double openGutterEm = 0.4;         // between the cells of a table without rules
-inline constexpr std::size_t mostCellTexts = 8;  // of a table without rules; more are a column of the page or a chart
+inline constexpr double textGutterEm = 0.4;         // between texts side by side
+inline constexpr std::size_t mostCellTexts = 8;     // of texts side by side; more are a column of the page or a chart
 
 // Pictures and art
 

@@ -17,7 +17,7 @@ struct TableBlock {
     double cellMargin = 0;      // left and right
     std::vector<Column> cells;  // as those of the table
     bool rightToLeft = false;   // its rows are read so
-    bool isOpen = false;        // of texts side by side: its cells may hold headings
+    bool holdsTexts = false;    // side by side; they may have headings
 };
 
 struct Block {
@@ -57,7 +57,7 @@ struct PageStructure {
     std::vector<Band> bands;  // at least one
     Extent reach;             // of the flow of all bands
     double bottomMargin = 0;
-    std::deque<Table> openTables;  // of texts side by side; its blocks point to them
+    std::deque<Table> textTables;  // of texts side by side; its blocks point to them
 };
 
 }  // namespace folioport::docxrenderer

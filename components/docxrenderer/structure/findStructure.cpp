@@ -8,7 +8,7 @@
 #include "components/docxrenderer/structure/align.h"
 #include "components/docxrenderer/structure/direction.h"
 #include "components/docxrenderer/structure/findBands.h"
-#include "components/docxrenderer/structure/findOpenTables.h"
+#include "components/docxrenderer/structure/findTextTables.h"
 #include "components/docxrenderer/structure/linesOfTable.h"
 #include "components/docxrenderer/structure/runningHeads.h"
 #include "components/docxrenderer/text/findLines.h"
@@ -185,7 +185,7 @@ private:
         return region;
     }
 
-    /// `texts` tells of a table without rules in which cells the lines show how wide they are.
+    /// `texts` tells of a table of texts side by side in which cells the lines show how wide they are.
     Block tableOf(const Table& table, const std::vector<bool>& texts = {}) {
         std::vector<Region> regions;
         for (const Cell& cell : table.cells)
@@ -193,11 +193,11 @@ private:
         TableBlock block{.table = &table,
                          .cellMargin = cellMarginOf(table, regions),
                          .rightToLeft = areMostlyRightToLeft(regions),
-                         .isOpen = !texts.empty()};
+                         .holdsTexts = !texts.empty()};
         for (std::size_t i = 0; i < regions.size(); ++i) {
             const graphics::Box& cell = table.cells[i].box;
             Extent reach{cell.x + block.cellMargin, cell.right() - block.cellMargin};
-            if (block.isOpen && texts[i]) reach = regions[i].extentOfLines().value_or(reach);
+            if (block.holdsTexts && texts[i]) reach = regions[i].extentOfLines().value_or(reach);
             block.cells.push_back(columnOf(page_, std::move(regions[i]), reach));
         }
         alignColumnsAtEnd(block);
@@ -250,17 +250,17 @@ private:
         }
     }
 
-    /// Makes blocks of the tables without rules. On pages that keep their look the tabs of their lines do.
-    void takeOpenTables(Region& region, Extent reach) {
+    /// Makes blocks of the tables of texts side by side. On pages that keep their look the tabs of their lines do.
+    void takeTextTables(Region& region, Extent reach) {
         if (mode_ == Mode::pages) return;
-        std::vector<OpenTable> tables = findOpenTables(page_, region.lines, reach);
+        std::vector<TextTable> tables = findTextTables(page_, region.lines, reach);
         if (tables.empty()) return;
         std::vector<bool> isTaken(region.lines.size());
-        for (OpenTable& found : tables) {
+        for (TextTable& found : tables) {
             if (!areFree(found.lines, region.blocks)) continue;
             const std::size_t first = found.lines.data() - region.lines.data();
             std::fill_n(isTaken.begin() + first, found.lines.size(), true);
-            region.blocks.push_back(tableOf(structure_.openTables.emplace_back(std::move(found.table)), found.texts));
+            region.blocks.push_back(tableOf(structure_.textTables.emplace_back(std::move(found.table)), found.texts));
         }
         const Line* lines = region.lines.data();
         std::erase_if(region.lines, [&](const Line& line) { return isTaken[&line - lines]; });
@@ -304,7 +304,7 @@ private:
                 isAlone || mode_ == Mode::pages ? std::vector<BandPlace>() : findInnerBands(region);
             if (inner.empty()) {
                 if (holdsText) takeTablesBesideText(region, own);
-                takeOpenTables(region, own);
+                takeTextTables(region, own);
                 band.columns.push_back(columnOf(page_, std::move(region), own));
             } else {
                 for (BandOfRegions& part : divide(std::move(region), inner))

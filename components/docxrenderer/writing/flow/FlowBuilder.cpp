@@ -167,8 +167,8 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
         if (block.floats && !paragraph->mark) setting.area = block.extent();
         items.emplace_back(writers_.text.paragraphOf(*paragraph, setting));
     } else if (const auto* table = std::get_if<TableBlock>(&block.content)) {
-        items.emplace_back(
-            tableOf(*table, block.extent(), writers_.text, std::bind_front(&FlowBuilder::cellOf, this, table->isOpen)));
+        items.emplace_back(tableOf(*table, block.extent(), writers_.text,
+                                   std::bind_front(&FlowBuilder::cellOf, this, table->holdsTexts)));
     } else if (const auto* anchor = std::get_if<const Anchor*>(&block.content)) {
         writers_.text.addAnchor(**anchor);
     } else if (const Illustration& picture = *std::get<const Illustration*>(block.content);
@@ -181,10 +181,10 @@ void FlowBuilder::addTo(TextItemContainer& items, const Block& block, Setting se
     }
 }
 
-CellContent FlowBuilder::cellOf(bool isOpen, const Cell& cell, const Column& content) {
+CellContent FlowBuilder::cellOf(bool holdsTexts, const Cell& cell, const Column& content) {
     TextItemContainer items;
     for (const Block& block : content.blocks)
-        addTo(items, block, {.area = content.reach, .isAside = !isOpen, .isShaded = cell.shading.has_value()});
+        addTo(items, block, {.area = content.reach, .isAside = !holdsTexts, .isShaded = cell.shading.has_value()});
     if (auto* first = items.empty() ? nullptr : std::get_if<RtfParagraph>(&items.front()))
         first->Property.edit().SpaceBefore =
             inTwips(std::max(0.0, std::floor(content.blocks.front().box.y - cell.box.y - 1)));

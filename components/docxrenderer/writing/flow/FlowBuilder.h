@@ -31,7 +31,7 @@ private:
     void addColumn(const Column& column);
     bool continuesOpen(const Paragraph& paragraph) const;
     void addTo(document::TextItemContainer& items, const Block& block, Setting setting);
-    CellContent cellOf(bool isOpen, const Cell& cell, const Column& content);
+    CellContent cellOf(bool holdsTexts, const Cell& cell, const Column& content);
     void flush();
     void write(document::TextItem item);
 

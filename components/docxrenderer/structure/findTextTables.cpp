@@ -1,4 +1,4 @@
-#include "components/docxrenderer/structure/findOpenTables.h"
+#include "components/docxrenderer/structure/findTextTables.h"
 
 #include <algorithm>
 
@@ -10,8 +10,8 @@ namespace folioport::docxrenderer {
 
 namespace {
 
-/// A row of a table without rules, if it has several cells; else any lines.
-struct OpenRow {
+/// A row of such a table, if it has several cells; else any lines.
+struct TextRow {
     std::span<const Line> lines;
     graphics::Box box;
     std::vector<DrawnGroup> cells;  // from the left
@@ -44,7 +44,7 @@ bool mixesTexts(const DrawnGroup& cell) {
         const double em = text.lines.front().size;
         return text.runsOn() && std::ranges::any_of(cell.texts, [&](const DrawnText& other) {
                    const graphics::Box common = text.box().intersection(other.box());
-                   return common.height > threshold::overlapEm * em && -common.width > threshold::openGutterEm * em;
+                   return common.height > threshold::overlapEm * em && -common.width > threshold::textGutterEm * em;
                });
     });
 }
@@ -52,7 +52,7 @@ bool mixesTexts(const DrawnGroup& cell) {
 /// Whether entries stand in step in several cells, as stations with their times, or words with their translations: they
 /// are rows themselves. A text that goes on in the next line begins there with a small letter, or is longer than
 /// others.
-bool areRows(const OpenRow& row) {
+bool areRows(const TextRow& row) {
     const auto isEntry = [](const Stretch& line) {
         return !line.beginsInside() || line.segment->runs.front().text.substr(1, 1) == ")";  // as "a) Nile"
     };
@@ -86,8 +86,8 @@ std::span<const Line> withoutHeading(std::span<const Line> lines) {
     return isAbove ? std::span(text, lines.end()) : lines;
 }
 
-OpenRow rowOf(const DrawnGroup& group) {
-    OpenRow row{.box = group.box, .cells = divide(group.texts, &graphics::Box::width, -threshold::openGutterEm)};
+TextRow rowOf(const DrawnGroup& group) {
+    TextRow row{.box = group.box, .cells = divide(group.texts, &graphics::Box::width, -threshold::textGutterEm)};
     std::ranges::sort(row.cells, {}, [](const DrawnGroup& cell) { return cell.box.x; });
     const Line *first = group.texts.front().lines.front().line, *last = first;
     double height = 0;
@@ -108,7 +108,7 @@ OpenRow rowOf(const DrawnGroup& group) {
 }
 
 /// A tall formula within a paragraph looks like a row with narrow gutters. Lines that begin like it stand close to it.
-bool standsInText(const OpenRow& row, const OpenRow& other) {
+bool standsInText(const TextRow& row, const TextRow& other) {
     const double em = other.lines.front().size;
     for (std::size_t i = 1; i < row.cells.size(); ++i)
         if (row.gutter(i).width() >= threshold::gutterEm * em) return false;
@@ -118,11 +118,11 @@ bool standsInText(const OpenRow& row, const OpenRow& other) {
 }
 
 /// From the top.
-std::vector<OpenRow> rowsOf(const std::vector<DrawnText>& texts) {
-    std::vector<OpenRow> rows;
+std::vector<TextRow> rowsOf(const std::vector<DrawnText>& texts) {
+    std::vector<TextRow> rows;
     for (const DrawnGroup& group : divide(texts, &graphics::Box::height, threshold::overlapEm))
         rows.push_back(rowOf(group));
-    std::ranges::sort(rows, {}, [](const OpenRow& row) { return row.lines.data(); });
+    std::ranges::sort(rows, {}, [](const TextRow& row) { return row.lines.data(); });
     for (std::size_t i = 0; i < rows.size(); ++i) {
         if ((i > 0 && standsInText(rows[i], rows[i - 1])) ||
             (i + 1 < rows.size() && standsInText(rows[i], rows[i + 1])))
@@ -132,16 +132,16 @@ std::vector<OpenRow> rowsOf(const std::vector<DrawnText>& texts) {
 }
 
 /// The gutters of some rows, as far as they are free in all that have them.
-class OpenGutters {
+class TextGutters {
 public:
     /// Whether the rows before have the gutters of this one.
-    bool holds(const OpenRow& row) const {
+    bool holds(const TextRow& row) const {
         for (std::size_t i = 1; i < row.cells.size(); ++i)
             if (std::ranges::none_of(strips_, [&](Extent strip) { return strip.touches(row.gutter(i)); })) return false;
         return true;
     }
 
-    void add(const OpenRow& row) {
+    void add(const TextRow& row) {
         for (std::size_t i = 1; i < row.cells.size(); ++i) {
             const Extent gutter = row.gutter(i);
             bool isKnown = false;
@@ -154,11 +154,11 @@ public:
         }
     }
 
-    OpenTable tableOf(const DrawnPage& page, std::span<const OpenRow> rows, Extent reach) const {
-        OpenTable found{{rows.front().lines.begin(), rows.back().lines.end()}};
+    TextTable tableOf(const DrawnPage& page, std::span<const TextRow> rows, Extent reach) const {
+        TextTable found{{rows.front().lines.begin(), rows.back().lines.end()}};
         auto& [columnLines, rowLines, cells] = found.table;
         double bottom = 0;
-        for (const OpenRow& row : rows) {
+        for (const TextRow& row : rows) {
             reach = Extent{row.box.x, row.box.right()}.joined(reach);
             bottom = std::max(bottom, row.box.bottom());
             rowLines.push_back(row.lines.front().box.y);
@@ -167,7 +167,7 @@ public:
         columnLines.push_back(reach.left);
         // A text has room nearly up to the next one.
         const Line& first = rows.front().lines.front();
-        const double gap = threshold::openGutterEm * first.size;
+        const double gap = threshold::textGutterEm * first.size;
         for (const Extent strip : strips_)
             columnLines.push_back(first.rightToLeft ? std::min(strip.centre(), strip.left + gap)
                                                     : std::max(strip.centre(), strip.right - gap));
@@ -203,22 +203,22 @@ private:
     std::vector<Extent> strips_;  // from the left
 };
 
-bool goesOn(const OpenRow& above, const OpenRow& next) {
+bool goesOn(const TextRow& above, const TextRow& next) {
     return next.cells.size() > 1 && next.lines.data() == above.lines.data() + above.lines.size() &&
            next.box.y - above.box.bottom() <= threshold::besideTextEm * next.lines.front().size;
 }
 
 }  // namespace
 
-std::vector<OpenTable> findOpenTables(const DrawnPage& page, const std::vector<Line>& lines, Extent reach) {
+std::vector<TextTable> findTextTables(const DrawnPage& page, const std::vector<Line>& lines, Extent reach) {
     const std::vector<Stretch> stretches = stretchesOf(drawnPartsOf(page, lines));
     const std::vector<DrawnText> texts = textsOf(stretches);
-    const std::vector<OpenRow> rows = rowsOf(texts);
-    std::vector<OpenTable> tables;
+    const std::vector<TextRow> rows = rowsOf(texts);
+    std::vector<TextTable> tables;
     const Line* done = lines.data();
     for (auto row = rows.begin(); row != rows.end(); ++row) {
         if (!row->isTorn || row->lines.data() < done) continue;
-        OpenGutters grid, tried;
+        TextGutters grid, tried;
         tried.add(*row);
         auto last = row;
         for (auto next = row + 1;
