@@ -17,7 +17,15 @@ struct Part : Extent {
     const Line* line = nullptr;
     double firstWord = 0;  // its width
     bool isRow = false;    // of a table, by its wide gaps
+    bool isMark = false;   // of a list
 };
+
+/// As "•", "2.", "b)" and "[3]".
+bool beginsWithMark(const Line& line) {
+    const std::string_view text = line.segments.front().runs.front().text, word = text.substr(0, text.find(' '));
+    return wordAsRead(line, 0).width() <= threshold::stackedWordEm * line.size &&
+           (beginsWithBullet(word) || word == "o" || word.find_last_of(".)]") == word.size() - 1);
+}
 
 std::vector<Part> partsOf(std::span<const Row> rows, Extent side) {
     std::vector<Part> parts;
@@ -36,17 +44,11 @@ std::vector<Part> partsOf(std::span<const Row> rows, Extent side) {
             part.isRow |= gap > threshold::widestBlankEm * row.line->size;
         }
         part.isRow |= end - first < threshold::wordsForEachGap * gaps;
+        part.isMark =
+            asRead(part, row.line->rightToLeft).right == wordAsRead(*row.line, 0).right && beginsWithMark(*row.line);
         parts.push_back(part);
     }
     return parts;
-}
-
-/// The bullet or number of a list item.
-bool isMark(const Part& part) {
-    const std::string& start = part.line->segments.front().runs.front().text;
-    const std::string_view word = std::string_view(start).substr(0, start.find(' '));
-    return part.width() <= threshold::stackedWordEm * part.line->size &&
-           (beginsWithBullet(word) || word == "o" || word.ends_with('.') || word.ends_with(')'));
 }
 
 /// Lines of one side that belong together.
@@ -104,7 +106,9 @@ std::vector<Piece> notesOf(std::span<const Part> parts, std::span<const Piece> p
 
 bool standsAside(std::span<const Row> rows, Extent aside, Extent text) {
     const std::vector<Part> parts = partsOf(rows, aside);
-    if (parts.size() < threshold::leastColumnSegments || std::ranges::all_of(parts, isMark)) return false;
+    if (parts.size() < threshold::leastColumnSegments ||
+        2 * std::ranges::count_if(parts, &Part::isMark) > std::ssize(parts))
+        return false;
     const std::vector<Piece> paragraphs = paragraphsOf(partsOf(rows, text));
     const std::vector<Piece> notes = notesOf(parts, paragraphs);
     const double near = threshold::besideTextEm * parts.front().line->size;

@@ -76,6 +76,15 @@ TEST_F(ListItems, GoOnAfterAListInside) {
               (Texts{"0|1.|One", "1|1.|Inner one", "1|2.|Inner two", "2. figure", "0|2.|Two", "1. in the text"}));
 }
 
+TEST_F(ListItems, KeepTheirMarksBesideLongTexts) {
+    begin(Mode::textOnly);
+    for (const char* mark : {"1.", "2.", "•", "•", "3.", "4."}) {
+        const double indent = *mark > '9' || *mark < '0' ? tab : 0;
+        line(indent, mark, 11, filled("Text", "end", 250 - indent));
+    }
+    EXPECT_EQ(ask("count(//w:numPr)"), "6");
+}
+
 TEST_F(ListItems, AreNoDatesTimesOrAmounts) {
     const struct {
         Texts labels;
