@@ -241,6 +241,13 @@ void addToRows(const Stretch& stretch, std::vector<LineGlyphs>& rows) {
 // The letters of scripts that stand above each other don't mix.
 void sortFromLeft(LineGlyphs& row) {
     if (std::ranges::is_sorted(row, {}, &LineGlyph::left)) return;
+    // The second letter of an Arabic ligature takes no room, and lies over the first but for rounding.
+    for (std::size_t i = 1; i < row.size(); ++i) {
+        LineGlyph& over = row[i - 1];
+        if (over.left == over.right && over.kind == CharacterKind::rightToLeft &&
+            std::abs(over.left - row[i].left) < threshold::letterJointEm * over.size)
+            over.left = over.right = std::min(over.left, row[i].left);
+    }
     std::ranges::stable_sort(row, {}, &LineGlyph::left);
     for (auto start = row.begin(), end = start; start != row.end(); start = end) {
         float reached = start->right;

@@ -9,8 +9,8 @@
 
 namespace folioport::docxrenderer {
 
-/// A page of text without a font, in 10 points unless that is changed. Each character is a glyph of half an em, an East
-/// Asian one of a whole.
+/// A page of text without a font, in 10 points unless that is changed. Each character is a glyph of half an em unless
+/// that is changed, too, an East Asian one of a whole.
 struct TextPage {
     TextPage() { state.font.size = 10; }
 
@@ -21,7 +21,8 @@ struct TextPage {
         for (std::string_view rest = text; !rest.empty();) {
             const std::size_t start = text.size() - rest.size();
             const char32_t character = takeCharacter(rest);
-            const double advance = character >= 0x3000 && character < 0xE000 ? state.font.size : state.font.size / 2;
+            const double advance =
+                character >= 0x3000 && character < 0xE000 ? state.font.size : state.font.size * letterEm;
             glyphs.push_back({0, float(x * millimetres), float(y * millimetres), float(advance * millimetres), 1,
                               std::uint32_t(start), std::uint16_t(text.size() - rest.size() - start)});
             x += advance + spacing;
@@ -63,6 +64,7 @@ struct TextPage {
     graphics::Box shown{0, 0, 600, 800};
     GlyphCollector collector;
     std::uint32_t order = 0;
+    double letterEm = 0.5;
     std::size_t withoutText = 0;
 };
 

@@ -193,6 +193,16 @@ TEST_F(Glyphs, PointsAndJoinersGoWithTheirLettersInBothOrdersOfDrawing) {
     }
 }
 
+TEST_F(Glyphs, TheSecondLetterOfALigatureMayTakeNoRoom) {
+    write(100, 100, "س");
+    letterEm = 0;
+    write(105.1, 100, "أ");
+    letterEm = 0.5;
+    write(105, 100, "ل");
+    write(110, 100, "ا");
+    EXPECT_EQ(text(), "الأس");
+}
+
 TEST_F(Glyphs, SizesFollowTheTransformWithinWhatADocumentHolds) {
     for (const auto& [scale, size] : {std::pair{2.0, 20.0}, {0.001, 1.0}, {500.0, 1638.0}}) {
         TextPage sheet;
