@@ -61,6 +61,7 @@ public:
                 found_.push_back({boxOf(glyph, look), glyph.y, look.size, number, number});
             hasBlank_ = false;
         }
+        if (page_.rightToLeft) joinLeftwards();
         return std::move(found_);
     }
 
@@ -76,6 +77,22 @@ private:
         return white < threshold::blankEm || (white < widestWhite(number) && !(hasBlank_ && isParted(words, glyph)));
     }
 
+    /// What is read from the right is drawn so, too, but for each number and each word of another script in it.
+    void joinLeftwards() {
+        std::vector<DrawnWords> joined;
+        for (const DrawnWords& next : found_) {
+            const double white = joined.empty() ? 0 : (joined.back().box.x - next.box.right()) / next.size;
+            if (!joined.empty() && next.isOnLineOf(joined.back()) && std::abs(white) < threshold::textGutterEm) {
+                joined.back().last = next.last;
+                joined.back().size = std::max(joined.back().size, next.size);
+                joined.back().box = joined.back().box.joined(next.box);
+            } else {
+                joined.push_back(next);
+            }
+        }
+        found_ = std::move(joined);
+    }
+
     double widestWhite(std::uint32_t number) {
         const DrawnWords& words = found_.back();
         if (words.first == words.last && beginsWithBullet(page_.textOf(page_.glyphs[words.first])))
@@ -86,7 +103,11 @@ private:
         const auto drawsBlanks = [&](std::uint32_t glyph) {
             return familiesWithBlanks_->contains(page_.looks[page_.glyphs[glyph].look].family);
         };
-        return drawsBlanks(number - 1) && drawsBlanks(number) ? threshold::blankEm : threshold::widestWordGapEm;
+        if (!drawsBlanks(number - 1) || !drawsBlanks(number)) return threshold::widestWordGapEm;
+        const auto isEastAsian = [&](std::uint32_t glyph) {
+            return kindOf(page_.textOf(page_.glyphs[glyph])) >= CharacterKind::hangul;
+        };
+        return isEastAsian(number - 1) != isEastAsian(number) ? threshold::koreanMixedBlankEm : threshold::blankEm;
     }
 
     bool isParted(const DrawnWords& words, const PageGlyph& next) const {

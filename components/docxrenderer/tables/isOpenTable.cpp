@@ -181,11 +181,13 @@ private:
         const Extent reach{table_.columns.front().left, table_.columns.back().right};
         if (runsOn(whole, reach) || areFullLines(reach) || isExplained()) return true;
         int longColumns = 0;
+        bool allRunOn = true;
         for (std::size_t column = 0; column < table_.columns.size(); ++column) {
             if (runsOn(table_.entries[column], table_.columns[column])) return true;
             longColumns += isColumnOfPage(column);
+            allRunOn = allRunOn && runsOn(table_.entries[column], table_.columns[column], threshold::narrowestColumnEm);
         }
-        return longColumns > 1 && !table_.hasLines();
+        return (longColumns > 1 && !table_.hasLines()) || allRunOn;
     }
 
     /// Whether long lines of the page begin where this column does, and end before the next one.
@@ -227,25 +229,28 @@ private:
                2 * std::ranges::count_if(table_.rows, isFull) >= std::ssize(table_.rows);
     }
 
-    /// Most entries that begin inside a sentence do so since the one above had no more room.
-    bool runsOn(const Entries& entries, Extent reach) const {
+    /// Most entries that begin inside a sentence do so since the one above had no more room. In a script without
+    /// capitals all look so, and only those of some width tell.
+    bool runsOn(const Entries& entries, Extent reach, double narrowestEm = threshold::columnSegmentEm) const {
         int running = 0, inside = 0;
         for (std::size_t i = 1; i < entries.size(); ++i) {
-            if (table_.rows[entries[i].row].isRuledOff || !beginsInsideSentence(table_.textOf(*entries[i].first)))
-                continue;
+            if (table_.rows[entries[i].row].isRuledOff) continue;
+            const std::string text = table_.textOf(*entries[i].first);
+            if (!beginsInsideSentence(text)) continue;
             ++inside;
-            running += goesOn(entries[i - 1], entries[i], reach);
+            running += goesOn(entries[i - 1], entries[i], reach,
+                              beginsSmall(text) ? threshold::narrowestColumnEm : narrowestEm);
         }
         return running > 0 && 2 * running >= inside;
     }
 
     /// The lower one's first word had no room in the upper one's last line.
-    bool goesOn(const Entry& above, const Entry& next, Extent column) const {
+    bool goesOn(const Entry& above, const Entry& next, Extent column,
+                double narrowestEm = threshold::narrowestColumnEm) const {
         const auto read = [&](Extent extent) { return asRead(extent, table_.page.rightToLeft); };
         const double em = above.last->size, room = read(column).right - read(above.last->extent()).right;
         const double step = next.first->baseLine - above.last->baseLine;
-        return step > 0 && step <= threshold::widestPitchEm * em &&
-               above.last->box.width >= threshold::narrowestColumnEm * em &&
+        return step > 0 && step <= threshold::widestPitchEm * em && above.last->box.width >= narrowestEm * em &&
                endsInsideSentence(table_.textOf(*above.last)) &&
                room < firstWordOf(*next.first) + threshold::roomToSpareEm * em;
     }
@@ -276,8 +281,10 @@ private:
     }
 
     double firstWordOf(const DrawnWords& words) const {
+        const auto kindAt = [&](std::uint32_t glyph) { return kindOf(table_.page.textOf(table_.page.glyphs[glyph])); };
         std::uint32_t end = words.first;
-        while (end < words.last && kindOf(table_.page.textOf(table_.page.glyphs[end + 1])) != CharacterKind::blank)
+        while (end < words.last && kindAt(end) != CharacterKind::chineseOrJapanese &&
+               kindAt(end + 1) != CharacterKind::blank)
             ++end;
         const PageGlyph &first = table_.page.glyphs[words.first], &last = table_.page.glyphs[end];
         return std::max(first.x + first.advance, last.x + last.advance) - std::min(first.x, last.x);
