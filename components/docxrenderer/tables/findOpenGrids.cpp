@@ -41,6 +41,14 @@ std::vector<Edge> edgesOf(const DrawnPage& page, std::span<const Rule> rules, bo
     return edges;
 }
 
+/// As that of a link.
+bool underlines(const Edge& edge, const DrawnRow& row) {
+    return std::ranges::any_of(row.words, [&](const DrawnWords& words) {
+        return edge.isRule && edge.at < words.baseLine + threshold::underlineDepthEm * words.size &&
+               edge.left > words.box.x - threshold::samePlace && edge.right < words.box.right() + threshold::samePlace;
+    });
+}
+
 class GridFinder {
 public:
     GridFinder(const DrawnPage& page, const DrawnRows& drawn, std::span<const Rule> rules,
@@ -59,13 +67,15 @@ public:
     }
 
 private:
-    /// The edge nearest to `wanted`, rules first.
-    static const Edge* edgeIn(const std::vector<Edge>& edges, Extent range, double wanted, Extent along) {
+    /// The edge nearest to `wanted`, rules first, but for the underlines of the row above.
+    static const Edge* edgeIn(const std::vector<Edge>& edges, Extent range, double wanted, Extent along,
+                              const DrawnRow* above = nullptr) {
         const Edge* best = nullptr;
         const auto rank = [&](const Edge& edge) { return std::pair(!edge.isRule, std::abs(edge.at - wanted)); };
         for (auto edge = std::ranges::lower_bound(edges, range.left, {}, &Edge::at);
              edge != edges.end() && edge->at <= range.right; ++edge) {
-            if (edge->touches(along) && (!best || rank(*edge) < rank(*best))) best = &*edge;
+            if (edge->touches(along) && (!best || rank(*edge) < rank(*best)) && !(above && underlines(*edge, *above)))
+                best = &*edge;
         }
         return best;
     }
@@ -116,8 +126,8 @@ private:
 
         const Extent text{box.x, box.right()};
         Extent lines = {text.right, text.left};
-        const auto addRowLine = [&](double from, double to, double otherwise) {
-            const Edge* found = edgeIn(level_, {from, to}, otherwise, text);
+        const auto addRowLine = [&](double from, double to, double otherwise, const DrawnRow* rowAbove = nullptr) {
+            const Edge* found = edgeIn(level_, {from, to}, otherwise, text, rowAbove);
             const double at = found ? found->at : otherwise;
             table.rowLines.push_back(table.rowLines.empty() ? at : std::max(at, table.rowLines.back() + 1));
             if (!found) return;
@@ -128,9 +138,9 @@ private:
         addRowLine(box.y - reach, box.y + slack, box.y - leading);
         for (std::size_t i = 1; i < rows.size(); ++i) {
             const double above = rows[i - 1].box.bottom(), below = rows[i].box.y;
-            addRowLine(above - slack, below + slack, (above + below) / 2);
+            addRowLine(above - slack, below + slack, (above + below) / 2, &rows[i - 1]);
         }
-        addRowLine(box.bottom() - slack, box.bottom() + reach, box.bottom() + leading);
+        addRowLine(box.bottom() - slack, box.bottom() + reach, box.bottom() + leading, &rows.back());
 
         const bool reachLeft = lines.left < text.left + threshold::sameGridLine;
         const bool reachRight = lines.right > text.right - threshold::sameGridLine;

@@ -236,7 +236,7 @@ private:
         for (std::size_t i = 1; i < entries.size(); ++i) {
             if (table_.rows[entries[i].row].isRuledOff) continue;
             const std::string text = table_.textOf(*entries[i].first);
-            if (!beginsInsideSentence(text)) continue;
+            if (!beginsInsideSentence(text) || isAddress(text)) continue;
             ++inside;
             running += goesOn(entries[i - 1], entries[i], reach,
                               beginsSmall(text) ? threshold::narrowestColumnEm : narrowestEm);

@@ -25,6 +25,10 @@ bool beginsInsideSentence(std::string_view text) {
 
 bool beginsSmall(std::string_view text) { return u_islower(firstCharacterOf(text)); }
 
+bool isAddress(std::string_view text) {
+    return text.starts_with("www.") || text.starts_with("http") || text.find('@') != text.npos;
+}
+
 bool endsWithPageNumber(std::string_view text) {
     constexpr std::size_t mostDigits = 3;  // those of a date have four
     const std::size_t digits = text.size() - (text.find_last_not_of("0123456789") + 1);

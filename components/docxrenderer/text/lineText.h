@@ -15,6 +15,8 @@ std::string textWithEnd(const Line& line);
 bool beginsInsideSentence(std::string_view text);
 /// With a small letter, so that it tells more than in a script without capitals.
 bool beginsSmall(std::string_view text);
+/// Of a web site or mailbox.
+bool isAddress(std::string_view text);
 /// As the entry of an index, "amber, 131".
 bool endsWithPageNumber(std::string_view text);
 /// With a letter, a comma or a hyphen.
