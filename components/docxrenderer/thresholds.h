@@ -119,6 +119,8 @@ inline constexpr double widestRuledGapEm = 4;       // between rows with a line 
 inline constexpr std::size_t fewestPartedRows = 2;  // that have lines only between their columns
 inline constexpr double textGutterEm = 0.4;         // between texts side by side
 inline constexpr std::size_t mostCellTexts = 8;     // of texts side by side; more are a column of the page or a chart
+inline constexpr double largestStampShare = 0.1;    // of a table that it lies across
+inline constexpr std::size_t mostStampText = 50;    // letters that are drawn after it
 
 // Pictures and art
 

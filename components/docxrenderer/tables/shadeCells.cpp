@@ -1,5 +1,6 @@
 #include "components/docxrenderer/tables/shadeCells.h"
 
+#include <algorithm>
 #include <bit>
 #include <map>
 
@@ -53,6 +54,21 @@ bool crossesLines(const Mark& mark, const Table& table, const CellFinder& finder
            !table.cells[finder.cellAt(inner.centre())].box.contains(inner);
 }
 
+/// Unlike a chart.
+bool isFull(const Table& table) {
+    const auto hasText = [](const Cell& cell) { return !cell.glyphs.empty(); };
+    return table.rowLines.size() > threshold::fewestPartedRows &&
+           std::ranges::count_if(table.cells, hasText) >= threshold::filledShare * table.cells.size();
+}
+
+/// A stamp or signature is drawn when the page is done, but for its own text. The bars of a diagram are rectangles, and
+/// its points are smaller.
+bool isStamp(const Mark& mark, const DrawnPage& page) {
+    const std::size_t own = std::min(page.glyphs.size(), threshold::mostStampText);
+    return mark.kind == Mark::shape && std::max(mark.box.width, mark.box.height) >= threshold::smallestDiagram &&
+           mark.order > page.glyphs[page.glyphs.size() - own].order;
+}
+
 }  // namespace
 
 std::optional<std::vector<std::uint32_t>> shadeCells(Table& table, const CellFinder& finder, const DrawnPage& page,
@@ -69,13 +85,14 @@ std::optional<std::vector<std::uint32_t>> shadeCells(Table& table, const CellFin
     }
 
     std::vector<std::uint32_t> accountedFor;
+    double areaForStamps = isFull(table) ? threshold::largestStampShare * outline.area() : 0;
     for (const std::uint32_t number : marks) {
         const Mark& mark = page.marks[number];
         if (mark.use != Mark::art) continue;
         if (outline.contains(mark.box) && shader.accountsFor(mark)) {
             accountedFor.push_back(number);
         } else if (crossesLines(mark, table, finder)) {
-            return std::nullopt;
+            if (!isStamp(mark, page) || (areaForStamps -= mark.box.area()) < 0) return std::nullopt;
         }
     }
     return accountedFor;

@@ -54,6 +54,16 @@ TEST_F(TablesTest, AWatermarkBelongsToNoCell) {
     EXPECT_EQ(found.glyphs.size(), 5);
 }
 
+TEST_F(TablesTest, AStampMayLieAcrossItsLines) {
+    const auto stamp = [&] { sheet.oval({180, 120, 40, 20}, Sheet::red); };
+    for (const bool isStamped : {true, false}) {
+        if (!isStamped) stamp();
+        drawGrid({100, 100}, 5, 3);
+        if (isStamped) stamp();
+        EXPECT_EQ(content().tables.size(), isStamped);
+    }
+}
+
 TEST_F(TablesTest, AWordBelongsToTheCellInWhichMostOfItStands) {
     const double width = Sheet::widthOf("12345"), wideDigit = Sheet::widthOf("0", {.size = 24});
     const struct {
