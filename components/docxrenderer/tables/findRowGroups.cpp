@@ -115,9 +115,10 @@ private:
         for (std::size_t next = first; next < rows.size(); ++next) {
             const DrawnRow& row = rows[next];
             const double evenGap = widestGap + threshold::overlapEm * row.em();
+            const bool isBelowRule = row.isRuledOff || (end > first + 1 && rows[first + 1].isRuledOff);
             const double widestRuled = end > first + 1 ? evenGap : threshold::widestRuledGapEm * row.em();
-            if (!isFree(row) ||
-                (next > first && !(follows(rows[next - 1], row, widestRuled) && areAlike(rows[first], row))))
+            if (!isFree(row) || (next > first && !(follows(rows[next - 1], row, isBelowRule ? widestRuled : 0) &&
+                                                   areAlike(rows[first], row))))
                 break;
             if (end > first && beginsList(rows[next - 1], row)) break;
             Extents cells = cellsOf(row);
@@ -175,10 +176,10 @@ private:
                                  : cell.left < columns.places().front().right;
     }
 
-    /// Rows with a line between them may stand further apart.
-    static bool follows(const DrawnRow& above, const DrawnRow& row, double widestRuled) {
-        const double widest = std::max(row.isRuledOff ? widestRuled : 0, threshold::besideTextEm * row.em());
-        return row.followsLast && row.box.y - above.box.bottom() <= widest;
+    /// Rows with a line between them may stand further apart, and so may those below a head with a line.
+    static bool follows(const DrawnRow& above, const DrawnRow& row, double widest) {
+        return row.followsLast &&
+               row.box.y - above.box.bottom() <= std::max(widest, threshold::besideTextEm * row.em());
     }
 
     /// A much larger or smaller one is a heading or a note.

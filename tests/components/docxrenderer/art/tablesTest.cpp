@@ -752,7 +752,8 @@ TEST_F(TablesTest, RowsWithLinesBetweenThemMayStandFarApart) {
              {std::tuple(top + 100, "Article", "Price"), {top + 140, "Tea", "7.50"}, {top + 180, "Milk", "0.90"}}) {
             sheet.text(100, y, article);
             sheet.text(300, y, price);
-            asStroke({90, y + 16}, {350, y + 16});
+            const bool isHead = y == top + 100;
+            if (top > 0 || isHead) asStroke({90, y + 16}, {350, y + 16});
         }
     }
     const PageContent found = content();
