@@ -136,11 +136,13 @@ private:
                 if (edge->touches(text)) lines = lines.joined(*edge);
         };
         addRowLine(box.y - reach, box.y + slack, box.y - leading);
+        double deepest = reach - slack;  // below the text of a row, which may stand beside a picture
         for (std::size_t i = 1; i < rows.size(); ++i) {
             const double above = rows[i - 1].box.bottom(), below = rows[i].box.y;
             addRowLine(above - slack, below + slack, (above + below) / 2, &rows[i - 1]);
+            deepest = std::max(deepest, table.rowLines.back() - above);
         }
-        addRowLine(box.bottom() - slack, box.bottom() + reach, box.bottom() + leading, &rows.back());
+        addRowLine(box.bottom() - slack, box.bottom() + deepest + slack, box.bottom() + leading, &rows.back());
 
         const bool reachLeft = lines.left < text.left + threshold::sameGridLine;
         const bool reachRight = lines.right > text.right - threshold::sameGridLine;

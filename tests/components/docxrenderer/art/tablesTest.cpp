@@ -753,13 +753,14 @@ TEST_F(TablesTest, RowsWithLinesBetweenThemMayStandFarApart) {
             sheet.text(100, y, article);
             sheet.text(300, y, price);
             const bool isHead = y == top + 100;
-            if (top > 0 || isHead) asStroke({90, y + 16}, {350, y + 16});
+            if (top > 0 || isHead) asStroke({90, y + 24}, {350, y + 24});
         }
     }
     const PageContent found = content();
     ASSERT_EQ(found.tables.size(), 2);
     for (const Table& table : found.tables)
         EXPECT_EQ(cellsOf(table), "Article1x1 Price1x1 Tea1x1 7.501x1 Milk1x1 0.901x1 ");
+    EXPECT_NEAR(found.tables.back().box().bottom(), 404, 1);
 }
 
 TEST_F(TablesTest, MostCellsBelowAFullHeadMayBeEmpty) {
