@@ -35,6 +35,7 @@ private:
     bool isList() const {
         std::size_t items = 0, alike = 0;
         const std::string usual = table_.textOf(firstOf(table_.rows.front()));
+        std::string before;
         for (std::size_t row = 0; row < table_.rows.size(); ++row) {
             const DrawnWords& first = firstOf(table_.rows[row]);
             const std::string text = table_.textOf(first);
@@ -46,8 +47,10 @@ private:
                 beginsWithBullet(text) || text == "o" || (isShort && kindOf(text) < CharacterKind::digit) ||
                 beginsWithDash(first) || (text.starts_with('[') && text.ends_with(']')) ||
                 (text.ends_with(':') && isOutlineNumber(std::string_view(text).substr(0, text.size() - 1)));
-            const bool isNumber = isOutlineNumber(text) || (isShort && (text.ends_with('.') || text.ends_with(')')));
+            const bool isNumber = isOutlineNumber(text) || countsOn(before, text) ||
+                                  (isShort && (text.ends_with('.') || text.ends_with(')')));
             items += isSign || (isNumber && table_.entryCounts[row] <= 2);
+            before = text;
         }
         return 2 * items >= table_.rows.size() || alike == table_.rows.size() ||
                std::ranges::any_of(table_.entries, [&](const Entries& column) { return areSmallNumbers(column); });
@@ -69,6 +72,16 @@ private:
         return text.find_first_not_of("0123456789.") == text.npos && dot != 0 && std::min(dot, text.size()) <= 2 &&
                (dot == text.npos || std::ranges::all_of(std::views::split(text.substr(dot + 1), '.'),
                                                         [](auto level) { return std::ranges::distance(level) <= 1; }));
+    }
+
+    /// As from "5.10" to "5.11", which may else be amounts.
+    static bool countsOn(std::string_view before, std::string_view next) {
+        const std::size_t start = next.rfind('.') + 1;
+        int last = 0, value = 0;
+        if (start == 0 || next.substr(0, start) != before.substr(0, start)) return false;
+        std::from_chars(before.data() + start, before.data() + before.size(), last);
+        std::from_chars(next.data() + start, next.data() + next.size(), value);
+        return value == last + 1;
     }
 
     /// Smaller than the text beside them.
@@ -143,7 +156,7 @@ private:
     /// the lines.
     bool isCode() const {
         const auto isSure = [](std::string_view text) {
-            const bool isComment = text.starts_with("//") || text.starts_with("/*") ||
+            const bool isComment = text.starts_with("//") || text.starts_with("/*") || text.starts_with("%%") ||
                                    (text.starts_with('%') && kindOf(text.substr(1)) == CharacterKind::letter);
             return isComment || text.ends_with(");") || std::ranges::count(text, '{') != std::ranges::count(text, '}');
         };
