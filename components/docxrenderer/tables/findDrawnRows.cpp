@@ -157,8 +157,8 @@ private:
         const double overlap = threshold::overlapEm * next.size;
         const bool isBelow = !isOnLine && (goesOn(last, next) || goesOn(startOfCell(row, last), next));
         const graphics::Box text = isOnLine || isBelow ? next.box : boxOfText(next);
-        // A text beside a list begins at the height of a row above.
-        const bool standsHigher = row.followsLast && text.y <= rows_[rows_.size() - 2].box.y + overlap;
+        // A text beside a list begins above its last rows.
+        const bool standsHigher = row.followsLast && text.y < rows_[rows_.size() - 2].box.y - overlap;
         const bool standsBeside =
             !standsHigher && text.y < row.box.bottom() - overlap && text.bottom() > row.box.y + overlap;
         if (!isOnLine && !isBelow && !standsBeside) return begin(next);

@@ -135,17 +135,18 @@ private:
                                    [&](std::uint32_t glyph) { return page_.textOf(page_.glyphs[glyph]) != " "; });
     }
 
-    /// Whether its upright lines run through more letters than it has cells, as those of a grid that shows the layout.
+    /// Whether its upright lines run through many letters, as those of a grid that shows the layout.
     bool liesOnText(const Table& table) const {
-        std::size_t cut = 0;
+        std::size_t cut = 0, all = 0;
         for (const Cell& cell : table.cells) {
+            all += cell.glyphs.size();
             cut += std::ranges::count_if(cell.glyphs, [&](std::uint32_t number) {
                 const graphics::Box box = boxOf(page_, page_.glyphs[number]);
                 const auto isCutAt = [&](double side) { return std::abs(side - box.centre().x) < box.width / 4; };
                 return isCutAt(cell.box.x) || isCutAt(cell.box.right());
             });
         }
-        return cut > table.cells.size();
+        return cut > table.cells.size() && cut > threshold::cutLettersShare * all;
     }
 
     /// The boxes of a form that merely touch leave cells with open sides, right through the text between them.

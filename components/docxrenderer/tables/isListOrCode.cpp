@@ -78,7 +78,9 @@ private:
     static bool countsOn(std::string_view before, std::string_view next) {
         const std::size_t start = next.rfind('.') + 1;
         int last = 0, value = 0;
-        if (start == 0 || next.substr(0, start) != before.substr(0, start)) return false;
+        if (start == 0 || next.find_first_not_of("0123456789.") != next.npos ||
+            next.substr(0, start) != before.substr(0, start))
+            return false;
         std::from_chars(before.data() + start, before.data() + before.size(), last);
         std::from_chars(next.data() + start, next.data() + next.size(), value);
         return value == last + 1;
