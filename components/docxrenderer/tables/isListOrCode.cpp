@@ -83,7 +83,7 @@ private:
             return false;
         std::from_chars(before.data() + start, before.data() + before.size(), last);
         std::from_chars(next.data() + start, next.data() + next.size(), value);
-        return value == last + 1;
+        return value - 1 == last;
     }
 
     /// Smaller than the text beside them.

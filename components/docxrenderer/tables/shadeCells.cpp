@@ -57,7 +57,7 @@ bool crossesLines(const Mark& mark, const Table& table, const CellFinder& finder
 /// Unlike a chart.
 bool isFull(const Table& table) {
     const auto hasText = [](const Cell& cell) { return !cell.glyphs.empty(); };
-    return table.rowLines.size() > threshold::fewestPartedRows &&
+    return table.rowLines.size() > 2 &&
            std::ranges::count_if(table.cells, hasText) >= threshold::filledShare * table.cells.size();
 }
 
