@@ -50,7 +50,7 @@ public:
             std::vector<std::uint32_t> glyphs(grid.lastGlyph - grid.firstGlyph + 1);
             std::iota(glyphs.begin(), glyphs.end(), grid.firstGlyph);
             if (hasOtherText(grid)) {
-                if (findShading(grid.table, CellFinder(grid.table), glyphs))
+                if (findShading(grid.table, CellFinder(grid.table), glyphs) && !isLegend(grid.table))
                     besideText_.push_back(std::move(grid.table));
                 continue;
             }
@@ -78,6 +78,21 @@ private:
         return std::ranges::any_of(drawn_.words, [&](const DrawnWords& words) {
             const double y = words.box.centre().y;
             return (words.last < grid.firstGlyph || words.first > grid.lastGlyph) && box.y < y && y < box.bottom();
+        });
+    }
+
+    /// Of a chart: a small sign stands before each entry.
+    bool isLegend(const Table& table) const {
+        const auto isSign = [&](const BoxIndex::Entry& entry) {
+            const Mark::Kind kind = page_.marks[entry.number].kind;
+            return (kind == Mark::rectangle || kind == Mark::shape) &&
+                   std::max(entry.box.width, entry.box.height) <= threshold::largestSign;
+        };
+        return std::ranges::all_of(table.cells, [&](const Cell& cell) {
+            if (!hasText(cell)) return true;
+            const graphics::Box first = boxOf(page_, page_.glyphs[cell.glyphs.front()]);
+            const double reach = threshold::widestBlankEm * first.height;
+            return marks_->any({first.x - reach, first.centre().y, reach, 0}, BoxIndex::all, isSign);
         });
     }
 

@@ -820,6 +820,21 @@ TEST_F(TablesTest, TheCellsOfATableAreNoTextBesideTheNextOne) {
     EXPECT_EQ(content().tables.size(), 2);
 }
 
+TEST_F(TablesTest, TheLegendBesideAChartIsNone) {
+    for (const bool hasSigns : {false, true}) {
+        double y = 100;
+        for (const auto& [first, last] : {std::pair("Apples", "Pears"), {"Plums", "Figs"}, {"Quinces", "Medlars"}}) {
+            for (const auto& [x, name] : {std::pair(300, first), {400, last}}) {
+                if (hasSigns) sheet.rectangle({x - 9.0, y - 7, 6, 6}, Sheet::red);
+                sheet.text(x, y, name);
+            }
+            y += 14;
+        }
+        for (const double line : {100, 114, 128}) sheet.text(60, line, "Old trees");
+        EXPECT_EQ(content().tablesBesideText.size(), !hasSigns);
+    }
+}
+
 TEST_F(TablesTest, IndexesBelongToTheirWords) {
     double y = 100;
     for (const auto& [name, sign, index, value] :
