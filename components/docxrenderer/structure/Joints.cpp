@@ -15,8 +15,6 @@ namespace {
 
 constexpr char32_t softHyphen = 0xAD;
 
-bool isDash(char32_t character) { return isHyphen(character) || character == U'–' || character == U'—'; }
-
 /// In Thai and its neighbours words follow each other without a blank.
 bool isThai(char32_t character) { return u_getIntPropertyValue(character, UCHAR_LINE_BREAK) == U_LB_COMPLEX_CONTEXT; }
 

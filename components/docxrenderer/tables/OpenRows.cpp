@@ -43,11 +43,10 @@ OpenRows::OpenRows(const DrawnPage& page, std::span<const DrawnRow> rows, std::s
 }
 
 bool OpenRows::hasHead() const {
-    const auto isBold = [&](const DrawnRow& row) {
-        return std::ranges::all_of(
-            row.words, [&](const DrawnWords& words) { return page.looks[page.glyphs[words.first].look].bold; });
+    const auto areBold = [&](const DrawnRow& row) {
+        return std::ranges::all_of(row.words, [&](const DrawnWords& words) { return isBold(page, words); });
     };
-    return isBold(rows.front()) && !isBold(rows.back());
+    return areBold(rows.front()) && !areBold(rows.back());
 }
 
 bool OpenRows::hasLines() const { return std::ranges::any_of(rows.subspan(1), &DrawnRow::isRuledOff); }

@@ -235,6 +235,8 @@ std::string textOf(const DrawnPage& page, const DrawnWords& words) {
     return text;
 }
 
+bool isBold(const DrawnPage& page, const DrawnWords& words) { return page.looks[page.glyphs[words.first].look].bold; }
+
 DrawnRows findDrawnRows(const DrawnPage& page) {
     DrawnRows found{WordFinder(page).find()};
     if (std::ranges::adjacent_find(found.words, std::not_fn(&DrawnWords::isAbove)) == found.words.end()) return found;

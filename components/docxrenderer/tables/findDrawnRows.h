@@ -26,6 +26,7 @@ struct DrawnWords {
 };
 
 std::string textOf(const DrawnPage& page, const DrawnWords& words);
+bool isBold(const DrawnPage& page, const DrawnWords& words);
 
 /// What was drawn in one go, from left to right: a row of a table, or lines of a text.
 struct DrawnRow {

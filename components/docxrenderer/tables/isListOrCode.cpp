@@ -6,6 +6,7 @@
 
 #include "components/docxrenderer/structure/ListMark.h"
 #include "components/docxrenderer/text/characterKinds.h"
+#include "components/docxrenderer/text/lineText.h"
 #include "components/docxrenderer/thresholds.h"
 #include "platform/text/utf8.h"
 
@@ -60,11 +61,12 @@ private:
     bool beginsWithDash(const DrawnWords& words) const {
         if (words.first == words.last) return false;
         const PageGlyph &dash = table_.page.glyphs[words.first], &next = table_.page.glyphs[words.first + 1];
-        const std::string_view text = table_.page.textOf(dash);
-        return (text == "-" || text == "–" || text == "—") &&
+        return isDash(firstCharacterOf(table_.page.textOf(dash))) &&
                (kindOf(table_.page.textOf(next)) == CharacterKind::blank ||
                 next.x - dash.x - dash.advance >= threshold::blankEm * words.size);
     }
+
+    static bool isNumber(std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; }
 
     /// As "5" and "5.2.1", but not "10.30" or a date.
     static bool isOutlineNumber(std::string_view text) {
@@ -93,8 +95,8 @@ private:
             const auto isLarger = [&](const DrawnWords& words) {
                 return entry.last->size <= threshold::largestScriptShare * words.size;
             };
-            small += table_.textOf(*entry.first).find_first_not_of("0123456789") == std::string::npos &&
-                     std::ranges::any_of(table_.rows[entry.row].words, isLarger);
+            small +=
+                isNumber(table_.textOf(*entry.first)) && std::ranges::any_of(table_.rows[entry.row].words, isLarger);
         }
         return 2 * small >= table_.rows.size();
     }
@@ -166,7 +168,6 @@ private:
             return text.find_first_of("{}") != text.npos || text.starts_with('\\') || text.ends_with('\\') ||
                    text.starts_with('&') || text.ends_with('&') || text.ends_with(';') || isSure(text);
         };
-        const auto isNumber = [](std::string_view text) { return text.find_first_not_of("0123456789") == text.npos; };
         const auto areMost = [&](auto is) {
             return [=, this](const Entries& column) {
                 const auto isEntry = [&](const Entry& entry) { return is(endsOf(entry)); };

@@ -34,9 +34,8 @@ bool areTable(const std::vector<Column>& columns, const DrawnPage& page, const L
         return words.box.width >= threshold::columnSegmentEm * words.size;
     };
     const auto isTerm = [&](const DrawnWords& words) { return isWord(words) && !isSmall(words) && !isLong(words); };
-    const auto isBold = [&](const DrawnWords& words) { return page.looks[page.glyphs[words.first].look].bold; };
     const Column terms = columns[0], meanings = columns[1];
-    const bool hasHead = isBold(meanings.front()) && !isBold(meanings.back());
+    const bool hasHead = isBold(page, meanings.front()) && !isBold(page, meanings.back());
     return columns.size() == 2 && std::ranges::all_of(terms, isTerm) &&
            std::ranges::all_of(meanings.subspan(hasHead), isSmall) && std::ranges::any_of(meanings, isLong);
 }

@@ -43,6 +43,8 @@ bool endsInsideSentence(std::string_view text) {
 
 bool isHyphen(char32_t character) { return character == '-' || character == U'‐'; }
 
+bool isDash(char32_t character) { return isHyphen(character) || character == U'–' || character == U'—'; }
+
 char32_t firstCharacterOf(std::string_view text) { return text.empty() ? 0 : takeCharacter(text); }
 
 char32_t takeLastCharacter(std::string_view& text) {

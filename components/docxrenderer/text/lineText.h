@@ -23,6 +23,8 @@ bool endsWithPageNumber(std::string_view text);
 bool endsInsideSentence(std::string_view text);
 
 bool isHyphen(char32_t character);
+/// Or a hyphen.
+bool isDash(char32_t character);
 /// 0 when the text is empty.
 char32_t firstCharacterOf(std::string_view text);
 /// Takes the last character off `text`; 0 when it is empty.
